@@ -1,0 +1,36 @@
+/** Prints what the app costs on a slow phone; ends with an error when a limit is passed. */
+import { execSync } from 'node:child_process'
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { launch } from '../e2e/browser'
+import { serve, type Result } from './measure'
+import { benchMemory } from './memory'
+import { benchStart } from './start'
+
+const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
+execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
+if (!process.env.APP_DIR) execSync('npm run build:h5')
+
+const app = await serve(process.env.APP_DIR ?? 'dist/build/h5')
+const bare = await serve(bareFolder)
+const browser = await launch()
+const results: Result[] = []
+try {
+  for (const run of [benchStart, benchMemory]) {
+    const found = await run({ browser, app: app.base, bare: bare.base })
+    for (const { name, value, unit, limit } of found) {
+      const verdict =
+        limit === undefined ? '' : value <= limit ? `  at most ${limit}: ok` : `  at most ${limit}: TOO MUCH`
+      console.log(
+        `${name.padEnd(48)} ${value.toFixed(value < 10 ? 2 : 0).padStart(8)} ${unit.padEnd(6)}${verdict}`,
+      )
+    }
+    results.push(...found)
+  }
+} finally {
+  await browser.close()
+  app.stop()
+  bare.stop()
+}
+process.exitCode = results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0

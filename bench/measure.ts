@@ -1,0 +1,57 @@
+import { spawn } from 'node:child_process'
+import type { Browser, CDPSession, Page } from 'playwright-core'
+import { phone, signedInAs } from '../e2e/browser'
+
+export interface Result {
+  name: string
+  value: number
+  unit: string
+  /** The value must not be above it. */
+  limit?: number
+}
+
+export interface Bench {
+  browser: Browser
+  /** Address of the built app with its sandbox. */
+  app: string
+  /** Address of a one-page app made by the same tools. */
+  bare: string
+}
+
+export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
+
+/** A page on a phone whose processor is four times slower than this one. */
+export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {
+  const context = await browser.newContext(phone)
+  const page = await context.newPage()
+  if (user) await signedInAs(page, user.base, user.mobile)
+  const session = await context.newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, session, close: () => context.close() }
+}
+
+/** Bytes on the heap after everything that can go has gone. */
+export async function heap(session: CDPSession): Promise<number> {
+  for (let i = 0; i < 3; i++) await session.send('HeapProfiler.collectGarbage')
+  return (await session.send('Runtime.getHeapUsage')).usedSize
+}
+
+export const frames = (page: Page, count = 2) =>
+  page.evaluate(async (left) => {
+    while (left--) await new Promise(requestAnimationFrame)
+  }, count)
+
+export function serve(folder: string): Promise<{ base: string; stop(): void }> {
+  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
+    env: { ...process.env, PORT: '0', APP_DIR: folder },
+    stdio: ['ignore', 'pipe', 'inherit'],
+    detached: true,
+  })
+  return new Promise((resolve, reject) => {
+    child.once('exit', () => reject(new Error('the sandbox stopped')))
+    child.stdout.on('data', (text) => {
+      const base = /http:\/\/localhost:\d+/.exec(String(text))?.[0]
+      if (base) resolve({ base, stop: () => process.kill(-child.pid!) })
+    })
+  })
+}

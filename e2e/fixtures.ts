@@ -1,0 +1,87 @@
+import { spawn } from 'node:child_process'
+import { test as base, expect, type Page } from '@playwright/test'
+import { signedInAs } from './browser'
+
+export { expect }
+
+/** The two people who can sign in everywhere. */
+export const LIN = '13800000001'
+export const SONG = '13800000002'
+
+interface Sandbox {
+  base: string
+  /** Test controls: POST /sandbox/<name>. */
+  control<Result = unknown>(name: string, input?: Record<string, unknown>): Promise<Result>
+}
+
+interface App {
+  page: Page
+  /** Opens a page by its path, as a link would. */
+  open(path: string): Promise<void>
+  signIn(mobile?: string): Promise<void>
+  /** The page on screen: the container keeps the ones below it in the document. */
+  screen(): ReturnType<Page['locator']>
+  /** Errors that the console is allowed to show in this test. */
+  expectErrors(...patterns: RegExp[]): void
+}
+
+function startSandbox(): Promise<{ base: string; stop(): void }> {
+  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
+    env: { ...process.env, PORT: '0' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+    detached: true,
+  })
+  const stop = () => process.kill(-child.pid!)
+  return new Promise((resolve, reject) => {
+    child.once('exit', () => reject(new Error('the sandbox stopped')))
+    child.stdout.on('data', (text) => {
+      const address = /http:\/\/localhost:\d+/.exec(String(text))?.[0]
+      if (address) resolve({ base: address, stop })
+    })
+  })
+}
+
+export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
+  const errors: string[] = []
+  const allowed: RegExp[] = []
+  page.on('pageerror', (error) => errors.push(error.message))
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+  await use({
+    page,
+    open: async (path) => {
+      await page.goto(`${sandbox.base}/#${path}`)
+      await page.waitForLoadState('load')
+    },
+    signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
+    screen: () => page.locator('uni-page').last(),
+    expectErrors: (...patterns) => void allowed.push(...patterns),
+  })
+  expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([])
+}
+
+/** A phone with the app, and a platform of its own for each worker, fresh for each test. */
+export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base: string } }>({
+  server: [
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const { stop, ...server } = await startSandbox()
+      await use(server)
+      stop()
+    },
+    { scope: 'worker' },
+  ],
+  sandbox: async ({ server }, use) => {
+    const control: Sandbox['control'] = async (name, input = {}) => {
+      const reply = await fetch(`${server.base}/sandbox/${name}`, {
+        method: 'POST',
+        body: JSON.stringify(input),
+      })
+      if (!reply.ok) throw new Error(`control ${name}: ${await reply.text()}`)
+      return reply.json()
+    }
+    await control('reset')
+    await control('calm')
+    await use({ base: server.base, control })
+  },
+  app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
+})

@@ -1,0 +1,43 @@
+import { existsSync } from 'node:fs'
+import { routes } from '../src/app/routes'
+import { expect, test } from './fixtures'
+
+const built = Object.keys(routes).filter((path) => existsSync(`src${path}.vue`))
+const GROUP = 20
+
+const visits = [
+  { name: 'signed out', user: false, refused: false },
+  { name: 'signed in', user: true, refused: false },
+  { name: 'by a server that refuses everything', user: true, refused: true },
+]
+
+/** Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. */
+for (const { name, user, refused } of visits) {
+  for (let first = 0; first < built.length; first += GROUP) {
+    test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} open ${name}`, async ({
+      app,
+      sandbox,
+    }) => {
+      test.setTimeout(180_000)
+      if (user) await app.signIn()
+      if (refused) await sandbox.control('disturb', { errno: 502, errmsg: '系统繁忙', times: 1e9 })
+      for (const path of built.slice(first, first + GROUP)) {
+        await test.step(path, async () => {
+          // a page of its own document: nothing left over from the one before
+          await app.page.goto('about:blank')
+          await app.open(path)
+          await app.page.waitForLoadState('networkidle')
+          await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
+          await expect(app.page.locator('uni-toast .uni-mask, uni-toast .uni-loading')).toHaveCount(0)
+        })
+      }
+    })
+  }
+}
+
+const hasContent = (page: import('@playwright/test').Page) =>
+  page.evaluate(() => {
+    const screen = [...document.querySelectorAll('uni-page')].at(-1)
+    const seen = screen?.querySelector('img, video, iframe, canvas, uni-image, svg')
+    return Boolean(screen && (screen.textContent?.trim() || seen))
+  })

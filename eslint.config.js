@@ -1,0 +1,85 @@
+import prettier from 'eslint-config-prettier'
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import importX from 'eslint-plugin-import-x'
+import vue from 'eslint-plugin-vue'
+import { defineConfig, globalIgnores } from 'eslint/config'
+import ts from 'typescript-eslint'
+
+const pageFolders =
+  'pages,lib,ucenter,culCreation,modernArt,ancientArt,liveRooms,zefDANFT,seriesNft,quillanCollection,blockChain,' +
+  'pointsRedemption,vip,pageCopy,navModule,myService,verifyId'
+const pages = `./src/{${pageFolders}}/**/*`
+
+/** Who may not import whom. */
+const borders = [
+  {
+    target: pages,
+    from: `${pages}.vue`,
+    message: 'Pages import no pages: what two share lives in domain/ or components/.',
+  },
+  { target: './src/{domain,components,utils,platform,app}/**/*', from: pages },
+  { target: './src/{components,utils,platform}/**/*', from: './src/domain/**/*' },
+  { target: './src/components', from: './src/utils/request.ts', message: 'Components hold no server calls.' },
+  { target: './src/platform', from: './src/app' },
+  { target: './src/platform', from: './src/components' },
+]
+
+const globals = Object.fromEntries(
+  [
+    'uni',
+    'getApp',
+    'getCurrentPages',
+    'console',
+    'setTimeout',
+    'clearTimeout',
+    'setInterval',
+    'clearInterval',
+  ].map((name) => [name, 'readonly']),
+)
+
+const browserOnly = ['window', 'document', 'localStorage', 'sessionStorage', 'navigator', 'location'].map(
+  (name) => ({
+    name,
+    message: 'The phone has no DOM: this belongs into src/platform/.',
+  }),
+)
+
+export default defineConfig([
+  globalIgnores(['dist', 'src/static', 'src/pages.json', 'test-results']),
+  ts.configs.recommended,
+  vue.configs['flat/recommended'],
+  prettier,
+  {
+    plugins: { 'import-x': importX },
+    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+    languageOptions: { globals },
+  },
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+    rules: {
+      'vue/multi-word-component-names': 'off',
+      'vue/no-v-html': 'error',
+      'vue/no-deprecated-html-element-is': 'off',
+      'vue/no-restricted-html-elements': [
+        'error',
+        { element: 'rich-text', message: 'Use components/RichText.vue.' },
+      ],
+      'vue/require-default-prop': 'off',
+      'vue/attributes-order': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/platform/**', 'src/testing/**', '**/*.test.ts'],
+    rules: { 'no-restricted-globals': ['error', ...browserOnly] },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    rules: {
+      'import-x/no-restricted-paths': ['error', { zones: borders }],
+      '@typescript-eslint/no-explicit-any': 'error',
+    },
+  },
+  { files: ['src/components/RichText.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
+])

@@ -1,0 +1,17 @@
+import { defineConfig } from '@playwright/test'
+import { chromiumPath, launchArguments, phone } from './e2e/browser'
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  workers: 4,
+  timeout: 60_000,
+  expect: { timeout: 8_000 },
+  reporter: [['list']],
+  use: {
+    ...phone,
+    deviceScaleFactor: 1,
+    launchOptions: { executablePath: chromiumPath(), args: launchArguments },
+    trace: 'off',
+  },
+})

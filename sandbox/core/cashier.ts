@@ -1,0 +1,94 @@
+import { randomUUID } from 'node:crypto'
+import { refuse, whole, type Fields, type Reply } from './endpoints'
+import { held, now } from './world'
+
+interface Bill {
+  id: string
+  title: string
+  /** Yuan, as exact text: "1280.00". */
+  amount: string
+  paid: boolean
+  settle: () => void
+}
+
+const bills = held(() => new Map<string, Bill>())
+
+/**
+ * Answers a prepay call: the pay parameters of the chosen way.
+ * `settle` runs once, when the cashier has taken the money.
+ */
+export function openBill(input: Fields, title: string, amount: string, settle: () => void): Reply {
+  const id = randomUUID()
+  bills.value.set(id, { id, title, amount, paid: false, settle })
+  if (input.payPlatform === 'ali')
+    return whole({ errno: 0, success: true, errmsg: '成功', body: `sandbox_bill=${id}` })
+  return whole({
+    errno: 0,
+    success: true,
+    errmsg: '成功',
+    data: {
+      appId: 'wx-sandbox',
+      partnerId: 'sandbox',
+      prepayId: id,
+      packageValue: 'Sign=WXPay',
+      nonceStr: id.slice(0, 8),
+      timeStamp: String(Math.floor(now() / 1000)),
+      sign: 'sandbox',
+    },
+  })
+}
+
+/** Errno of a prepay when the order needs no money (any more). */
+export const nothingToPay = () => refuse(734, '订单无需支付')
+
+export const billOf = (id: string) => bills.value.get(id)
+
+export function takeMoney(id: string): boolean {
+  const bill = bills.value.get(id)
+  if (!bill || bill.paid) return false
+  bill.paid = true
+  bill.settle()
+  return true
+}
+
+const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
+
+export function cashierPage(id: string, way: string): string {
+  const bill = bills.value.get(id)
+  const name = way === 'alipay' ? '支付宝' : '微信支付'
+  const colour = way === 'alipay' ? '#1677ff' : '#07c160'
+  return `<!doctype html>
+<html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<title>收银台</title>
+<style>
+  body { margin: 0; min-height: 100vh; display: flex; flex-direction: column; background: #f6f6f6; color: #222;
+    font: 15px/1.6 system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif }
+  header { padding: 14px 20px; text-align: center; background: #fff; font-weight: 600 }
+  main { flex: 1; padding: 48px 24px 0; text-align: center }
+  strong { display: block; margin: 8px 0 4px; font-size: 40px; font-weight: 600 }
+  small { color: #888 }
+  footer { padding: 24px; display: grid; gap: 12px }
+  button { height: 48px; border: 0; border-radius: 8px; background: #fff; color: #333; font-size: 16px }
+  button[value=paid] { background: ${colour}; color: #fff }
+</style>
+<header>${name}</header>
+<main>${bill ? `${plain(bill.title)}<strong>￥${plain(bill.amount)}</strong>` : '账单不存在'}<small>本机演示收银台，不会扣款</small></main>
+<footer>
+  ${bill ? '<button value="paid">确认支付</button>' : ''}
+  <button value="failed">模拟支付失败</button>
+  <button value="cancelled">取消</button>
+</footer>
+<script>
+  document.querySelector('footer').addEventListener('click', async ({ target }) => {
+    let outcome = target.value
+    if (!outcome) return
+    target.disabled = true
+    if (outcome === 'paid') {
+      const reply = await fetch('/cashier/${plain(id)}/pay', { method: 'POST' })
+      if (!reply.ok) outcome = 'failed'
+    }
+    parent.postMessage({ cashier: '${plain(id)}', outcome }, location.origin)
+  })
+</script></html>`
+}

@@ -1,0 +1,84 @@
+import type { User } from './users'
+
+export type Fields = Record<string, unknown>
+
+export interface Call {
+  /** Query of a GET, body of the rest. */
+  input: Fields
+  /** Values in the path, in the order of the colons. */
+  values: string[]
+  method: string
+  token: string
+  user: User | undefined
+  /** Address under which the app reached the sandbox, for pictures: "http://host:port". */
+  origin: string
+}
+
+export interface SignedInCall extends Call {
+  user: User
+}
+
+type Handler = (call: Call) => unknown
+
+interface Endpoint {
+  parts: string[]
+  handler: Handler
+}
+
+const endpoints: Endpoint[] = []
+const controls = new Map<string, (input: Fields) => unknown>()
+
+/** An answer other than plain success; thrown or returned by a handler. */
+export class Reply {
+  constructor(readonly body: unknown) {}
+}
+
+export const refuse = (errno: number, errmsg: string, more: Fields = {}) =>
+  new Reply({ errno, errmsg, ...more })
+
+/** For the few replies that have fields beside `errno`, `errmsg` and `data`. */
+export const whole = (body: unknown) => new Reply(body)
+
+/**
+ * Serves endpoints of the platform under their paths; ":name" takes a value.
+ * A handler returns the `data` of the reply.
+ */
+export function serve(table: Record<string, Handler>) {
+  for (const [path, handler] of Object.entries(table)) endpoints.push({ parts: path.split('/'), handler })
+  // fixed paths go before those that take values
+  const openness = ({ parts }: Endpoint) => parts.filter((part) => part.startsWith(':')).length
+  endpoints.sort((a, b) => openness(a) - openness(b))
+}
+
+export const signedIn =
+  (handler: (call: SignedInCall) => unknown): Handler =>
+  (call) =>
+    call.user ? handler(call as SignedInCall) : refuse(501, '请登录')
+
+/** What a merchant or a test does by hand: POST /sandbox/<name>. */
+export function control(table: Record<string, (input: Fields) => unknown>) {
+  for (const [name, run] of Object.entries(table)) controls.set(name, run)
+}
+
+export const findControl = (name: string) => controls.get(name)
+
+export function findEndpoint(path: string): { handler: Handler; values: string[]; name: string } | undefined {
+  const parts = path.replace(/^\//, '').split('/')
+  for (const endpoint of endpoints) {
+    if (endpoint.parts.length !== parts.length) continue
+    if (!endpoint.parts.every((part, i) => part.startsWith(':') || part === parts[i])) continue
+    const values = parts.filter((_, i) => endpoint.parts[i].startsWith(':')).map(decodeURIComponent)
+    return { handler: endpoint.handler, values, name: endpoint.parts.join('/') }
+  }
+  return undefined
+}
+
+export const page = <Row>(rows: Row[], input: Fields, size = 10) => {
+  const length = Math.max(1, Number(input.size ?? input.limit) || size)
+  const start = (Math.max(1, Number(input.page) || 1) - 1) * length
+  return {
+    rows: rows.slice(start, start + length),
+    total: rows.length,
+    totalPages: Math.ceil(rows.length / length),
+  }
+}

@@ -1,0 +1,74 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { control, findEndpoint, Reply, type Fields } from './endpoints'
+import { readBody, send, sendJson } from './http'
+import { userOf } from './users'
+
+interface Disturbance {
+  /** Endpoint path with its colons, such as "goods/detail"; absent: any. */
+  endpoint?: string
+  delay?: number
+  errno?: number
+  errmsg?: string
+  status?: number
+  /** Answers a web page in place of JSON. */
+  html?: boolean
+  /** Closes the connection without a word. */
+  drop?: boolean
+  /** How many replies; absent: one. */
+  times?: number
+}
+
+let disturbances: Disturbance[] = []
+let calls: { endpoint: string; input: Fields }[] = []
+
+control({
+  /** Delays, refuses or spoils coming replies. */
+  disturb: (input) => void disturbances.push({ times: 1, ...input }),
+  calm: () => void (disturbances = []),
+  /** Calls since the last question, oldest first. */
+  calls: () => calls.splice(0),
+})
+
+function disturbanceOf(endpoint: string): Disturbance | undefined {
+  const found = disturbances.find((one) => !one.endpoint || one.endpoint === endpoint)
+  if (found?.times && --found.times === 0) disturbances = disturbances.filter((one) => one !== found)
+  return found
+}
+
+const fieldsOf = (search: URLSearchParams, body: Buffer): Fields => ({
+  ...Object.fromEntries(search),
+  ...(body.length ? (JSON.parse(body.toString()) as Fields) : {}),
+})
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+export async function answerRest(request: IncomingMessage, response: ServerResponse, url: URL, path: string) {
+  const endpoint = findEndpoint(path)
+  if (!endpoint) {
+    console.error(`sandbox: no endpoint ${request.method} ${path}`)
+    return sendJson(response, { errno: 404, errmsg: `no endpoint ${path}` }, 404)
+  }
+  const input = fieldsOf(url.searchParams, await readBody(request))
+  if (endpoint.name !== 'tracking') calls = [...calls.slice(-999), { endpoint: endpoint.name, input }]
+
+  const disturbance = disturbanceOf(endpoint.name)
+  if (disturbance?.delay) await wait(disturbance.delay)
+  if (disturbance?.drop) return request.socket.destroy()
+  if (disturbance?.html) return send(response, 200, 'text/html', '<html><body>502 Bad Gateway</body></html>')
+  if (disturbance?.status) return sendJson(response, {}, disturbance.status)
+  if (disturbance?.errno !== undefined) {
+    return sendJson(response, { errno: disturbance.errno, errmsg: disturbance.errmsg ?? '系统繁忙' })
+  }
+
+  const token = String(request.headers['x-qvr-token'] ?? '')
+  const origin = `http://${request.headers['x-forwarded-host'] ?? request.headers.host}`
+  const result = await endpoint.handler({
+    input,
+    values: endpoint.values,
+    method: request.method ?? 'GET',
+    token,
+    user: userOf(token),
+    origin,
+  })
+  sendJson(response, result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result })
+}

@@ -1,0 +1,60 @@
+import { createReadStream, existsSync, statSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { createRequire } from 'node:module'
+import { extname } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { drawArt, mimeType } from './art'
+import { readBody, send, sendJson, uploadedFile } from './core/http'
+import { held } from './core/world'
+
+const require = createRequire(import.meta.url)
+const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
+
+const FULL = 1200
+/** Widths behind the object storage's processing suffixes. */
+const widthOf = (process: string | null) => (process?.startsWith('style/') ? 400 : process ? 750 : FULL)
+
+const files: Record<string, string> = { '.mp4': 'video/mp4', '.mp3': 'audio/mpeg', '.otf': 'font/woff2' }
+
+const serif = () =>
+  require.resolve('@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-400-normal.woff2')
+
+/** "/art/ink-17.jpg" is drawn, "/media/…" comes from the folder beside this file. */
+export async function answerMedia(response: ServerResponse, url: URL) {
+  const path = decodeURIComponent(url.pathname)
+  const process = url.searchParams.get('x-oss-process')
+  if (path.startsWith('/art/')) {
+    const key = path.slice(5).replace(/\.\w+$/, '')
+    return send(response, 200, mimeType, await drawArt(key, widthOf(process)), true)
+  }
+  if (process?.startsWith('video/'))
+    return send(response, 200, mimeType, await drawArt('room-1', widthOf(process)), true)
+  const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
+  if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
+  const { size } = statSync(file)
+  response.writeHead(200, {
+    'Content-Type': files[extname(path)] ?? 'application/octet-stream',
+    'Content-Length': size,
+    'Cache-Control': 'public, max-age=86400',
+    'Access-Control-Allow-Origin': '*',
+  })
+  createReadStream(file).pipe(response)
+}
+
+export async function upload(request: IncomingMessage, response: ServerResponse) {
+  const file = uploadedFile(String(request.headers['content-type']), await readBody(request))
+  if (!file) return sendJson(response, { errno: 402, errmsg: '没有收到文件' })
+  const name = `${Date.now()}-${uploads.value.size}${extname(file.name) || '.jpg'}`
+  uploads.value.set(name, file)
+  sendJson(response, {
+    errno: 0,
+    errmsg: '成功',
+    data: { url: `http://${request.headers['x-forwarded-host'] ?? request.headers.host}/uploads/${name}` },
+  })
+}
+
+export function uploaded(response: ServerResponse, name: string) {
+  const file = uploads.value.get(name)
+  if (!file) return send(response, 404, 'text/plain', 'not found')
+  send(response, 200, file.type, file.content)
+}

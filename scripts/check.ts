@@ -1,0 +1,79 @@
+/** Everything that has to be green: types, lint, format, both builds, unit tests, roads through the app. */
+import { spawn } from 'node:child_process'
+import { mkdtempSync, readFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+interface Count {
+  passed: number
+  failed: number
+}
+
+const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
+const report = (name: string) => join(folder, `${name}.json`)
+
+function run(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
+  const started = Date.now()
+  return new Promise((resolve) => {
+    const child = spawn(command, { shell: true, env: { ...process.env, ...env } })
+    let output = ''
+    child.stdout.on('data', (text) => (output += text))
+    child.stderr.on('data', (text) => (output += text))
+    child.on('close', (code) => {
+      const seconds = Math.round((Date.now() - started) / 1000)
+      console.log(`${code === 0 ? 'ok  ' : 'FAIL'} ${name} (${seconds} s)`)
+      if (code !== 0) console.log(output)
+      resolve(code === 0)
+    })
+  })
+}
+
+const one = (good: boolean): Count => ({ passed: Number(good), failed: Number(!good) })
+
+/** The counts of a test run; a run that wrote no report, or failed beside its tests, counts as a failure. */
+function counted(good: boolean, read: () => Count): Count {
+  try {
+    const count = read()
+    return good || count.failed ? count : { ...count, failed: 1 }
+  } catch {
+    return { passed: 0, failed: 1 }
+  }
+}
+
+async function unitTests(): Promise<Count> {
+  const file = report('unit')
+  const good = await run(
+    'unit tests',
+    `npx vitest run --reporter=default --reporter=json --outputFile=${file}`,
+  )
+  return counted(good, () => {
+    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
+    return { passed: numPassedTests, failed: numFailedTests }
+  })
+}
+
+async function roads(): Promise<Count> {
+  const file = report('roads')
+  const good = await run('roads', 'npx playwright test --reporter=list,json', {
+    PLAYWRIGHT_JSON_OUTPUT_FILE: file,
+  })
+  return counted(good, () => {
+    const { stats } = JSON.parse(readFileSync(file, 'utf8'))
+    return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
+  })
+}
+
+const counts: Count[] = await Promise.all([
+  run('types', 'npx vue-tsc --noEmit').then(one),
+  run('lint', 'npx eslint . --max-warnings 0').then(one),
+  run('format', 'npx prettier --check .').then(one),
+  unitTests(),
+])
+counts.push(one(await run('app build', 'npx uni build -p app')))
+const built = await run('browser build', 'npx uni build -p h5')
+counts.push(one(built))
+if (built) counts.push(await roads())
+
+const sum = (field: keyof Count) => counts.reduce((total, count) => total + count[field], 0)
+console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
+process.exitCode = sum('failed') ? 1 : 0

@@ -1,0 +1,14 @@
+/** The app with quick reloads: the sandbox, and before it the compiler that serves pages as they are asked for. */
+import { spawn } from 'node:child_process'
+
+const port = Number(process.env.PORT ?? 8080)
+const env = { ...process.env, SANDBOX_PORT: String(port + 1) }
+
+const children = [
+  spawn('npx', ['tsx', 'sandbox/main.ts'], { env: { ...env, PORT: String(port + 1) }, stdio: 'inherit' }),
+  spawn('npx', ['uni', '-p', 'h5', '--port', String(port), '--strictPort'], { env, stdio: 'inherit' }),
+]
+const stop = () => children.forEach((child) => child.kill())
+children.forEach((child) => child.on('exit', stop))
+process.on('SIGINT', stop)
+process.on('SIGTERM', stop)

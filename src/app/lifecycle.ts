@@ -1,0 +1,101 @@
+import { updateManager } from '@/platform/updates'
+import { settings } from '@/settings'
+import { apiTable } from '@/utils/apiTable'
+import { ask } from '@/utils/feedback'
+import { trackingEvent } from '@/utils/request'
+import { checkLogin } from '@/utils/user'
+import { WebSocketClient } from '@/utils/websocket'
+import { globalData } from './globalData'
+
+const SEVEN_DAYS = 604800000
+
+function countDailyVisit() {
+  const last: unknown = uni.getStorageSync('todayVisitTime')
+  if (typeof last === 'number' && last >= new Date().setHours(0, 0, 0, 0)) return
+  uni.setStorageSync('todayVisitTime', Date.now())
+  trackingEvent('功能相关', '新一天的访问', 'PageView', 'NewDayVisit_View', '-')
+}
+
+function measureScreen() {
+  uni.getSystemInfo({
+    success({ statusBarHeight = 0, windowHeight, screenHeight, platform, model }) {
+      Object.assign(globalData, {
+        statusBarHeight,
+        navHeight: statusBarHeight + 44,
+        navTop: statusBarHeight,
+        windowHeight,
+        screenHeight,
+        tabbarBottom: screenHeight - windowHeight,
+        padd: platform,
+        platform,
+        model,
+      })
+    },
+    fail: console.error,
+  })
+}
+
+function promptUpdates() {
+  const manager = updateManager()
+  manager?.onUpdateReady(async () => {
+    if (await ask('更新提示', '新版本已经准备好，是否重启应用？')) manager.applyUpdate()
+  })
+}
+
+function loadSerif() {
+  uni.loadFontFace({
+    global: true,
+    family: 'siyuansongti',
+    source: `url("${settings.media}/fonts/SourceHanSerifCN-Regular-1.otf")`,
+    success: () => console.log('字体文件加载成功'),
+    fail: () => console.log('字体文件加载失败'),
+  })
+}
+
+export function launchApp() {
+  countDailyVisit()
+  measureScreen()
+  promptUpdates()
+  loadSerif()
+}
+
+export function connectSocket(token: string) {
+  const client = new WebSocketClient({ heartCheck: true, isReconnection: true })
+  globalData.localSocket?.closeWebSocket()
+  globalData.localSocket = client
+  const options = {
+    url: apiTable.WsApiRoot + (token || settings.guestToken),
+    success: () => undefined,
+    fail: console.log,
+  }
+  client.initWebSocket(options)
+  client.onSocketClosed({
+    ...options,
+    fail(reason) {
+      globalData.localSocket?.closeWebSocket()
+      console.log(reason)
+    },
+  })
+  client.onNetworkChange(options)
+}
+
+export function showApp() {
+  const last: unknown = uni.getStorageSync('loginTime')
+  if (!last) trackingEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
+  if (typeof last === 'number' && Date.now() - last > SEVEN_DAYS) {
+    globalData.hasLogin = false
+    console.log('距离上次登录已超过七天')
+  } else {
+    console.log('距离上次登录未超过七天')
+    uni.setStorageSync('loginTime', Date.now())
+  }
+  checkLogin().then(
+    () => (globalData.hasLogin = true),
+    () => (globalData.hasLogin = false),
+  )
+  connectSocket(uni.getStorageSync('token'))
+}
+
+export function hideApp() {
+  globalData.localSocket?.closeWebSocket()
+}

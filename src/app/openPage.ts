@@ -1,0 +1,68 @@
+import type { PagePath } from './routes'
+
+export type { PagePath }
+export type Query = Record<string, string | number | boolean | null | undefined>
+
+const tabs: readonly string[] = [
+  '/pages/first/first',
+  '/pages/live/live',
+  '/pages/cart/cart',
+  '/pages/center/center',
+] satisfies PagePath[]
+
+const queryText = (query: Query) =>
+  Object.entries(query)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
+    .join('&')
+
+function go(url: string, how: 'push' | 'replace' | 'relaunch') {
+  const path = url.split('?')[0]
+  if (__PAGES_TO_COME__.includes(path)) return uni.showToast({ title: '敬请期待', icon: 'none' })
+  if (tabs.includes(path) && how !== 'relaunch') return uni.switchTab({ url: path })
+  const options = {
+    url,
+    fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
+  }
+  if (how === 'push') uni.navigateTo(options)
+  else if (how === 'replace') uni.redirectTo(options)
+  else uni.reLaunch(options)
+}
+
+/**
+ * Opens a page. Values of the query are encoded here and decoded once on arrival in `onLoad`.
+ * The four tab pages are switched to, without a query.
+ */
+export function openPage(path: PagePath, query: Query = {}, how: 'push' | 'replace' | 'relaunch' = 'push') {
+  const text = queryText(query)
+  go(text ? `${path}?${text}` : path, how)
+}
+
+/** Opens a link that the server sent: an app path with its query, already encoded. */
+export function openLink(link: string | null | undefined, how: 'push' | 'replace' | 'relaunch' = 'push') {
+  if (link) go(link.startsWith('/') ? link : `/${link}`, how)
+}
+
+export interface PageBelow {
+  route?: string
+  setData(changes: Record<string, unknown>): void
+}
+
+/** A page of the stack, counted from the top: 0 is the page on screen. */
+export function pageAt(depth: number): PageBelow | undefined {
+  const stack = getCurrentPages()
+  const page = stack[stack.length - 1 - depth]
+  return page && { route: page.route, setData: (changes) => page.$vm?.setData(changes) }
+}
+
+/** Back by so many pages; where nothing lies below, the home tab. */
+export function goBack(delta = 1) {
+  if (getCurrentPages().length > 1) uni.navigateBack({ delta })
+  else uni.switchTab({ url: tabs[0] })
+}
+
+/** The path of the page on screen with its query, as it was opened. */
+export function currentPath(): string {
+  const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined
+  return page?.$page?.fullPath ?? ''
+}

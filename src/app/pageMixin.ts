@@ -1,0 +1,59 @@
+type Fields = Record<string, unknown>
+type DatasetEvent = { currentTarget?: { dataset?: Fields } }
+
+/** Assigns a value at a path such as `order.unpaid` or `catalog[0].iconUrl`. */
+function assign(owner: Fields, path: string, value: unknown) {
+  const names = path.split(/[.[\]]+/).filter(Boolean)
+  const last = names.pop()!
+  for (const [place, name] of names.entries()) {
+    const next = names[place + 1] ?? last
+    if (typeof owner[name] !== 'object' || owner[name] === null) owner[name] = /^\d+$/.test(next) ? [] : {}
+    owner = owner[name] as Fields
+  }
+  owner[last] = value
+}
+
+const entities: Record<string, string> = {
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  apos: "'",
+  nbsp: '\u00a0',
+  amp: '&',
+}
+
+/** Turns escaped server HTML back into HTML; it goes to RichText only, which cleans it. */
+export const escape2Html = (text: string | null | undefined): string =>
+  (text ?? '').replace(/&(?:#(\d+)|#x([\da-f]+)|([a-z]+));/gi, (whole, decimal, hex, name) => {
+    if (name) return entities[name.toLowerCase()] ?? whole
+    const code = decimal ? Number(decimal) : parseInt(hex, 16)
+    return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : whole
+  })
+
+/** What every page and component has. */
+export const pageMixin = {
+  methods: {
+    setData(this: Fields, changes: Fields) {
+      for (const [path, value] of Object.entries(changes)) assign(this, path, value)
+    },
+    /** Hands values of a view's call to a handler that reads the event's dataset. */
+    datasetHandle(event: DatasetEvent, extra: Fields) {
+      const target = (event.currentTarget ??= {})
+      target.dataset = { ...target.dataset, ...extra }
+    },
+    escape2Html,
+    parseEventDynamicCode(this: Fields, event: unknown, method: string) {
+      const handler = this[method]
+      if (method && typeof handler === 'function') handler.call(this, event)
+    },
+  },
+}
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    setData(changes: Fields): void
+    datasetHandle(event: DatasetEvent, extra: Fields): void
+    escape2Html: typeof escape2Html
+    parseEventDynamicCode(event: unknown, method: string): void
+  }
+}

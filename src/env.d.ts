@@ -1,0 +1,17 @@
+/// <reference types="vite/client" />
+/// <reference types="@dcloudio/types" />
+
+interface ImportMetaEnv {
+  readonly VITE_DEPLOYMENT?: 'local' | 'dev' | 'production'
+  readonly VITE_SANDBOX_HOST?: string
+  readonly VITE_GUEST_TOKEN?: string
+}
+
+/** Registered pages that are not in this build. */
+declare const __PAGES_TO_COME__: readonly string[]
+
+declare module '*.vue' {
+  import type { DefineComponent } from 'vue'
+  const component: DefineComponent<object, object, unknown>
+  export default component
+}

@@ -1,0 +1,47 @@
+import { isBrowser } from './host'
+
+export type Provider = 'wxpay' | 'alipay'
+
+interface CashierMessage {
+  cashier?: string
+  outcome?: 'paid' | 'failed' | 'cancelled'
+}
+
+/** The sandbox's cashier page over the app, in place of the payment apps. */
+function payInBrowser(provider: Provider, bill: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const frame = document.createElement('iframe')
+    frame.src = `/cashier/${bill}?way=${provider}`
+    frame.title = 'cashier'
+    frame.style.cssText =
+      'position:fixed;inset:0;z-index:9999;width:100%;height:100%;border:0;background:#fff'
+    const hear = ({ origin, data }: MessageEvent<CashierMessage>) => {
+      if (origin !== location.origin || data?.cashier !== bill) return
+      removeEventListener('message', hear)
+      frame.remove()
+      resolve(data.outcome === 'paid')
+    }
+    addEventListener('message', hear)
+    document.body.append(frame)
+  })
+}
+
+/** Hands the server's order data to the payment app; true when it reports the money as paid. */
+export function requestPayment(
+  provider: Provider,
+  orderInfo: string | Record<string, string>,
+): Promise<boolean> {
+  if (isBrowser) {
+    const bill = typeof orderInfo === 'string' ? orderInfo.split('=')[1] : orderInfo.prepayid
+    return payInBrowser(provider, bill)
+  }
+  return new Promise((resolve) =>
+    uni.requestPayment({
+      provider,
+      // the container takes a record for WeChat Pay, its types know the text form only
+      orderInfo: orderInfo as string,
+      success: () => resolve(true),
+      fail: () => resolve(false),
+    }),
+  )
+}

@@ -1,0 +1,12 @@
+interface NativeView {
+  children(): NativeView[]
+  setStyle(style: { scalable: boolean }): void
+}
+
+declare const plus: { webview: { getLaunchWebview(): NativeView } } | undefined
+
+/** Lets the user zoom pages; browsers do that by themselves. */
+export function allowZoom() {
+  if (typeof plus === 'undefined') return
+  plus.webview.getLaunchWebview().children()[0]?.setStyle({ scalable: true })
+}

@@ -1,0 +1,35 @@
+import { localHost } from '@/platform/host'
+import { operator } from './operator'
+import type { Settings } from './types'
+
+const host = localHost()
+const base = `http://${host}`
+
+export const local: Settings = {
+  serverUrl: host,
+  secure: false,
+  guestToken: 'guest0guest0guest0guest0guest0gu',
+  templates: {
+    topicSceneId: 'local-topic-start',
+    topicEndId: 'local-topic-end',
+    collectAction: 'local-collect',
+    outBid: 'local-outbid',
+    thePurchase: 'local-purchase',
+    depositReturn: 'local-deposit-return',
+    couponWillExpire: 'local-coupon-expiry',
+    authenticate: 'local-appraisal',
+    orderEnd_12H: 'local-order-12h',
+    orderEnd_30M: 'local-order-30m',
+  },
+  chat: { appId: 0, developmentGroup: 'live-local', productionGroup: 'live-local' },
+  media: `${base}/media`,
+  outside: {
+    chainCertificate: `${base}/outside/certificate`,
+    corvane: `${base}/outside/corvane`,
+    tessolin: `${base}/outside/tessolin`,
+    voz: `${base}/outside/voz`,
+    default: `${base}/outside/about`,
+    customerService: `${base}/outside/service`,
+  },
+  operator,
+}

@@ -1,0 +1,9 @@
+/** The company behind the platform, as texts about transfers and offline service name it; invented until the real one is set. */
+export const operator = {
+  company: { zh: '上海维墨拉艺术科技有限公司', en: 'Shanghai Velmora Art Technology Co., Ltd.' },
+  bank: { zh: '澜岸银行', en: 'Lanan' },
+  branch: { zh: '上海临江支行', en: 'Shanghai Linjiang Branch' },
+  /** Printed and copied right after the text `Spd`. */
+  bankAccount: '9800000000012345',
+  servicePhone: '021-01234567',
+}

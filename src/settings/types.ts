@@ -1,0 +1,38 @@
+import type { operator } from './operator'
+
+/** What differs between deployments. Nothing in here may be a secret: the app package can be read by anyone. */
+export interface Settings {
+  /** Bare host name of the platform server; a first label "dev" marks the development server. */
+  serverUrl: string
+  /** False only where the server runs on the developer's own machine. */
+  secure: boolean
+  /** With it the socket takes a connection that belongs to no user. */
+  guestToken: string
+  /** Subscription message templates, by purpose. */
+  templates: Record<
+    | 'topicSceneId'
+    | 'topicEndId'
+    | 'collectAction'
+    | 'outBid'
+    | 'thePurchase'
+    | 'depositReturn'
+    | 'couponWillExpire'
+    | 'authenticate'
+    | 'orderEnd_12H'
+    | 'orderEnd_30M',
+    string
+  >
+  chat: { appId: number; developmentGroup: string; productionGroup: string }
+  /** Base address of the object storage that holds fonts and videos. */
+  media: string
+  /** Outside pages that the web page container shows. */
+  outside: {
+    chainCertificate: string
+    corvane: string
+    tessolin: string
+    voz: string
+    default: string
+    customerService: string
+  }
+  operator: typeof operator
+}

@@ -1,0 +1,21 @@
+/** A small phone for unit tests: storage that forgets, and calls that the tests replace. */
+import { beforeEach, vi } from 'vitest'
+
+// settings read it while the modules load
+vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })
+
+const stored = new Map<string, unknown>()
+
+beforeEach(() => {
+  stored.clear()
+  vi.stubGlobal('uni', {
+    getStorageSync: (key: string) => stored.get(key) ?? '',
+    setStorageSync: (key: string, value: unknown) => void stored.set(key, value),
+    removeStorageSync: (key: string) => void stored.delete(key),
+    showToast: vi.fn(),
+    showModal: vi.fn(),
+    showLoading: vi.fn(),
+    hideLoading: vi.fn(),
+    request: vi.fn(),
+  })
+})

@@ -1,0 +1,347 @@
+import { settings } from '@/settings'
+
+const paths = {
+  AuthLoginByWeixin: 'auth/login_by_weixin',
+  AuthLoginByAccount: 'auth/login/vlmr',
+  AuthLoginByCode: 'auth/login_by_mobile',
+  AuthLogout: 'auth/logout',
+  AuthRegister: 'auth/register',
+  AuthReset: 'auth/reset',
+  RetrievePwdvlmr: 'auth/retrievePwd/vlmr',
+  VlmrRegister: 'auth/vlmr_register',
+  AuthRegisterCaptcha: 'auth/regCaptcha',
+  AuthBindPhone: 'auth/get_wx_mobile',
+  AuthBindMobile: 'auth/bindPhone',
+  checkUserMobile: 'auth/checkUserMobile',
+
+  getIMUserSig: 'im/getIMUserSig',
+
+  UserUpdate: 'user/update',
+  UserIndex: 'user/index',
+  ApplyAgency: 'user/applyAgency',
+  GetSharedUrl: 'user/getSharedUrl',
+  getRewardInfo: 'user/getRewardInfo',
+  rewardList: 'user/rewardList',
+  addBankCard: 'user/addBankCard',
+  setContactMode: 'user/user/setContactMode',
+  getBankInfo: 'user/getBankInfo',
+  getUserById: 'user/user/getUserById',
+  getReward: 'user/getReward',
+  getwxUserInfo: 'user/wxUserInfo',
+  idCardValidate: 'user/wxIdCardValidate',
+  getBalance: 'user/getBalance',
+  getBalanceList: 'user/balanceList',
+  pullNewDetail: 'user/activity/record',
+  pullNewCode: 'user/activity/getInviteCode',
+  noLogPullNewDetail: 'user/activity/details',
+
+  UserCredit: 'userCredit/getUserCredit',
+  UserLevelValueItem: 'userCredit/getLevelValueItem',
+  UserPointsItem: 'userCredit/getPointsItem',
+
+  StorageUpload: 'storage/upload',
+
+  RegionList: 'region/list',
+
+  AddressList: 'address/list',
+  AddressDetail: 'address/detail',
+  AddressSave: 'address/save',
+  AddressDelete: 'address/delete',
+
+  FeedbackAdd: 'feedback/submit',
+
+  UserFormIdCreate: 'formid/create',
+
+  FootprintList: 'footprint/list',
+  FootprintDelete: 'footprint/delete',
+
+  CollectList: 'collect/list',
+  CollectAddOrDelete: 'collect/addordelete',
+
+  IndexUrl: 'home/index',
+  trackingHomeStay: 'home/stay',
+
+  CatalogList: 'catalog/index',
+  CatalogCurrent: 'catalog/current',
+  getCatalog: 'catalog/index',
+  catalogChannel: 'catalog/channel',
+
+  GoodsCount: 'goods/count',
+  GoodsList: 'goods/list',
+  GoodsCategory: 'goods/category',
+  getByGoodsSn: 'goods/getByGoodsSn',
+  GoodsDetail: 'goods/detail',
+  GoodsRelated: 'goods/related',
+  xlUerHave: 'goods/getMyCollection',
+  getSeriesList: 'goods/getDigitIndex',
+  vlDigitDetails: 'goods/vlDigitDetails',
+
+  BrandList: 'brand/list',
+  BrandDetail: 'brand/detail',
+
+  SearchIndex: 'search/index',
+  SearchResult: 'search/result',
+  SearchHelper: 'search/helper',
+  SearchClearHistory: 'search/clearhistory',
+
+  getBannerList: 'ad/list',
+
+  TopicList: 'topic/list',
+  TopicDetail: 'topic/detail',
+  TopicRelated: 'topic/related',
+
+  CommentList: 'comment/list',
+  CommentCount: 'comment/count',
+  CommentPost: 'comment/post',
+
+  changeCulAut: 'author/subscribe',
+  getFollowAut: 'author/subscribe',
+  getCommendAut: 'author/recommend',
+  searchArtist: 'author/list',
+
+  getchannelCodeUrl: 'channel/channelCode/select',
+
+  CartList: 'cart/index',
+  CartAdd: 'cart/add',
+  CartFastAdd: 'cart/fastadd',
+  CartUpdate: 'cart/update',
+  CartDelete: 'cart/delete',
+  CartChecked: 'cart/checked',
+  CartGoodsCount: 'cart/goodscount',
+  CartCheckout: 'cart/checkout',
+
+  UpdateOrderAddress: 'order/updateOrderAddress',
+  SupportExpress: 'order/supportExpress',
+  OrderSubmit: 'order/submit',
+  AutionOrderSubmit: 'order/auctionprepay',
+  OrderPrepay: 'order/prepay',
+  OrderList: 'order/list',
+  orderListNumber: 'order/orderListNumber',
+  OrderDetail: 'order/detail',
+  ExpressTrace: 'order/expressTrace',
+  OrderCancel: 'order/cancel',
+  OrderRefund: 'order/refund',
+  OrderDelete: 'order/delete',
+  OrderConfirm: 'order/confirm',
+  OrderGoods: 'order/goods',
+  OrderComment: 'order/comment',
+  refundOrderDetail: 'order/refundDetail',
+  refundUrl: 'order/refund',
+  WriteRefundShip: 'order/writeRefundShip',
+  takeMethod: 'order/takeMethod',
+  actionCoupon: 'order/coupon',
+  pointsGiftSubmit: 'order/pointsGiftSubmit',
+  coPurchasing: 'order/coPurchasing',
+  submitDigitalTrading: 'order/submitDigitalTrading',
+  pointsOrderSubmit: 'order/pointsOrderSubmit',
+  getBoxId: 'order/blindBoxOrderSubmit',
+  nftAuctionPay: 'order/pointsCardSubmit',
+  nftAuctionPrePay: 'order/prepay',
+  goodsBought: 'order/nft/bought',
+  nftQrcode: 'order/nft/qrcode',
+
+  ExpressQuery: 'express/query',
+
+  CouponList: 'coupon/list',
+  CouponMyList: 'coupon/mylist',
+  couponSaleList: 'coupon/saleList',
+  couponBuyList: 'coupon/buyList',
+  couponBuy: 'coupon/buy',
+  CouponSelectList: 'coupon/selectlist',
+  CouponReceive: 'coupon/receive',
+  CouponReceiveAll: 'coupon/receiveAll',
+  CouponExchange: 'coupon/exchange',
+  GetUserCoupon: 'coupon/getUserCoupon',
+  couponDetail: 'coupon/couponDetail',
+  getNFTSelectCoupon: 'coupon/nftCouponUsable',
+
+  GroupOnList: 'groupon/list',
+  GroupOn: 'groupon/query',
+  GroupOnMy: 'groupon/my',
+  GroupOnDetail: 'groupon/detail',
+  GroupOnJoin: 'groupon/join',
+
+  pointsExchange: 'points/exchange',
+  moneyandPoint: 'points/money',
+
+  AuctionDetail: 'auction/detail',
+  AuctionHasAuctionRight: 'auction/hasAuctionRight',
+  AuctionPrepayDeposit: 'auction/prepayDeposit',
+  AuctionHandsUp: 'auction/handsUp',
+  AuctionServerTime: 'auction/serverTime',
+  UserMyJoinedAuction: 'auction/getMyJoinedAuction',
+  getTakeRight: 'auction/hasTakeRight',
+
+  getAuctionBanner: 'take/list',
+  getAuctionDetail: 'take/detail',
+  getTakeSoldGoods: 'take/takeSoldGoods',
+  getAuctionList: 'take/findByStatue',
+  censusOutRate: 'take/censusOutRate',
+  collectAuction: 'take/collect',
+  updateCount: 'take/takeShare',
+
+  UserDepositList: 'deposit/list',
+  UserDepositDetail: 'deposit/detail',
+  depositRecord: 'deposit/card/list',
+  depositDetail: 'deposit/card/detail',
+
+  liveKeyWord: 'live/liveKeyWord',
+  getLiveCate: 'live/getLiveCate',
+  getLiveInfo: 'live/getLiveInfo',
+  addLiveCount: 'live/addPeople',
+  getLiveReplay: 'live/getLiveReplay',
+  followLive: 'live/follow',
+  LivesDetail: 'live/detail',
+  remindLive: 'live/notify',
+  dzLive: 'live/addCount',
+  getDzLive: 'live/getCount',
+  addPeople: 'live/addPeople',
+  getPeople: 'live/getPeople',
+  liveCart: 'live/livesGoods',
+  getBooleanLive: 'live/hasLive',
+
+  publicSale: 'box/sale',
+  getNFTList: 'box/goodsList',
+  resaleBuy: 'box/buy',
+  getHoldCard: 'box/hold',
+  openCard: 'box/open',
+  exchangeRule: 'box/exchangeRule',
+  exchange: 'box/exchange',
+  exchangeRecord: 'box/exchangeRecord',
+  mySaleRecord: 'box/mySale',
+  underCarriage: 'box/overSale',
+  getSaleRecord: 'box/record',
+  getBoxChainID: 'box/chain',
+
+  auctionUnder: 'cardAuction/overSale',
+  getAuctionPublic: 'cardAuction/findUser',
+  publicAuction: 'cardAuction/create',
+  getNftAuction: 'cardAuction/findAll',
+  nftAuctionDetail: 'cardAuction/detail',
+  nftUpMoney: 'cardAuction/handsUp',
+  selfAuctionList: 'cardAuction/findList',
+  depositPay: 'cardAuction/prepayDeposit/',
+
+  getDivulge: 'series/works/sell',
+  givulgeDetail: 'series/works/',
+  uerHaveDetail: 'series/works/user/have/',
+  getSeriesDetail: 'series/',
+  getStartsWorks: 'series/star/works/',
+  buySystemWorks: 'series/buy/system/',
+  buyPersonalWorks: 'series/buy/personal/',
+  getIssued: 'series/star/series/',
+  getUserOfMobile: 'series/user/',
+  transToUser: 'series/give/',
+  getGifted: 'series/give',
+  getMyGifts: 'series/gift',
+  gotWorks: 'series/got',
+  soldWorks: 'series/sold',
+  sellingWorks: 'series/on/sell',
+  seriesOrder: 'series/order',
+  updateSellWorks: 'series/works/sell/update',
+  workDetail: 'series/works/detail',
+  seriesWhole: 'series/buy/whole',
+  buyWork: 'series/buy/works',
+  cancleGiftOrder: 'series/give/cancel/',
+
+  pavilion: 'vr/room/listShowOrCustomized',
+  pavilionDetail: 'vr/room/details',
+  buyPavilion: 'vr/room/buyRoom',
+  myMuseum: 'vr/room/myMuseum',
+  upDateRomeName: 'vr/room/updateMyRoomName',
+
+  preiviewImg: 'vr:name/img',
+  toSaveImg: 'vr:name/img/save',
+
+  vrHotspot: 'vr:goods/hotspot',
+
+  AuthorsList: 'chain/authors/list',
+  ChainArtInfo: 'chain/art/info/',
+  ChainExchange: 'chain/exchange/',
+  transferRecords: 'chain/transferRecords/',
+  ChainArtTraceability: 'chain/art/traceability/cert/',
+  ChainArtTrust: 'chain/trust/',
+
+  appraisalType: 'authenticate/type',
+  appraisalAdd: 'authenticate/add',
+  appraisalUpdate: 'authenticate/update',
+  appraisalList: 'authenticate/list',
+  appraisalGet: 'authenticate/get',
+  appraisalPrepay: 'authenticate/prepay',
+  memberActivityDetail: 'authenticate/prepay',
+  IdentOrderCancel: 'authenticate/cancel',
+
+  ArticleDetail: 'article/detail',
+  newsList: 'article/list',
+  listByPosition: 'article/listByPosition',
+  memberActivityList: 'article/activitiesList',
+
+  guestbook: 'collection/guestbook',
+  collectionList: 'collection/list',
+  comment: 'collection/comment',
+  commentDetail: 'collection/detail',
+  collectionActivityList: 'collection/activityList',
+  collectionActivityDetail: 'collection/activitydetail',
+  getLectureList: 'collection/lectureList',
+  lectureDetail: 'collection/lectureDetail',
+
+  publicList: 'public/list',
+  publicDetail: 'public/detail',
+  publicApply: 'public/apply',
+  publicInfolist: 'public/infolist',
+  publicInfoDetail: 'public/infodetail',
+
+  getArtDetail: 'derevezirez/findAll',
+
+  getMusicDetail: 'zadivuvi/findAll',
+
+  getPaintDetail: 'deviv/findAll',
+
+  getShareList: 'recommend/share',
+  getRecommandInfo: 'recommend/recommend',
+  usableGoods: 'recommend/usable',
+
+  getSharePoster: 'poster/select',
+
+  getNoticeList: 'message/list',
+  getNoticeCount: 'message/count',
+
+  BrokerageMain: 'brokerage/main',
+  SettleOrderList: 'brokerage/settleOrderList',
+  ExtractList: 'brokerage/extractList',
+
+  tracking: 'tracking',
+  trackingAddIndex: 'tracking/addIndex',
+  trackingPageTime: 'tracking/stay',
+  trackingOut: 'tracking/out',
+  trackingAddPage: 'tracking/addPage',
+} as const
+
+export type ApiKey = keyof typeof paths
+
+const { serverUrl, secure, outside } = settings
+const server = `${secure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
+
+const endpoints = Object.fromEntries(
+  Object.entries(paths).map(([key, path]) => [
+    key,
+    path.startsWith('vr:') ? `${server}vr/${path.slice(3)}` : `${server}wx/${path}`,
+  ]),
+) as Record<ApiKey, string>
+
+export const apiTable = {
+  ...endpoints,
+  WsApiRoot: `${secure ? 'wss' : 'ws'}://${serverUrl}/tamricwx/wx/auction/`,
+  brisolUrl: outside.chainCertificate,
+  corvaneUrl: outside.corvane,
+  tessolinUrl: outside.tessolin,
+  vozUrl: outside.voz,
+  serverUrl,
+}
+
+/** The address of an endpoint that takes values in its path; each value is encoded here and nowhere else. */
+export function apiPath(key: ApiKey, ...values: (string | number)[]): string {
+  const tail = values.map(encodeURIComponent).join('/')
+  const address = endpoints[key]
+  return address.endsWith('/') ? address + tail : `${address}/${tail}`
+}

@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest'
+import { globalData } from '@/app/globalData'
+import { apiPath, apiTable } from './apiTable'
+import { request } from './request'
+
+type Options = Parameters<typeof uni.request>[0]
+
+/** Answers the next call and hands back what was sent. */
+function answer(reply: { statusCode: number; data?: unknown; errMsg?: string } | 'no network') {
+  const call = vi.fn((options: Options) =>
+    reply === 'no network' ? options.fail?.({ errMsg: 'request:fail' }) : options.success?.(reply as never),
+  )
+  uni.request = call as never
+  return call
+}
+
+test('sends the token, no blanks in the address, and only fields that are set', async () => {
+  const call = answer({ statusCode: 200, data: { errno: 0, data: 5 } })
+  uni.setStorageSync('token', 'abc')
+  await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({
+    data: 5,
+  })
+  expect(call.mock.calls[0][0]).toMatchObject({
+    url: 'http://a/b?x=1&y=2',
+    data: { id: 1 },
+    header: { 'Content-Type': 'application/json', 'X-Qvr-Token': 'abc' },
+  })
+  expect(call.mock.calls[0][0].data).not.toHaveProperty('none')
+})
+
+test('a reply of 501 signs the app out and still reaches the caller', async () => {
+  globalData.hasLogin = true
+  answer({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } })
+  await expect(request('http://a')).resolves.toMatchObject({ errno: 501 })
+  expect(globalData.hasLogin).toBe(false)
+})
+
+test.each([
+  ['no network', 'no network' as const],
+  ['another status', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
+  ['a web page in place of a reply', { statusCode: 200, data: '<html></html>' }],
+])('%s rejects and leaves the sign-in alone', async (_, reply) => {
+  globalData.hasLogin = true
+  answer(reply)
+  await expect(request('http://a')).rejects.toBeDefined()
+  expect(globalData.hasLogin).toBe(true)
+})
+
+test('addresses stand under their base and take encoded values', () => {
+  expect(Object.keys(apiTable)).toHaveLength(271)
+  expect(apiTable.preiviewImg).toMatch(/\/tamricwx\/vr\/name\/img$/)
+  expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
+  expect(apiPath('AuctionHandsUp', 7, 1200)).toMatch(/auction\/handsUp\/7\/1200$/)
+  expect(apiPath('transToUser', 'a/b?', 3)).toMatch(/series\/give\/a%2Fb%3F\/3$/)
+})

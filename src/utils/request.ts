@@ -1,0 +1,84 @@
+import { globalData } from '@/app/globalData'
+import { apiTable } from './apiTable'
+
+export interface Envelope<Data = unknown> {
+  /** 0: success; 501: not signed in; the rest means something to the calling page only. */
+  errno: number
+  errmsg?: string
+  data: Data
+}
+
+type Fields = Record<string, unknown>
+
+const withoutUnset = (data: Fields) =>
+  Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
+
+/**
+ * One call to the server. Resolves with the reply whatever its `errno`;
+ * rejects without a reply or with an HTTP status other than 200.
+ */
+export function request<Data = unknown>(
+  url: string,
+  data: Fields = {},
+  method: 'GET' | 'POST' | 'PUT' = 'GET',
+  contentType = 'application/json',
+): Promise<Envelope<Data>> {
+  return new Promise((resolve, reject) => {
+    uni.request({
+      url: url.replace(/\s/g, ''),
+      data: withoutUnset(data),
+      method,
+      header: { 'Content-Type': contentType, 'X-Qvr-Token': uni.getStorageSync('token') || '' },
+      success(reply) {
+        if (reply.statusCode !== 200) return reject(reply.errMsg)
+        const envelope = reply.data as Envelope<Data>
+        // an HTML page in place of a reply is no reply
+        if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
+        if (envelope.errno === 501) {
+          globalData.hasLogin = false
+          globalData.isClicked = true
+        }
+        resolve(envelope)
+      },
+      fail: reject,
+    })
+  })
+}
+
+/** A call of the sign-in and account pages: no sign-in rule, no token unless one is given. */
+export function directPost<Data = unknown>(
+  url: string,
+  data: Fields,
+  header: Fields = {},
+): Promise<Envelope<Data>> {
+  return new Promise((resolve, reject) => {
+    uni.request({
+      url,
+      data: withoutUnset(data),
+      method: 'POST',
+      header: { 'content-type': 'application/json', ...header },
+      success: ({ statusCode, data: reply }) =>
+        statusCode === 200 && typeof reply === 'object' && reply !== null
+          ? resolve(reply as Envelope<Data>)
+          : reject('unreadable reply'),
+      fail: reject,
+    })
+  })
+}
+
+/** Sends an analytics event; nobody waits for it and its failure is nobody's business. */
+export function trackingEvent(
+  type: string,
+  eventDesc: string,
+  event: 'PageView' | 'Click',
+  eventId: string,
+  attr: string,
+): void {
+  uni.request({
+    url: apiTable.tracking,
+    method: 'POST',
+    data: { type, eventDesc, event, eventId, attr },
+    header: { 'Content-Type': 'application/json' },
+    fail: () => undefined,
+  })
+}

@@ -1,0 +1,30 @@
+import dayjs from 'dayjs'
+
+const two = (n: number) => (n < 10 ? `0${n}` : n)
+
+/** A duration in the parts of a countdown: below 10 a part is a text of two digits, else the number. */
+export function msecFormat(duration: number) {
+  const seconds = Math.floor(duration / 1000)
+  const hours = Math.floor(seconds / 3600)
+  return {
+    ms: Math.floor(duration) % 1000,
+    ss: two(seconds % 60),
+    mm: two(Math.floor(seconds / 60) % 60),
+    /** All hours, days not taken out. */
+    hh: two(hours),
+    isdhh: two(hours % 24),
+    dd: two(Math.floor(hours / 24)),
+  }
+}
+
+/** Month, day, hour and minute of a time in seconds, local time. */
+export const timestamptodate = (seconds: number) => dayjs(seconds * 1000).format('MM-DD HH:mm')
+
+/** Milliseconds of a server time: a text in local time, a number, or nothing. */
+export function toMs(time: string | number | null | undefined): number {
+  if (time === null || time === undefined || time === '') return 0
+  if (typeof time === 'number') return time
+  // phones read "2023-05-01 20:00:00" only through a parser of our own
+  const ms = dayjs(time).valueOf()
+  return Number.isNaN(ms) ? 0 : ms
+}

@@ -1,0 +1,24 @@
+import uniPlugin from '@dcloudio/vite-plugin-uni'
+import { defineConfig } from 'vite'
+import { pagesToCome, writePages } from './scripts/pages'
+
+// the plugin is CommonJS: its function may sit one level down
+const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
+
+writePages()
+
+const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
+
+export default defineConfig({
+  plugins: [uni()],
+  define: { __PAGES_TO_COME__: JSON.stringify(pagesToCome) },
+  server: {
+    hmr: process.env.HMR === 'on',
+    proxy: Object.fromEntries(
+      ['/tamricwx', '/art', '/media', '/uploads', '/cashier', '/outside', '/chat', '/sandbox'].map((path) => [
+        path,
+        { target: sandbox, ws: true },
+      ]),
+    ),
+  },
+})

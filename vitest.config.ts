@@ -1,0 +1,11 @@
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  define: { 'process.env.UNI_PLATFORM': '"h5"', __PAGES_TO_COME__: '[]' },
+  test: {
+    include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
+    setupFiles: ['./src/testing/phone.ts'],
+  },
+})
