@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import type { Group } from './pack'
+
+const groups = import.meta.glob<Record<string, Group>>(['./*.ts', '!./pack.ts', '!./*.test.ts'], { eager: true })
+
+const sizes: Record<string, [zh: number, en: number]> = {
+  first: [142, 142],
+  setInfo: [55, 55],
+  walleInfo: [72, 72],
+  joinInfo: [66, 66],
+  orderInfo: [212, 212],
+  serveInfo: [158, 165],
+  ancienInfo: [122, 122],
+  culInfo: [19, 19],
+  metaInfo: [211, 214],
+  loginInfo: [33, 32],
+  navInfo: [129, 129],
+  blockChainInfo: [82, 80],
+}
+
+test('every group is complete in both languages, and no text is empty', () => {
+  const found = Object.entries(groups).map(([file, module]) => {
+    const name = file.slice(2, -3)
+    const { zh, en } = module[name]
+    expect([...Object.values(zh), ...Object.values(en)].filter((text) => !text.trim())).toEqual([])
+    return [name, [Object.keys(zh).length, Object.keys(en).length]]
+  })
+  expect(Object.fromEntries(found)).toEqual(sizes)
+})
