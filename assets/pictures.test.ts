@@ -1,0 +1,17 @@
+import { existsSync, readFileSync, readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, it } from 'vitest'
+
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .filter((file) => /\.(vue|ts|json|s?css)$/.test(file) && !file.startsWith('static'))
+  .map((file) => join('src', file))
+
+it('packages every picture that the app names', () => {
+  const missing = sources.flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(/['"`(]\/?(static\/[^'"`()$\s]+\.\w+)/g)]
+      .map(([, path]) => path)
+      .filter((path) => !existsSync(join('src', path)))
+      .map((path) => `${file}: ${path}`),
+  )
+  expect(missing).toEqual([])
+})
