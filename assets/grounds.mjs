@@ -27,6 +27,36 @@ export function mist() {
   )
 }
 
+/** A ridge as a brush would draw it: peaks of three sizes, one over the other. */
+const ridge = (foot, height, phase) =>
+  `M0 ${foot}` +
+  Array.from({ length: 126 }, (_, i) => {
+    const x = i * 3
+    const peaks =
+      Math.abs(Math.sin(x / 92 + phase)) ** 1.6 +
+      Math.abs(Math.sin(x / 37 + phase * 2)) * 0.34 +
+      Math.abs(Math.sin(x / 13 + phase * 5)) * 0.07
+    return `L${x} ${(foot - (peaks * height) / 1.4).toFixed(1)}`
+  }).join('') +
+  `L375 ${foot}Z`
+
+/** Mountains in the mist, each range paler than the one before it: the foot of a white screen. */
+export function landscape() {
+  const ranges = [
+    { foot: 150, height: 96, phase: 0.9, top: '#efe3db' },
+    { foot: 190, height: 90, phase: 2.5, top: '#e7d4c8' },
+    { foot: 224, height: 66, phase: 4.2, top: '#dcbfae' },
+  ].map(({ foot, height, phase, top }) => {
+    const wash = shade([
+      [0, top],
+      [0.85, white],
+      [1, white],
+    ])
+    return [wash.def, path(ridge(foot, height, phase), { fill: wash.paint })]
+  })
+  return picture(375, 220, circle(286, 44, 13, { fill: '#e5a199' }), ranges)
+}
+
 /** What a framed picture throws on the wall. */
 export const castShadow = () =>
   picture(

@@ -179,14 +179,14 @@ export function avatar(size) {
   )
 }
 
-export function success(size, colour = brown) {
+export function success(size, colour = brown, mark = 'tick') {
   const r = size / 2
   return picture(
     size,
     size,
     circle(r, r, r, { fill: colour, fillOpacity: 0.14 }),
     circle(r, r, r * 0.76, { fill: colour }),
-    icon('tick', { size: size * 0.5, x: r, y: r, colour: white }),
+    icon(mark, { size: size * 0.5, x: r, y: r, colour: white }),
   )
 }
 

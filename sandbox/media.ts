@@ -3,16 +3,17 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createRequire } from 'node:module'
 import { extname } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { drawArt, mimeType } from './art'
+import { mimeType } from './art'
 import { readBody, send, sendJson, uploadedFile } from './core/http'
 import { held } from './core/world'
+import { picture } from './easels'
 
 const require = createRequire(import.meta.url)
 const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
 
 const FULL = 1200
 /** Widths behind the object storage's processing suffixes. */
-const widthOf = (process: string | null) => (process?.startsWith('style/') ? 400 : process ? 750 : FULL)
+const widthOf = (process: string | null) => (process?.startsWith('style/') ? 600 : process ? 750 : FULL)
 
 const files: Record<string, string> = { '.mp4': 'video/mp4', '.mp3': 'audio/mpeg', '.otf': 'font/woff2' }
 
@@ -25,20 +26,26 @@ export async function answerMedia(response: ServerResponse, url: URL) {
   const process = url.searchParams.get('x-oss-process')
   if (path.startsWith('/art/')) {
     const key = path.slice(5).replace(/\.\w+$/, '')
-    return send(response, 200, mimeType, await drawArt(key, widthOf(process)), true)
+    return send(response, 200, mimeType, await picture(key, widthOf(process)), true)
   }
   if (process?.startsWith('video/'))
-    return send(response, 200, mimeType, await drawArt('room-1', widthOf(process)), true)
+    return send(response, 200, mimeType, await picture('room-1', widthOf(process)), true)
   const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
   if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
   const { size } = statSync(file)
-  response.writeHead(200, {
+  // players jump by asking for a part
+  const range = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '')
+  const start = Math.min(Number(range?.[1] ?? 0), size - 1)
+  const end = Math.min(Number(range?.[2] || size - 1), size - 1)
+  response.writeHead(range ? 206 : 200, {
     'Content-Type': files[extname(path)] ?? 'application/octet-stream',
-    'Content-Length': size,
+    'Content-Length': end - start + 1,
+    'Accept-Ranges': 'bytes',
+    ...(range ? { 'Content-Range': `bytes ${start}-${end}/${size}` } : {}),
     'Cache-Control': 'public, max-age=86400',
     'Access-Control-Allow-Origin': '*',
   })
-  createReadStream(file).pipe(response)
+  createReadStream(file, { start, end }).pipe(response)
 }
 
 export async function upload(request: IncomingMessage, response: ServerResponse) {

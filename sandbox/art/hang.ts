@@ -1,0 +1,87 @@
+import { blank, paste, raw, svg, type Picture } from './picture'
+import { Chance } from './random'
+
+const frames = [
+  { wood: '#5a3b26', edge: '#2f1d12', mat: '#f3efe6' },
+  { wood: '#2b2a2a', edge: '#111', mat: '#f7f5f0' },
+  { wood: '#c9a877', edge: '#8d6d43', mat: '#faf7f0' },
+]
+
+const rooms = [
+  { wall: ['#e6e0d5', '#c9c0b1'], floor: '#9a7a58', chest: ['#7b5537', '#4b301d'] },
+  { wall: ['#c3cbc7', '#98a39f'], floor: '#b59a78', chest: ['#caa578', '#8a683f'] },
+  { wall: ['#d9c7b4', '#b79b84'], floor: '#7d5b41', chest: ['#3b3230', '#1e1918'] },
+]
+
+/** The picture framed, on the wall of a living room, over a low chest. */
+export async function hang(picture: Picture, width: number, key: string): Promise<Picture> {
+  const chance = new Chance(`${key}-wall`)
+  const frame = chance.pick(frames)
+  const { wall, floor, chest } = chance.pick(rooms)
+  const high = 1100
+  // in a box 1000 wide
+  const scale = Math.min(560 / picture.width, 560 / picture.height)
+  const w = picture.width * scale
+  const h = picture.height * scale
+  const x = 500 - w / 2
+  const y = 370 - h / 2
+  const mat = 34
+  const rect = (x: number, y: number, w: number, h: number, fill: string, more = '') =>
+    `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}" ${more}/>`
+  const side = chance.chance(0.5) ? 1 : -1
+  const px = 500 + side * 260
+  const leaves = Array.from({ length: 15 }, (_, i) => {
+    const turn = -90 + (i - 7) * 11 + chance.between(-5, 5)
+    const long = chance.between(70, 150)
+    return `<path transform="translate(${px} 790) rotate(${turn})" d="M0 0C${long * 0.3} ${-long * 0.12} ${long * 0.8} ${-long * 0.1} ${long} 0C${long * 0.8} ${long * 0.06} ${long * 0.3} ${long * 0.05} 0 0Z" fill="${chance.pick(['#5e7a58', '#48634a', '#7f9a70', '#3b5340'])}"/>`
+  }).join('')
+  const scene = `
+    <defs>
+      <radialGradient id="lit" cx=".42" cy=".22" r=".95"><stop offset="0" stop-color="${wall[0]}"/><stop offset="1" stop-color="${wall[1]}"/></radialGradient>
+      <linearGradient id="chest" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${chest[0]}"/><stop offset="1" stop-color="${chest[1]}"/></linearGradient>
+      <linearGradient id="pot" x1="0" x2="1"><stop offset="0" stop-color="#f4f1ea"/><stop offset=".45" stop-color="#dcd6ca"/><stop offset="1" stop-color="#908a80"/></linearGradient>
+      <filter id="soft" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="15"/></filter>
+      <filter id="dim" x="-10%" y="-200%" width="120%" height="500%"><feGaussianBlur stdDeviation="9"/></filter>
+    </defs>
+    ${rect(0, 0, 1000, high, 'url(#lit)')}
+    ${rect(0, 1000, 1000, 100, floor)}${rect(0, 984, 1000, 17, wall[0], 'fill-opacity=".75"')}
+    ${rect(x - mat - 2, y - mat + 16, w + 2 * mat + 22, h + 2 * mat + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
+    ${rect(x - mat - 13, y - mat - 13, w + 2 * mat + 26, h + 2 * mat + 26, frame.edge)}
+    ${rect(x - mat - 11, y - mat - 11, w + 2 * mat + 22, h + 2 * mat + 22, frame.wood)}
+    ${rect(x - mat, y - mat, w + 2 * mat, h + 2 * mat, frame.mat)}
+    <path d="M${x - mat} ${y + h + mat}V${y - mat}H${x + w + mat}" stroke="#000" stroke-opacity=".3" stroke-width="5" fill="none"/>
+    ${rect(110, 1010, 780, 30, '#1c130c', 'fill-opacity=".55" filter="url(#dim)"')}
+    ${rect(150, 985, 20, 50, chest[1])}${rect(830, 985, 20, 50, chest[1])}
+    ${rect(120, 850, 760, 140, 'url(#chest)', 'rx="4"')}
+    <path d="M373 862V980M627 862V980" stroke="#000" stroke-opacity=".35" stroke-width="2.5"/>
+    <path d="M352 912v22M394 912v22M648 912v22" stroke="#d8b878" stroke-width="5" stroke-linecap="round"/>
+    ${rect(120, 850, 760, 5, '#fff', 'fill-opacity=".18"')}
+    <ellipse cx="${px + 14}" cy="852" rx="64" ry="7" fill="#000" fill-opacity=".4" filter="url(#dim)"/>
+    ${leaves}<path d="M${px - 24} 782H${px + 24}C${px + 28} 800 ${px + 46} 812 ${px + 40} 834C${px + 36} 848 ${px + 24} 852 ${px} 852S${px - 36} 848 ${px - 40} 834C${px - 46} 812 ${px - 28} 800 ${px - 24} 782Z" fill="url(#pot)"/>
+    ${[
+      ['#b8a98c', 150, 17],
+      ['#6f3b30', 132, 14],
+      ['#d8d2c4', 140, 15],
+    ]
+      .map(([fill, long, tall], i) =>
+        rect(
+          500 - side * 250 - Number(long) / 2 + i * 5,
+          850 - 16 * (i + 1),
+          Number(long),
+          Number(tall),
+          String(fill),
+          'rx="2"',
+        ),
+      )
+      .join('')}`
+  const height = Math.round((width * high) / 1000)
+  const unit = width / 1000
+  const inner = await raw(picture)
+    .resize(Math.round(w * unit), Math.round(h * unit), { fit: 'fill' })
+    .png({ compressionLevel: 1 })
+    .toBuffer()
+  return paste(blank(width, height), [
+    { input: svg(width, height, `0 0 1000 ${high}`, scene) },
+    { input: inner, left: Math.round(x * unit), top: Math.round(y * unit) },
+  ])
+}

@@ -1,0 +1,35 @@
+/** Chance that always falls the same way for the same key. */
+export class Chance {
+  private state: number
+
+  constructor(key: string) {
+    let hash = 2166136261
+    for (const char of key) hash = Math.imul(hash ^ char.codePointAt(0)!, 16777619)
+    this.state = hash >>> 0
+    this.next()
+  }
+
+  next(): number {
+    this.state = (this.state + 0x6d2b79f5) >>> 0
+    let mixed = this.state
+    mixed = Math.imul(mixed ^ (mixed >>> 15), mixed | 1)
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
+  }
+
+  between(from: number, to: number): number {
+    return from + this.next() * (to - from)
+  }
+
+  whole(from: number, to: number): number {
+    return Math.floor(this.between(from, to + 1))
+  }
+
+  pick<Item>(items: readonly Item[]): Item {
+    return items[Math.floor(this.next() * items.length)]
+  }
+
+  chance(share: number): boolean {
+    return this.next() < share
+  }
+}

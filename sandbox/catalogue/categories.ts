@@ -1,0 +1,322 @@
+import { firstSeed, type Manner } from './writing'
+
+export type Mall = 'main' | 'cultural' | 'modern' | 'ancient'
+
+export interface Category {
+  id: number
+  mall: Mall
+  name: string
+  /** 1 to 3 */
+  level: number
+  parent?: number
+  /** art keys: the round picture of the tile, the wide one above a category's children */
+  icon: string
+  banner: string
+  children: Category[]
+}
+
+/** How a category at the bottom of the tree is filled. */
+export interface Shelf {
+  category: number
+  mall: Mall
+  manner: Manner
+  /** the kinds of pieces that belong here */
+  kinds: string[]
+  count: number
+  price: [number, number]
+}
+
+type Leaf = [name: string, manner: Manner, kinds: string, count: number, low: number, high: number]
+type Tree = [name: string, branches: [name: string, leaves: Leaf[]][]][]
+
+const trees: Record<Mall, Tree> = {
+  ancient: [
+    [
+      '瓷器',
+      [
+        [
+          '瓶尊',
+          [
+            ['梅瓶', 'porcelain', '梅瓶', 5, 38000, 880000],
+            ['玉壶春瓶', 'porcelain', '玉壶春瓶', 4, 28000, 560000],
+            ['天球瓶', 'porcelain', '天球瓶 葫芦瓶', 4, 46000, 900000],
+            ['赏瓶', 'porcelain', '赏瓶 棒槌瓶 花觚', 4, 26000, 420000],
+          ],
+        ],
+        [
+          '日用瓷',
+          [
+            ['碗盏', 'porcelain', '碗 杯', 5, 4800, 160000],
+            ['盘碟', 'porcelain', '盘', 3, 3600, 98000],
+            ['盖罐', 'porcelain', '罐', 3, 12000, 260000],
+          ],
+        ],
+      ],
+    ],
+    [
+      '书画',
+      [
+        [
+          '山水',
+          [
+            ['水墨山水', 'ink', '云山 江帆', 5, 18000, 680000],
+            ['青绿设色', 'ink', '青绿 秋山', 4, 26000, 760000],
+          ],
+        ],
+        ['花鸟', [['梅竹', 'ink', '寒梅 墨竹', 4, 8600, 220000]]],
+        [
+          '法书',
+          [
+            ['立轴楹联', 'calligraphy', '立轴 对联', 4, 6800, 180000],
+            ['扇面', 'calligraphy', '扇面', 2, 3200, 46000],
+          ],
+        ],
+      ],
+    ],
+    [
+      '铜器',
+      [
+        [
+          '礼器',
+          [
+            ['鼎簋', 'bronze', '三足圆鼎 簋', 3, 22000, 360000],
+            ['尊罍', 'bronze', '方尊 罍 觚 提梁卣', 4, 26000, 480000],
+          ],
+        ],
+        ['香具', [['铜炉', 'bronze', '宣德炉 博山炉', 4, 8800, 280000]]],
+      ],
+    ],
+    [
+      '玉器',
+      [
+        [
+          '佩饰',
+          [
+            ['玉佩', 'jade', '山水牌 蝉佩 如意佩', 4, 2600, 88000],
+            ['玉璧', 'jade', '玉璧', 2, 16000, 260000],
+          ],
+        ],
+        ['陈设', [['山子摆件', 'jade', '山子 玉玺', 3, 18000, 320000]]],
+      ],
+    ],
+    [
+      '家具',
+      [
+        ['坐具', [['椅凳', 'furniture', '圈椅 官帽椅 方凳', 3, 18000, 460000]]],
+        ['承具', [['案几', 'furniture', '平头案 架几案 香几', 3, 22000, 620000]]],
+      ],
+    ],
+  ],
+  main: [
+    [
+      '当代书画',
+      [
+        [
+          '山水',
+          [
+            ['水墨山水', 'ink', '云山 江帆 月夜', 7, 6800, 120000],
+            ['雪景寒林', 'ink', '雪景', 3, 5600, 68000],
+          ],
+        ],
+        [
+          '花鸟',
+          [
+            ['荷花', 'ink', '荷塘', 3, 3600, 42000],
+            ['梅竹', 'ink', '寒梅 墨竹', 4, 2800, 36000],
+          ],
+        ],
+        [
+          '书法',
+          [
+            ['匾额横披', 'calligraphy', '横披', 4, 1800, 28000],
+            ['大字斗方', 'calligraphy', '斗方', 4, 980, 12000],
+          ],
+        ],
+      ],
+    ],
+    [
+      '陶瓷艺术',
+      [
+        ['瓶尊', [['陈设瓷', 'porcelain', '梅瓶 天球瓶 赏瓶 葫芦瓶', 8, 4800, 86000]]],
+        [
+          '文房',
+          [
+            ['笔筒', 'porcelain', '笔筒', 3, 1200, 16000],
+            ['花器', 'porcelain', '花觚 玉壶春瓶', 4, 1600, 28000],
+          ],
+        ],
+      ],
+    ],
+    [
+      '玉雕铜艺',
+      [
+        [
+          '玉雕',
+          [
+            ['佩饰', 'jade', '平安扣 山水牌 如意佩', 5, 1600, 58000],
+            ['手镯', 'jade', '手镯', 3, 3800, 98000],
+          ],
+        ],
+        [
+          '铜艺',
+          [
+            ['香炉', 'bronze', '宣德炉', 3, 2600, 36000],
+            ['陈设', 'bronze', '方尊 提梁卣 罍', 3, 6800, 68000],
+          ],
+        ],
+      ],
+    ],
+    ['家具雅器', [['明式家具', [['椅案', 'furniture', '圈椅 平头案 香几 官帽椅', 4, 8800, 168000]]]]],
+  ],
+  modern: [
+    [
+      '油画',
+      [
+        [
+          '风景',
+          [
+            ['海景', 'oil', '海景', 5, 3800, 58000],
+            ['田野山林', 'oil', '田野 林间 山色', 9, 2600, 56000],
+          ],
+        ],
+        [
+          '静物',
+          [
+            ['静物', 'oil', '静物', 5, 2200, 36000],
+            ['花卉', 'oil', '花卉', 5, 1800, 32000],
+          ],
+        ],
+        ['抽象', [['抽象', 'oil', '抽象', 6, 3200, 60000]]],
+      ],
+    ],
+    [
+      '版画',
+      [
+        [
+          '限量版画',
+          [
+            ['套色版画', 'print', '鹤与日 群山 浪 城', 7, 800, 6800],
+            ['丝网版画', 'print', '猫 龟背竹 月兔 水果', 5, 800, 5200],
+          ],
+        ],
+      ],
+    ],
+    ['雕塑', [['架上雕塑', [['抽象雕塑', 'sculpture', '环 对话 生长 卵石 风 拥抱', 9, 4800, 60000]]]]],
+    ['当代水墨', [['新水墨', [['新水墨', 'ink', '月夜 荷塘 雪景 江帆', 6, 2800, 48000]]]]],
+    ['当代陶艺', [['器物', [['瓶罐盘器', 'porcelain', '天球瓶 玉壶春瓶 罐 盘', 5, 900, 12000]]]]],
+  ],
+  cultural: [
+    [
+      '潮流玩具',
+      [
+        [
+          '手办',
+          [
+            ['瑞兽手办', 'toy', '醒狮 福猫 月兔 年年有鱼', 10, 89, 899],
+            ['萌物手办', 'toy', '熊猫 小鹿 不倒翁 小恐龙', 9, 69, 599],
+          ],
+        ],
+      ],
+    ],
+    [
+      '雅致茶器',
+      [
+        ['茶杯', [['品茗杯', 'porcelain', '杯', 8, 98, 880]]],
+        ['茶席', [['茶盘茶碗', 'porcelain', '碗 盘', 6, 128, 980]]],
+      ],
+    ],
+    [
+      '装饰画',
+      [
+        [
+          '版画',
+          [
+            ['吉祥版画', 'print', '锦鲤 虎 鹤与日 水果', 9, 99, 1280],
+            ['治愈版画', 'print', '猫 月兔 龟背竹 城 浪', 9, 99, 980],
+          ],
+        ],
+      ],
+    ],
+    [
+      '书房雅物',
+      [
+        [
+          '文房',
+          [
+            ['笔筒', 'porcelain', '笔筒', 3, 168, 960],
+            ['扇子', 'calligraphy', '扇面', 3, 89, 680],
+          ],
+        ],
+        ['香事', [['香炉', 'bronze', '宣德炉 博山炉', 3, 268, 1980]]],
+      ],
+    ],
+    [
+      '东方饰品',
+      [
+        [
+          '玉饰',
+          [
+            ['平安扣', 'jade', '平安扣', 4, 199, 1980],
+            ['玉坠', 'jade', '蝉佩 如意佩', 4, 259, 2000],
+          ],
+        ],
+      ],
+    ],
+  ],
+}
+
+const base: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
+
+export const shelves: Shelf[] = []
+
+function grow(mall: Mall): Category[] {
+  let id = base[mall]
+  let seen = 0
+  const node = (name: string, level: number, parent: number | undefined): Category => ({
+    id: ++id,
+    mall,
+    name,
+    level,
+    parent,
+    icon: '',
+    banner: '',
+    children: [],
+  })
+  const dress = (category: Category) => {
+    category.icon = category.children[0].icon
+    category.banner = category.children[0].banner
+  }
+  return trees[mall].map(([name, branches]) => {
+    const first = node(name, 1, undefined)
+    first.children = branches.map(([name, leaves]) => {
+      const second = node(name, 2, first.id)
+      second.children = leaves.map(([name, manner, kinds, count, low, high]) => {
+        const third = node(name, 3, second.id)
+        const shelf = {
+          category: third.id,
+          mall,
+          manner,
+          kinds: kinds.split(' '),
+          count,
+          price: [low, high] as [number, number],
+        }
+        shelves.push(shelf)
+        third.icon = `category-${manner}-${firstSeed(manner, shelf.kinds)}`
+        third.banner = `banner-${seen++ % 12}`
+        return third
+      })
+      dress(second)
+      return second
+    })
+    dress(first)
+    return first
+  })
+}
+
+/** The first-level categories of each mall, with their children. */
+export const categories: Record<Mall, Category[]> = {
+  main: grow('main'),
+  ancient: grow('ancient'),
+  cultural: grow('cultural'),
+  modern: grow('modern'),
+}

@@ -1,0 +1,192 @@
+import { Chance } from '../art/random'
+import { artists } from './artists'
+import { brands } from './brands'
+import { shelves, type Mall, type Shelf } from './categories'
+import { openings } from './openings'
+import { firstSeed, pieceOf, type Manner, type Piece } from './writing'
+
+export interface Work {
+  id: number
+  mall: Mall
+  /** id of a third-level category */
+  category: number
+  name: string
+  /** artist's id; old pieces have none */
+  artist?: number
+  brand: number
+  art: string
+  views: string[]
+  /** whole yuan */
+  price: number
+  counterPrice?: number
+  size: string
+  material: string
+  year: string
+  specifications: Specification[]
+  /** one for each combination of the specifications' values; at least one */
+  products: Product[]
+  stock: number
+  /** HTML; `{art:key}` stands for the address of a picture */
+  description: string
+  attributes: { name: string; value: string }[]
+}
+
+export interface Specification {
+  name: string
+  values: string[]
+}
+
+export interface Product {
+  /** its value in each specification, in their order */
+  values: string[]
+  price: number
+  stock: number
+}
+
+const eras: Partial<Record<Manner, string[]>> = {
+  porcelain: ['清乾隆', '清雍正', '清康熙', '清嘉庆', '清中期', '明万历', '清光绪', '民国'],
+  ink: ['清', '清中期', '明末', '清晚期', '民国'],
+  calligraphy: ['清', '清晚期', '民国'],
+  bronze: ['明', '清早期', '清中期', '清'],
+  jade: ['清乾隆', '清', '清晚期', '清中期'],
+  furniture: ['清早期', '清中期', '明末清初', '清'],
+}
+
+const origins: Partial<Record<Manner, string>> = {
+  porcelain: '江西景德镇',
+  calligraphy: '安徽宣城',
+  ink: '安徽宣城',
+  bronze: '北京',
+  jade: '新疆和田',
+  furniture: '江苏苏州',
+}
+
+const houses: Record<Piece['field'], string[]> = {
+  水墨: ['云岫山房', '半亩方塘'],
+  书法: ['松烟书社'],
+  陶瓷: ['澄泥堂', '青窑计划', '四时文房'],
+  油画: ['北岸画廊'],
+  版画: ['一版工坊', '墨屿文创'],
+  玉雕: ['琢光玉作'],
+  铜艺: ['吉金阁'],
+  雕塑: ['回廊空间艺术机构'],
+  文创: ['团圆造物', '墨屿文创'],
+  家具: ['拙朴堂'],
+}
+
+/** Prices as shops write them: 1280, 36800, 420000. */
+function niceness(price: number): number {
+  const unit = 10 ** Math.max(0, Math.floor(Math.log10(price)) - 1)
+  const round = Math.max(1, Math.round(price / unit)) * unit
+  return price < 1000
+    ? Math.max(49, Math.round(round / 10) * 10 - 1)
+    : round + (unit >= 100 && round % (unit * 10) ? unit * 0.8 : 0)
+}
+
+function variants(shelf: Shelf, price: number, chance: Chance): [Specification[], Product[]] {
+  const choices: Partial<Record<Manner, [Specification, number[]][]>> = {
+    print: [
+      [{ name: '尺寸', values: ['30×40cm', '50×60cm', '70×90cm'] }, [0, 0.6, 1.4]],
+      [{ name: '装裱', values: ['画芯', '原木框'] }, [0, 0.45]],
+    ],
+    toy: [[{ name: '款式', values: ['常规款', '大号', '礼盒套装'] }, [0, 0.8, 1.3]]],
+    porcelain: [[{ name: '规格', values: ['单只', '对装', '四只礼盒'] }, [0, 0.9, 2.6]]],
+    calligraphy: [[{ name: '扇骨', values: ['玉竹', '鸡翅木'] }, [0, 0.5]]],
+    jade: [[{ name: '配绳', values: ['手编绳', '925 银链'] }, [0, 0.25]]],
+  }
+  const wanted =
+    shelf.mall === 'cultural' || (shelf.mall === 'modern' && shelf.manner === 'print' && chance.chance(0.6))
+  const chosen = wanted ? (choices[shelf.manner] ?? []) : []
+  if (!chosen.length)
+    return [[], [{ values: [], price, stock: shelf.mall === 'cultural' ? chance.whole(12, 180) : 1 }]]
+  let products: [string[], number][] = [[[], 1]]
+  for (const [{ values }, extra] of chosen) {
+    products = products.flatMap(([before, factor]) =>
+      values.map((value, at): [string[], number] => [[...before, value], factor + extra[at]]),
+    )
+  }
+  return [
+    chosen.map(([specification]) => specification),
+    products.map(([values, factor], at) => ({
+      values,
+      price: at ? niceness(price * factor) : price,
+      // one sold-out choice now and then
+      stock: at === products.length - 1 && chance.chance(0.3) ? 0 : chance.whole(6, 90),
+    })),
+  ]
+}
+
+function make(shelf: Shelf, seed: number, id: number): Work {
+  const { manner, mall } = shelf
+  const art = `${manner}-${seed}`
+  const piece = pieceOf(manner, seed)
+  const chance = new Chance(`${art}-work`)
+  const old = mall === 'ancient'
+  const artist = old ? undefined : chance.pick(artists.filter(({ fields }) => fields.includes(piece.field)))
+  const house = chance.pick(houses[piece.field])
+  const era = old ? chance.pick(eras[manner]!) : String(chance.whole(2019, 2025))
+
+  const [low, high] = shelf.price
+  const price = niceness(low * (high / low) ** (chance.next() ** 1.5))
+  const [specifications, products] = variants(shelf, price, chance)
+  const views = [1, 2, 3, 4].slice(0, chance.whole(2, 4)).map((view) => `${art}-${view}`)
+  const written = old && manner === 'ink' ? `《${piece.title}》` : piece.title
+  const name = old ? `${era} ${written}` : piece.title
+
+  const picture = (key: string) => `<p><img src="{art:${key}}"></p>`
+  const [first, second, third] = piece.story
+  const opening = openings[art] ? `<p>${openings[art]}</p>` : ''
+  const maker = old
+    ? `此件为${era}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
+    : artist!.introduction
+  return {
+    id,
+    mall,
+    category: shelf.category,
+    name,
+    artist: artist?.id,
+    brand: brands.find(({ name }) => name === house)!.id,
+    art,
+    views,
+    price,
+    counterPrice: chance.chance(mall === 'ancient' ? 0.12 : 0.35)
+      ? niceness(price * chance.between(1.15, 1.5))
+      : undefined,
+    size: piece.size,
+    material: piece.material,
+    year: era,
+    specifications,
+    products,
+    stock: products.reduce((sum, { stock }) => sum + stock, 0),
+    description:
+      `${opening}${picture(art)}<p>${first}</p><p>${second}</p>${picture(views[0])}` +
+      `<p><strong>${old ? '来源与品相' : '关于作者'}</strong></p><p>${maker}</p>${picture(views[1])}<p>${third}</p>`,
+    attributes: [
+      { name: '材质', value: piece.material },
+      { name: '尺寸', value: piece.size },
+      { name: '年代', value: old ? era : `${era} 年` },
+      ...(origins[manner] && !old ? [{ name: '产地', value: origins[manner]! }] : []),
+      { name: '作者', value: artist?.name ?? '佚名' },
+      { name: '证书', value: old ? '检测报告、鉴定意见书' : '收藏证书' },
+    ],
+  }
+}
+
+function fill(): Work[] {
+  const taken = new Map<Manner, Set<number>>()
+  const works: Work[] = []
+  // one of each shelf in turn, so that a mall's list never shows the same thing in a row
+  for (let turn = 0; turn < 12; turn++) {
+    for (const shelf of shelves) {
+      if (turn >= shelf.count) continue
+      const seeds = taken.get(shelf.manner) ?? new Set()
+      taken.set(shelf.manner, seeds)
+      const seed = firstSeed(shelf.manner, shelf.kinds, seeds)
+      seeds.add(seed)
+      works.push(make(shelf, seed, 10001 + works.length))
+    }
+  }
+  return works
+}
+
+export const works = fill()
