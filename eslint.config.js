@@ -81,5 +81,5 @@ export default defineConfig([
       '@typescript-eslint/no-explicit-any': 'error',
     },
   },
-  { files: ['src/components/RichText.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
+  { files: ['src/components/RichPieces.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
 ])

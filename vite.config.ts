@@ -11,6 +11,7 @@ const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
 export default defineConfig({
   plugins: [uni()],
+  build: { commonjsOptions: { include: [/node_modules/, /\.cjs$/] } },
   define: { __PAGES_TO_COME__: JSON.stringify(pagesToCome) },
   server: {
     hmr: process.env.HMR === 'on',

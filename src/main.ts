@@ -1,9 +1,12 @@
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './app/pageMixin'
+import ContactButton from './domain/mall/ContactButton.vue'
 
 export function createApp() {
   const app = createSSRApp(App)
   app.mixin(pageMixin)
+  // eslint-disable-next-line vue/multi-word-component-names -- the pages know it by this name
+  app.component('Contact', ContactButton)
   return { app }
 }

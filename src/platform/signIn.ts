@@ -21,10 +21,35 @@ export function loginCode(): Promise<string> {
   )
 }
 
-/** The WeChat profile, after the user has agreed to share it. */
-export function weixinProfile(): Promise<WeixinProfile> {
-  if (isBrowser) return Promise.resolve({ nickName: '微信访客', avatarUrl: '', gender: 0 })
+/** The WeChat profile, after the user has agreed to share it; phones give it only to whom they signed in. */
+export async function weixinProfile(): Promise<WeixinProfile> {
+  if (isBrowser) return { nickName: '微信访客', avatarUrl: '', gender: 0 }
+  await loginCode()
   return new Promise((resolve, reject) =>
     uni.getUserInfo({ provider: 'weixin', success: ({ userInfo }) => resolve(userInfo), fail: reject }),
+  )
+}
+
+/** The answer of a phone-number button: sealed, only the server can read the number. */
+export interface PhoneNumberAnswer {
+  errMsg: string
+  iv?: string
+  encryptedData?: string
+}
+
+/** The number of the phone's SIM card, which the carrier confirms after the user has agreed. */
+export function phoneNumber(): Promise<PhoneNumberAnswer> {
+  const errMsg = 'getPhoneNumber:ok'
+  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: 'browser-visitor' })
+  return new Promise((resolve) =>
+    uni.login({
+      provider: 'univerify',
+      success({ authResult }) {
+        const { openid, access_token } = authResult as unknown as Record<string, string>
+        uni.closeAuthView()
+        resolve({ errMsg, iv: openid, encryptedData: access_token })
+      },
+      fail: ({ errMsg }) => resolve({ errMsg }),
+    }),
   )
 }

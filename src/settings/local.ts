@@ -22,6 +22,7 @@ export const local: Settings = {
     orderEnd_30M: 'local-order-30m',
   },
   chat: { appId: 0, developmentGroup: 'live-local', productionGroup: 'live-local' },
+  wechatProgram: 'gh_local',
   media: `${base}/media`,
   outside: {
     chainCertificate: `${base}/outside/certificate`,

@@ -6,4 +6,8 @@ export const operator = {
   /** Printed and copied right after the text `Spd`. */
   bankAccount: '9800000000012345',
   servicePhone: '021-01234567',
+  appraisalCentre: {
+    zh: '上海市黄浦区澄怀路88号3层',
+    en: '3F, 88 Chenghuai Road, Huangpu District, Shanghai',
+  },
 }

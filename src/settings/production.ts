@@ -18,6 +18,7 @@ export const production: Settings = {
     orderEnd_30M: '',
   },
   chat: { appId: 0, developmentGroup: '', productionGroup: '' },
+  wechatProgram: '',
   media: 'https://media.velmora.example',
   outside: {
     chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',

@@ -23,6 +23,8 @@ export interface Settings {
     string
   >
   chat: { appId: number; developmentGroup: string; productionGroup: string }
+  /** Original id of the WeChat mini-program that shared cards open. */
+  wechatProgram: string
   /** Base address of the object storage that holds fonts and videos. */
   media: string
   /** Outside pages that the web page container shows. */

@@ -7,10 +7,12 @@ export function toast(title: string, duration = 2000) {
   uni.showToast({ title, icon: 'none', duration })
 }
 
+const look = { confirmColor: '#b0704c', cancelColor: '#786f68' }
+
 /** A dialog with one button; resolves when it is closed. */
 export function notice(title: string, content: string): Promise<void> {
   return new Promise((resolve) =>
-    uni.showModal({ title, content, showCancel: false, complete: () => resolve() }),
+    uni.showModal({ ...look, title, content, showCancel: false, complete: () => resolve() }),
   )
 }
 
@@ -22,6 +24,7 @@ export function ask(
 ) {
   return new Promise<boolean>((resolve) =>
     uni.showModal({
+      ...look,
       title,
       content,
       ...texts,

@@ -135,6 +135,16 @@ test('hides, shows and sign-ins in any order never leave a second connection beh
   vi.advanceTimersByTime(10)
   openNewest()
   expect(alive().map(({ url }) => url.split('/').at(-1))).toEqual(['last'])
+
+  const heard: unknown[] = []
+  const end = socketHub.listen(({ data }) => heard.push(data))
+  connections.forEach((connection, place) => connection.push({ type: 1, data: place }))
+  end()
+  expect(heard).toEqual([connections.length - 1])
+  const beats = () => connections.flatMap(({ sent }) => sent).filter(({ type }) => type === 3).length
+  const before = beats()
+  vi.advanceTimersByTime(60_000)
+  expect(beats() - before).toBe(2)
 })
 
 test('waits longer the more often the connection drops', () => {

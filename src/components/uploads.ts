@@ -1,0 +1,99 @@
+import { reactive } from 'vue'
+import { choosePictures, chooseVideo, uploadFile, type PickedFile } from '@/platform/media'
+import { notice, showErrorToast, toast } from '@/utils/feedback'
+import { isVideoUrl } from '@/utils/validators'
+
+export interface Upload {
+  /** What the strip shows: the file on the phone, or an address from before. */
+  local: string
+  /** Where the server keeps it; empty until it does. */
+  url: string
+  video: boolean
+  state: 'running' | 'done' | 'failed'
+  /** Per cent sent. */
+  progress: number
+}
+
+interface Options {
+  max: number
+  /** How many pictures one choice may add. */
+  atOnce?: number
+  /** Videos can be chosen in place of pictures. */
+  videos?: boolean
+}
+
+const choice = (texts: string[]) =>
+  new Promise<number>((resolve) =>
+    uni.showActionSheet({
+      itemList: texts,
+      success: ({ tapIndex }) => resolve(tapIndex),
+      fail: () => resolve(-1),
+    }),
+  )
+
+/** Pictures or videos of a form: each is one record, so that what is removed, late or failed never mixes them up. */
+export function useUploads({ max, atOnce = max, videos = false }: Options) {
+  const running = new Map<Upload, Promise<void>>()
+
+  function send(upload: Upload): Promise<void> {
+    Object.assign(upload, { state: 'running', progress: 0 })
+    const sending = uploadFile(upload.local, (percent) => (upload.progress = percent)).then(
+      (url) => Object.assign(upload, url ? { url, state: 'done' } : { state: 'failed' }),
+      () => {
+        upload.state = 'failed'
+        if (uploads.items.includes(upload)) void notice('错误', '上传失败')
+      },
+    )
+    const settled = sending.then(() => void running.delete(upload))
+    running.set(upload, settled)
+    return settled
+  }
+
+  function take(files: PickedFile[], video: boolean) {
+    for (const { path } of files.slice(0, max - uploads.items.length)) {
+      uploads.items.push({ local: path, url: '', video, state: 'running', progress: 0 })
+      void send(uploads.items[uploads.items.length - 1])
+    }
+  }
+
+  const uploads = reactive({
+    items: [] as Upload[],
+    max,
+
+    /** Addresses to send with the form, in the order shown. */
+    get urls(): string[] {
+      return uploads.items.flatMap(({ url }) => url || [])
+    },
+    async add() {
+      const video = videos && (await choice(['图片', '视频']))
+      if (video === -1) return
+      const isVideo = video === 1
+      if (uploads.items.some((item) => item.video !== isVideo)) return toast('图片视频不能混合上传')
+      const free = max - uploads.items.length
+      if (!free) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
+      take(isVideo ? await chooseVideo() : await choosePictures(Math.min(free, atOnce)), isVideo)
+    },
+    retry: (item: Upload) => send(item),
+    remove(item: Upload) {
+      running.delete(item)
+      uploads.items = uploads.items.filter((one) => one !== item)
+    },
+    /** Resolves when nothing is on its way any more; a form waits for it before it is sent. */
+    async settled() {
+      await Promise.all(running.values())
+    },
+    /** Starts over with files that the server has already. */
+    reset(urls: string[] = []) {
+      uploads.items = urls.map((url) => ({
+        local: url,
+        url,
+        video: isVideoUrl(url),
+        state: 'done',
+        progress: 100,
+      }))
+    },
+  })
+  return uploads
+}
+
+export type Uploads = ReturnType<typeof useUploads>

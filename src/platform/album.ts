@@ -1,0 +1,47 @@
+import { ask, notice } from '@/utils/feedback'
+import { localPicture } from './canvas'
+import { isBrowser } from './host'
+
+/** 'denied' while the user keeps the photo album from the app. */
+export type Saved = 'saved' | 'denied' | 'failed'
+
+const allowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
+
+/** Puts a picture into the photo album; a browser downloads it. */
+export async function savePicture(address: string): Promise<Saved> {
+  try {
+    const filePath = await localPicture(address)
+    if (isBrowser) {
+      const link = document.createElement('a')
+      link.href = filePath
+      link.download = 'velmora.png'
+      link.click()
+      return 'saved'
+    }
+    return await new Promise((resolve) =>
+      uni.saveImageToPhotosAlbum({
+        filePath,
+        success: () => resolve('saved'),
+        fail: () => resolve(allowed() ? 'failed' : 'denied'),
+      }),
+    )
+  } catch {
+    return 'failed'
+  }
+}
+
+/**
+ * After a refusal: asks, opens the phone's settings, and tells on the user's return whether the album is open now.
+ * With a text for the confirming button the user can decline.
+ */
+export async function askForAlbum(question: string, confirmText?: string): Promise<boolean> {
+  if (!confirmText) await notice('提示', question)
+  else if (!(await ask('提示', question, { confirmText }))) return false
+  return new Promise((resolve) => {
+    const back = () => {
+      uni.offAppShow(back)
+      resolve(allowed())
+    }
+    uni.openAppAuthorizeSetting({ success: () => uni.onAppShow(back), fail: () => resolve(false) })
+  })
+}

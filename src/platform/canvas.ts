@@ -1,0 +1,163 @@
+import { encode } from 'uqr'
+
+interface Area {
+  x: number
+  y: number
+  width: number
+  height: number
+}
+
+/** A rectangle; with a radius of half its width a circle. */
+export interface Shape extends Area {
+  radius?: number
+}
+
+export interface TextStep {
+  text: string
+  /** Left end of the base line. */
+  x: number
+  y: number
+  size: number
+  colour: string
+  bold?: boolean
+  /** Breaks the text into lines of this width. */
+  wrap?: { width: number; height: number; lines: number }
+}
+
+/** What is drawn, one after the other, in the canvas's own pixels. */
+export type Step =
+  | ({ image: string; within?: Shape } & Area)
+  | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)
+  | { qr: string; x: number; y: number; size: number; within?: Shape }
+  | TextStep
+
+type Context = UniApp.CanvasContext
+
+/** Drawing needs files of the phone's own; rejects when the picture cannot be had. */
+export function localPicture(address: string): Promise<string> {
+  if (!/^https?:/.test(address)) return Promise.resolve(address)
+  return new Promise((resolve, reject) =>
+    uni.downloadFile({
+      url: address,
+      success: ({ statusCode, tempFilePath }) =>
+        statusCode === 200 ? resolve(tempFilePath) : reject(new Error(`picture: ${statusCode}`)),
+      fail: reject,
+    }),
+  )
+}
+
+function trace(context: Context, { x, y, width, height, radius = 0 }: Shape) {
+  context.beginPath()
+  context.moveTo(x + radius, y)
+  context.arcTo(x + width, y, x + width, y + height, radius)
+  context.arcTo(x + width, y + height, x, y + height, radius)
+  context.arcTo(x, y + height, x, y, radius)
+  context.arcTo(x, y, x + width, y, radius)
+  context.closePath()
+}
+
+function inside(context: Context, shape: Shape | undefined, draw: () => void) {
+  context.save()
+  if (shape) {
+    trace(context, shape)
+    context.clip()
+  }
+  draw()
+  context.restore()
+}
+
+function drawCode(context: Context, text: string, left: number, top: number, size: number) {
+  const { data } = encode(text, { ecc: 'L', border: 2 })
+  const cell = size / data.length
+  context.setFillStyle('#fff')
+  context.fillRect(left, top, size, size)
+  context.setFillStyle('#000')
+  data.forEach((row, y) => {
+    for (let x = 0; x < row.length; x++) {
+      const start = x
+      while (row[x]) x++
+      if (x > start) context.fillRect(left + start * cell, top + y * cell, (x - start) * cell, cell)
+    }
+  })
+}
+
+/** Lines of a text: each ends with the sign that reaches the width; what the last one cannot hold becomes "..". */
+export function wrapText(
+  text: string,
+  measure: (text: string) => number,
+  width: number,
+  lines: number,
+): string[] {
+  if (measure(text) <= width) return [text]
+  const done: string[] = []
+  let line = ''
+  for (const sign of text) {
+    if (measure(line + sign) < width) {
+      line += sign
+      continue
+    }
+    if (done.length === lines - 1) return [...done, `${line}..`]
+    done.push(line + sign)
+    line = ''
+  }
+  return line ? [...done, line] : done
+}
+
+function drawText(context: Context, { text, x, y, size, colour, bold, wrap }: TextStep) {
+  context.font = `normal ${bold ? 'bold' : 'normal'} ${size}px sans-serif`
+  context.setFillStyle(colour)
+  const measure = (part: string) => context.measureText(part).width
+  const lines = wrap ? wrapText(text, measure, wrap.width, wrap.lines) : [text]
+  lines.forEach((line, i) => context.fillText(line, x, y + i * (wrap?.height ?? 0)))
+}
+
+function drawStep(context: Context, step: Step) {
+  if ('image' in step) {
+    const { image, x, y, width, height, within } = step
+    inside(context, within, () => context.drawImage(image, x, y, width, height))
+  } else if ('qr' in step) {
+    inside(context, step.within, () => drawCode(context, step.qr, step.x, step.y, step.size))
+  } else if ('fill' in step) {
+    const { fill, outline, x, y, width, height } = step
+    trace(context, step)
+    if (typeof fill === 'string') context.setFillStyle(fill)
+    else {
+      const gradient = context.createLinearGradient(x, y, x + width, y + height)
+      gradient.addColorStop(0, fill.from)
+      gradient.addColorStop(1, fill.to)
+      context.setFillStyle(gradient as unknown as string)
+    }
+    context.fill()
+    if (outline) {
+      context.setStrokeStyle(outline)
+      context.stroke()
+    }
+  } else {
+    drawText(context, step)
+  }
+}
+
+/** Draws on the page's canvas of this id, in place of what it showed; inside a component `owner` is that component. */
+export async function draw(canvasId: string, steps: Step[], owner?: unknown): Promise<void> {
+  const ready = await Promise.all(
+    steps.map(async (step) => ('image' in step ? { ...step, image: await localPicture(step.image) } : step)),
+  )
+  const context = uni.createCanvasContext(canvasId, owner)
+  for (const step of ready) drawStep(context, step)
+  await new Promise<void>((resolve) => context.draw(false, () => resolve()))
+}
+
+/** The canvas, or a part of it, as a picture file. */
+export const exportPicture = (canvasId: string, area?: Area, owner?: unknown) =>
+  new Promise<string>((resolve, reject) =>
+    uni.canvasToTempFilePath(
+      { canvasId, ...area, success: ({ tempFilePath }) => resolve(tempFilePath), fail: reject },
+      owner,
+    ),
+  )
+
+/** Draws a poster and gives its file. */
+export async function makePoster(canvasId: string, steps: Step[], owner?: unknown): Promise<string> {
+  await draw(canvasId, steps, owner)
+  return exportPicture(canvasId, undefined, owner)
+}

@@ -1,0 +1,3 @@
+import type cloud from '@tencentcloud/chat'
+
+export function loadCloud(): typeof cloud

@@ -1,0 +1,89 @@
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+
+export type Source = 'album' | 'camera'
+
+export interface PickedFile {
+  path: string
+  /** File name with its ending; a browser's paths have none. */
+  name: string
+}
+
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+
+/** Pictures that the user picks or takes; none when the picker is closed. */
+export function choosePictures(count = 1, sourceType: Source[] = ['album', 'camera']): Promise<PickedFile[]> {
+  return new Promise((resolve) =>
+    uni.chooseImage({
+      count,
+      sizeType: ['original', 'compressed'],
+      sourceType,
+      success({ tempFilePaths, tempFiles }) {
+        const names = (tempFiles as { name?: string }[] | undefined) ?? []
+        resolve([tempFilePaths].flat().map((path, i) => ({ path, name: names[i]?.name ?? nameOf(path) })))
+      },
+      fail: () => resolve([]),
+    }),
+  )
+}
+
+export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise<PickedFile[]> {
+  return new Promise((resolve) =>
+    uni.chooseVideo({
+      sourceType,
+      success: ({ tempFilePath, name }) =>
+        resolve([{ path: tempFilePath, name: name ?? nameOf(tempFilePath) }]),
+      fail: () => resolve([]),
+    }),
+  )
+}
+
+/** Shows pictures in full size, beginning with one of them. */
+export const previewPictures = (urls: string[], current = 0) => uni.previewImage({ urls, current })
+
+interface Stored {
+  errno: number
+  data?: { url?: string }
+}
+
+/**
+ * Sends a file to the platform. Resolves with its address, or with nothing when the server refuses it;
+ * rejects when the transfer fails or its reply cannot be read.
+ */
+export function uploadFile(
+  path: string,
+  onProgress?: (percent: number) => void,
+): Promise<string | undefined> {
+  return new Promise((resolve, reject) => {
+    const task = uni.uploadFile({
+      url: apiTable.StorageUpload,
+      filePath: path,
+      name: 'file',
+      success({ data }) {
+        try {
+          const reply = JSON.parse(data) as Stored
+          resolve(reply.errno === 0 ? reply.data?.url : undefined)
+        } catch (error) {
+          reject(error)
+        }
+      },
+      fail: reject,
+    })
+    task?.onProgressUpdate?.(({ progress }) => onProgress?.(progress))
+  })
+}
+
+/** Puts a text on the clipboard and says so. */
+export function copyText(text: string | number, done = '复制成功'): Promise<boolean> {
+  return new Promise((resolve) =>
+    uni.setClipboardData({
+      data: String(text),
+      showToast: false,
+      success() {
+        toast(done)
+        resolve(true)
+      },
+      fail: () => resolve(false),
+    }),
+  )
+}
