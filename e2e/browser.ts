@@ -41,7 +41,8 @@ export async function signedInAs(page: Page, base: string, mobile: string) {
   const { token, userInfo } = (await reply.json()) as { token: string; userInfo: unknown }
   await page.addInitScript(
     ([stored, user]) => {
-      if (sessionStorage.getItem('arranged')) return
+      // a blank page between two visits has no storage
+      if (!location.host || sessionStorage.getItem('arranged')) return
       sessionStorage.setItem('arranged', 'yes')
       localStorage.setItem('token', stored)
       localStorage.setItem('userInfo', user)

@@ -4,6 +4,7 @@ import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { billOf, cashierPage, takeMoney } from './core/cashier'
+import { acceptChat, dropChats } from './core/chat'
 import { control, findControl, type Fields } from './core/endpoints'
 import { readBody, send, sendJson } from './core/http'
 import { answerRest } from './core/rest'
@@ -30,7 +31,7 @@ const types: Record<string, string> = {
 }
 
 control({
-  reset: () => (resetWorld(), dropSockets()),
+  reset: () => (resetWorld(), dropSockets(), dropChats()),
   dropSockets: () => dropSockets(),
   connections: () => connections(),
   moveClock: ({ ms }) => (moveClock(Number(ms)), now()),
@@ -114,6 +115,7 @@ export async function startSandbox(port: number): Promise<{ port: number; close(
     const room = '/tamricwx/wx/auction/'
     const path = request.url ?? ''
     if (path.startsWith(room)) acceptSocket(request, stream, head, path.slice(room.length))
+    else if (path === '/chat') acceptChat(request, stream, head)
     else stream.destroy()
   })
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))

@@ -8,16 +8,16 @@ interface Bill {
   /** Yuan, as exact text: "1280.00". */
   amount: string
   paid: boolean
-  settle: () => void
+  settle: () => unknown
 }
 
 const bills = held(() => new Map<string, Bill>())
 
 /**
  * Answers a prepay call: the pay parameters of the chosen way.
- * `settle` runs once, when the cashier has taken the money.
+ * `settle` runs once, when the user pays; with false it is too late, and no money is taken.
  */
-export function openBill(input: Fields, title: string, amount: string, settle: () => void): Reply {
+export function openBill(input: Fields, title: string, amount: string, settle: () => unknown): Reply {
   const id = randomUUID()
   bills.value.set(id, { id, title, amount, paid: false, settle })
   if (input.payPlatform === 'ali')
@@ -45,9 +45,8 @@ export const billOf = (id: string) => bills.value.get(id)
 
 export function takeMoney(id: string): boolean {
   const bill = bills.value.get(id)
-  if (!bill || bill.paid) return false
+  if (!bill || bill.paid || bill.settle() === false) return false
   bill.paid = true
-  bill.settle()
   return true
 }
 

@@ -12,8 +12,10 @@ interface Disturbance {
   status?: number
   /** Answers a web page in place of JSON. */
   html?: boolean
-  /** Closes the connection without a word. */
+  /** Closes the connection without a word: before the call is handled … */
   drop?: boolean
+  /** … or after it, so that only the reply is lost. */
+  lose?: boolean
   /** How many replies; absent: one. */
   times?: number
 }
@@ -70,5 +72,6 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     user: userOf(token),
     origin,
   })
+  if (disturbance?.lose) return request.socket.destroy()
   sendJson(response, result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result })
 }

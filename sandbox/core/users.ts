@@ -11,12 +11,16 @@ export interface User {
   gender: number
   /** 0: phone only, 1: real name checked. */
   validateLevel: number
+  /** The number for contact, which may differ from the one that signs in. */
+  contactMobile?: string
   email?: string
   region?: string
   detailsAddress?: string
   realName?: string
   idCard?: string
   bank?: BankCard
+  /** Invited guests buy at prices of their own. */
+  couponUser?: boolean
   /** The account that the demo's WeChat signs in. */
   weixin?: boolean
 }
@@ -30,7 +34,13 @@ export interface BankCard {
 
 export const digest = (text: string) => createHash('sha1').update(text).digest('hex')
 
-const person = (id: number, mobile: string, nickname: string, avatar: string): User => ({
+const person = (
+  id: number,
+  mobile: string,
+  nickname: string,
+  avatar: string,
+  more?: Partial<User>,
+): User => ({
   id,
   mobile,
   password: digest('Velmora2026'),
@@ -38,12 +48,28 @@ const person = (id: number, mobile: string, nickname: string, avatar: string): U
   avatar,
   gender: 1,
   validateLevel: 1,
+  ...more,
 })
 
 /** The two demo users: one to use the app with, one to bid against. */
 export const users = held(() => [
-  person(1, '13800000001', '听松客', '/art/portrait-1.jpg'),
-  person(2, '13800000002', '青瓦居', '/art/portrait-2.jpg'),
+  person(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
+    realName: '林听松',
+    idCard: '990101198806120014',
+    detailsAddress: '松涛路 8 号 2 幢 301 室',
+    region: '浙江省杭州市西湖区',
+    email: 'lin@velmora.example',
+    bank: {
+      bankName: '招商银行',
+      openBankName: '招商银行西湖支行',
+      bankNumber: '6225880100008821',
+      bankUserMobile: '13800000001',
+    },
+  }),
+  person(2, '13800000002', '青瓦居', '/art/portrait-2.jpg', {
+    realName: '宋青瓦',
+    idCard: '990101199203080023',
+  }),
 ])
 
 const sessions = held(() => new Map<string, number>())
@@ -66,7 +92,12 @@ export function signOutEverywhere(user: User) {
 }
 
 export function register(mobile: string, password: string): User {
-  const user = person(nextId(), mobile, `藏友${mobile.slice(-4)}`, `/art/portrait-${mobile.slice(-2)}.jpg`)
-  users.value.push(Object.assign(user, { password, validateLevel: 0 }))
+  const name = `藏友${mobile.slice(-4)}`
+  const user = person(nextId(), mobile, name, `/art/portrait-${mobile.slice(-2)}.jpg`, {
+    password,
+    gender: 0,
+    validateLevel: 0,
+  })
+  users.value.push(user)
   return user
 }

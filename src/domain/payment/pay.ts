@@ -83,7 +83,9 @@ const lastTaps = new Map<string, number>()
 /** False while the last accepted tap of this kind of page is younger than `ms`. */
 export function tapGuard(kind: string, ms = 5000): boolean {
   const now = Date.now()
-  if (now - (lastTaps.get(kind) ?? 0) < ms) return false
+  const age = now - (lastTaps.get(kind) ?? -Infinity)
+  // a clock that was put back must not lock the button
+  if (age >= 0 && age < ms) return false
   lastTaps.set(kind, now)
   return true
 }

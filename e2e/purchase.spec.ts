@@ -1,0 +1,402 @@
+import { existsSync } from 'node:fs'
+import { expect, SONG, test } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof test>[2]>[0]
+type App = Tools['app']
+type Sandbox = Tools['sandbox']
+
+interface Order {
+  id: number
+  orderType: number
+  status: number
+  actualPrice: number
+  couponIds: number[]
+  address: { id: number }
+  message: string
+  goods: { productId: number; number: number }[]
+}
+
+const UNPAID = 101
+const CANCELLED = 102
+const DEPOSIT_PAID = 206
+const PAID = 207
+
+const MINUTE = 60_000
+
+/** A toy of 469 yuan in the cultural-creative mall, postage included. */
+const PANDA = 1003601
+/** A cup of another brand, 99 yuan. */
+const CUP = 1003701
+/** A painting of 6580 yuan; the buyer pays the postage. */
+const PAINTING = 1000201
+/** A vase of 328,000 yuan that the platform itself sells. */
+const VASE = 1001601
+
+const cart = '/pages/cart/cart'
+const checkout = '/pages/checkout/checkout'
+
+const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
+const settle = (app: App) => tap(app, '结算')
+const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+const line = (app: App, text: string) => app.screen().locator('.swipe', { hasText: text })
+const check = (app: App, text: string) => line(app, text).getByRole('checkbox')
+const total = (app: App) => app.screen().locator('.bar .amount')
+const price = (app: App) => app.screen().locator('.bar .price')
+const toast = (app: App) => app.page.locator('uni-toast')
+const dialog = (app: App) => app.page.locator('uni-modal')
+const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
+
+/** Orders of goods; won lots have theirs, too. */
+const orders = async (sandbox: Sandbox) =>
+  (await sandbox.control<Order[]>('orders')).filter(({ orderType }) => orderType === 0)
+
+/** An endpoint out of reach; with "lose" the call arrives, and only its answer doesn't. */
+async function outOfReach(
+  sandbox: Sandbox,
+  endpoint: string,
+  damage: 'drop' | 'lose',
+  during: () => Promise<void>,
+) {
+  // the browser itself sends a call again when a connection closes that was open before
+  await sandbox.control('disturb', { endpoint, [damage]: true, times: 99 })
+  await sandbox.control('dropSockets')
+  await during()
+  await sandbox.control('calm')
+}
+
+/** What an endpoint was asked since the test began. */
+async function callsOf(sandbox: Sandbox, endpoint: string) {
+  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
+  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
+}
+
+/** A call of another phone of the same user. */
+async function elsewhere(sandbox: Sandbox, path: string, body: object) {
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
+  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
+    method: 'POST',
+    headers: { 'X-Qvr-Token': token },
+    body: JSON.stringify(body),
+  })
+  return (await reply.json()) as { errno: number; data: number }
+}
+
+/** Opens the cart with these products ticked. */
+async function fillCart(app: App, sandbox: Sandbox, ...productIds: number[]) {
+  for (const productId of productIds) await elsewhere(sandbox, 'cart/add', { productId, number: 1 })
+  await sandbox.control('calls')
+  await app.signIn(SONG)
+  await app.open(cart)
+  await expect(app.screen().locator('.swipe')).toHaveCount(productIds.length)
+}
+
+async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[]) {
+  await fillCart(app, sandbox, ...productIds)
+  await settle(app)
+  await isOn(app, checkout)
+  await expect(price(app)).not.toHaveText('￥0')
+}
+
+/** The page shows again, as after another one on top of it or another app. */
+const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+test.describe('the cart', () => {
+  test('adds up what is ticked, and takes the quantities that the stock allows', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, CUP)
+    await expect(total(app)).toHaveText('￥568')
+    await check(app, '钧釉玫瑰紫杯').tap()
+    await expect(total(app)).toHaveText('￥469')
+
+    const panda = line(app, '熊猫手办')
+    await panda.getByText('X1').tap()
+    const more = panda.getByRole('button', { name: '+' })
+    await sandbox.control('disturb', { endpoint: 'cart/update', delay: 200, times: 2 })
+    await more.tap()
+    await more.tap()
+    await expect(total(app)).toHaveText('￥1,407')
+
+    await sandbox.control('goods', { id: 10036, stock: 3 })
+    await more.tap()
+    await expect(toast(app)).toContainText('库存不足')
+    await sandbox.control('disturb', { endpoint: 'cart/update', errno: 700 })
+    await panda.getByRole('button', { name: '−' }).tap()
+    await expect(panda.locator('input')).toHaveValue('3')
+    await app.screen().locator('.brand').first().tap()
+    await expect(panda).toContainText('X3')
+  })
+
+  test('has the server tick what the user ticks, also beside an open stepper', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, CUP)
+    await tap(app, '全选(2)')
+    await expect(total(app)).toHaveText('￥0')
+    await settle(app)
+    await expect(dialog(app)).toContainText('请勾选需要下单的商品！')
+    await dialog(app).getByText('确定').tap()
+
+    await line(app, '熊猫手办').getByText('X1').tap()
+    await tap(app, '全选(0)')
+    await expect(total(app)).toHaveText('￥568')
+    await settle(app)
+    await expect(price(app)).not.toHaveText('￥0')
+    await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
+  })
+
+  test('deletes a line that is swiped away, and ends empty', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA)
+    const panda = line(app, '熊猫手办')
+    const remove = panda.getByText('删除')
+    await expect(remove).not.toBeInViewport()
+    await panda.evaluate((row) => row.scrollTo({ left: 100 }))
+    await remove.tap()
+    await expect(app.screen()).toContainText('购物车暂无商品')
+    await tap(app, '去逛逛')
+    await isOn(app, '/pages/first/first')
+  })
+
+  test('an answer that comes late does not bring the old cart back', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, CUP)
+    await sandbox.control('disturb', { endpoint: 'cart/checked', delay: 800 })
+    await check(app, '熊猫手办').tap()
+    await check(app, '钧釉玫瑰紫杯').tap()
+    await expect(total(app)).toHaveText('￥469')
+    await app.page.waitForTimeout(1000)
+    await expect(total(app)).toHaveText('￥0')
+  })
+
+  test('does not open a checkout on what has changed behind it', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, CUP)
+    const mask = app.screen().locator('.mask')
+
+    await sandbox.control('postage', { goodsId: 10036, free: false })
+    await settle(app)
+    await expect(app.screen()).toContainText('部分商品包邮信息已更新，已为您刷新购物车。')
+    await mask.tap({ position: { x: 10, y: 10 } })
+    await expect(line(app, '熊猫手办')).toContainText('不包邮')
+
+    await sandbox.control('goods', { id: 10036, stock: 0 })
+    await settle(app)
+    await expect(app.screen()).toContainText('部分商品库存不足,已为您刷新购物车。')
+    await mask.tap({ position: { x: 10, y: 10 } })
+    await expect(check(app, '熊猫手办')).toHaveCount(0)
+    await expect(total(app)).toHaveText('￥99')
+  })
+
+  test('a sum that no payment takes is to be split', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, VASE)
+    await settle(app)
+    await expect(app.screen()).toContainText('总金额超过支付限额3万元')
+    await tap(app, '知道了')
+    await isOn(app, cart)
+  })
+})
+
+test.describe('a purchase', () => {
+  for (const { way, name } of [
+    { way: '微信', name: '微信支付' },
+    { way: '支付宝', name: '支付宝' },
+  ]) {
+    test(`has one price from the button to the order, paid with ${name}`, async ({ app, sandbox }) => {
+      await fillCheckout(app, sandbox, PANDA, CUP)
+      await expect(price(app)).toHaveText('￥511.2')
+      await app.screen().locator('textarea').fill('请包装成礼物')
+      await tap(app, way)
+      await settle(app)
+      await expect(cashier(app).locator('header')).toHaveText(name)
+      await expect(cashier(app).locator('strong')).toHaveText('￥511.20')
+      await comeBack(app)
+      await cashier(app).getByText('确认支付').tap()
+      await expect(app.screen()).toContainText('付款成功')
+      await expect(app.screen()).toContainText('请选择取货方式')
+
+      const placed = await orders(sandbox)
+      expect(placed.map(({ status, message }) => [status, message])).toEqual([
+        [PAID, '请包装成礼物'],
+        [PAID, '请包装成礼物'],
+      ])
+      expect(placed.reduce((sum, { actualPrice }) => sum + actualPrice, 0)).toBe(51120)
+      await app.open(cart)
+      await expect(app.screen()).toContainText('购物车暂无商品')
+    })
+  }
+
+  test('of a precious piece is a deposit now and a balance at the bank', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, VASE)
+    await expect(app.screen()).toContainText('本次交易金额不包含邮费及保险费')
+    await expect(price(app)).toHaveText('￥30,000')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText('￥30000.00')
+    await cashier(app).getByText('取消').tap()
+    await expect(app.screen()).toContainText('付款失败')
+    await expect(app.screen()).not.toContainText('支付提示')
+    await tap(app, '重新支付')
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('本次交易尾款：297,800')
+    expect((await orders(sandbox)).map(({ status }) => status)).toEqual([DEPOSIT_PAID])
+  })
+
+  test('that costs nothing is done without a cashier', async ({ app, sandbox }) => {
+    await sandbox.control('goods', { id: 10036, price: 3000 })
+    await fillCart(app, sandbox, PANDA)
+    await settle(app)
+    await expect(price(app)).toHaveText('￥0')
+    await settle(app)
+    await expect(app.screen()).toContainText('付款成功')
+    expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
+    expect((await orders(sandbox)).map(({ status }) => status)).toEqual([PAID])
+  })
+
+  test('goes to the chosen address with the chosen coupons, at their price', async ({ app, sandbox }) => {
+    test.skip(!existsSync('src/ucenter/pages/ucenter/couponSelect/couponSelect.vue'), 'no page to choose on')
+    await fillCheckout(app, sandbox, PAINTING)
+    await expect(price(app)).toHaveText('￥6,380')
+    await tap(app, '默认')
+    await tap(app, '浙江省杭州市西湖区满觉陇路 7 号')
+    await expect(app.screen()).toContainText('满觉陇路')
+
+    await tap(app, '优惠券')
+    await tap(app, '古今艺术品 200 元券')
+    await expect(price(app)).toHaveText('￥6,580')
+    for (const name of ['满 500 减 50', '单件专享 30 元券']) {
+      await tap(app, '优惠券')
+      await tap(app, name)
+      await isOn(app, checkout)
+    }
+    await expect(price(app)).toHaveText('￥6,500')
+    await expect(app.screen()).toContainText('优惠券 X2')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText('￥6500.00')
+    const [order] = await orders(sandbox)
+    expect([order.couponIds, order.address.id, order.actualPrice]).toEqual([[201, 204], 14, 650000])
+  })
+
+  test('by an invited guest has the price for guests', async ({ app, sandbox }) => {
+    await sandbox.control('invite', { userId: 2 })
+    await fillCheckout(app, sandbox, PANDA)
+    await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
+    await expect(price(app)).toHaveText('￥375.2')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
+  })
+})
+
+test.describe('money and a bad line', () => {
+  test('two taps make one order', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await sandbox.control('disturb', { endpoint: 'order/submit', delay: 500 })
+    const button = app.screen().locator('.submit')
+    await button.dispatchEvent('click')
+    await button.dispatchEvent('click')
+    await expect(cashier(app).locator('strong')).toBeVisible()
+    expect(await callsOf(sandbox, 'order/submit')).toHaveLength(1)
+    expect(await orders(sandbox)).toHaveLength(1)
+  })
+
+  test('an order that does not arrive leaves everything as it was', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await fillCheckout(app, sandbox, PANDA)
+    await outOfReach(sandbox, 'order/submit', 'drop', async () => {
+      await settle(app)
+      await expect(toast(app)).toBeHidden()
+      await expect(price(app)).toHaveText('￥422.1')
+    })
+    expect(await orders(sandbox)).toEqual([])
+    await app.page.waitForTimeout(5000)
+    await settle(app)
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+  })
+
+  test('an order whose answer is lost is not made again', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await fillCheckout(app, sandbox, PANDA)
+    await outOfReach(sandbox, 'order/submit', 'lose', async () => {
+      await settle(app)
+      await expect(dialog(app)).toContainText('已提交的订单请在“我的订单”中查看')
+    })
+    await dialog(app).getByText('确定').tap()
+    await isOn(app, cart)
+    expect(await orders(sandbox)).toHaveLength(1)
+  })
+
+  test('an order without a payment is unpaid, and paid once', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await fillCheckout(app, sandbox, PANDA)
+    await outOfReach(sandbox, 'order/prepay', 'drop', async () => {
+      await settle(app)
+      await expect(app.screen()).toContainText('付款失败')
+    })
+
+    await tap(app, '重新支付')
+    await cashier(app).getByText('模拟支付失败').tap()
+    await expect(toast(app)).toContainText('支付失败')
+    await tap(app, '重新支付')
+    await expect(toast(app)).toContainText('请勿频繁操作')
+    expect((await orders(sandbox)).map(({ status }) => status)).toEqual([UNPAID])
+
+    // paid on another phone meanwhile
+    const [{ id }] = await orders(sandbox)
+    const { data } = await elsewhere(sandbox, 'order/prepay', { orderId: id, payType: 'APP' })
+    const { prepayId } = data as unknown as { prepayId: string }
+    await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+    await app.page.waitForTimeout(5000)
+    await tap(app, '重新支付')
+    await expect(app.screen()).toContainText('付款成功')
+    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+  })
+
+  test('nothing is ordered at a price that the user has not seen', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await fillCart(app, sandbox, PANDA)
+    await sandbox.control('disturb', { endpoint: 'user/index', errno: 700 })
+    await settle(app)
+    await isOn(app, checkout)
+    await expect(price(app)).toHaveText('￥422.1')
+
+    await outOfReach(sandbox, 'cart/checkout', 'drop', async () => {
+      await comeBack(app)
+      await app.page.waitForTimeout(600)
+    })
+    await sandbox.control('goods', { id: 10036, price: 60000 })
+    await settle(app)
+    await expect(price(app)).toHaveText('￥540')
+    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText('￥540.00')
+  })
+
+  test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
+    await settle(app)
+    await expect(dialog(app)).toContainText('没有需要结算的商品')
+    await dialog(app).getByText('确定').tap()
+    await isOn(app, checkout)
+
+    await app.page.waitForTimeout(5000)
+    await sandbox.control('disturb', { endpoint: 'order/submit', errno: 700, errmsg: '商品已下架' })
+    await settle(app)
+    await expect(app.screen()).toContainText('付款失败')
+    await expect(toast(app)).toContainText('商品已下架')
+    await tap(app, '重新支付')
+    await expect(toast(app)).toContainText('支付失败')
+    expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
+  })
+
+  test('an order that is not paid in time gives goods and coupon back, and takes no money', async ({
+    app,
+    sandbox,
+  }) => {
+    app.expectErrors(/409/)
+    await fillCheckout(app, sandbox, PAINTING)
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toBeVisible()
+    expect((await elsewhere(sandbox, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(711)
+    await sandbox.control('moveClock', { ms: 31 * MINUTE })
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款失败')
+    expect((await orders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED])
+    await elsewhere(sandbox, 'cart/add', { productId: PAINTING, number: 1 })
+    await app.open(checkout)
+    await expect(price(app)).toHaveText('￥6,380')
+  })
+})

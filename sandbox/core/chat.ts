@@ -1,0 +1,110 @@
+import type { Duplex } from 'node:stream'
+import type { IncomingMessage } from 'node:http'
+import { WebSocketServer, type WebSocket } from 'ws'
+import { EVENT, TYPES, type ChatCalls, type ChatEvent, type Profile } from '@/platform/chatTypes'
+import { control, serve, signedIn } from './endpoints'
+import { digest, userById } from './users'
+import { held, now } from './world'
+
+interface Guest {
+  socket: WebSocket
+  origin: string
+  userID: string
+  groups: Set<string>
+}
+
+const server = new WebSocketServer({ noServer: true })
+const guests = new Set<Guest>()
+const profiles = held(() => new Map<string, Profile>())
+
+const signature = (userID: string) => digest(`chat ${userID}`)
+
+const push = ({ socket }: Guest, event: ChatEvent, data?: unknown) =>
+  socket.send(JSON.stringify({ event, data }))
+
+function kick(userID: string, type: string, except?: Guest) {
+  for (const guest of guests) {
+    if (guest === except || guest.userID !== userID) continue
+    push(guest, EVENT.KICKED_OUT, { type })
+    guest.userID = ''
+    guest.groups.clear()
+  }
+}
+
+function profileOf({ userID, origin }: Guest) {
+  const user = userById(Number(userID))
+  const { nick, avatar } = profiles.value.get(userID) ?? {
+    nick: user?.nickname ?? '',
+    avatar: user?.avatar ?? '',
+  }
+  return { nick, avatar: avatar.startsWith('/') ? origin + avatar : avatar }
+}
+
+const calls = (guest: Guest): ChatCalls => ({
+  login({ userID, userSig }) {
+    if (userSig !== signature(userID)) throw new Error('userSig is not valid')
+    const repeatLogin = guest.userID === userID
+    if (!repeatLogin) {
+      kick(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, guest)
+      guest.userID = userID
+      guest.groups.clear()
+      setTimeout(() => push(guest, EVENT.SDK_READY), 50)
+    }
+    return { code: 0, data: { repeatLogin } }
+  },
+  updateMyProfile(profile) {
+    profiles.value.set(guest.userID, profile)
+    return { code: 0 }
+  },
+  joinGroup({ groupID }) {
+    const inside = guest.groups.has(groupID)
+    guest.groups.add(groupID)
+    return {
+      code: 0,
+      data: { status: inside ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
+    }
+  },
+  sendMessage({ to, type, payload }) {
+    if (!guest.groups.has(to)) throw new Error('not in the group')
+    const random = Math.floor(Math.random() * 2 ** 31)
+    const message = { type, payload, ...profileOf(guest), random, time: Math.floor(now() / 1000) }
+    for (const other of guests)
+      if (other !== guest && other.groups.has(to)) push(other, EVENT.MESSAGE_RECEIVED, [message])
+    return { code: 0, data: { message } }
+  },
+})
+
+export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
+  server.handleUpgrade(request, stream, head, (socket) => {
+    const origin = `http://${request.headers['x-forwarded-host'] ?? request.headers.host}`
+    const guest: Guest = { socket, origin, userID: '', groups: new Set() }
+    const answers = calls(guest)
+    guests.add(guest)
+    socket.on('close', () => guests.delete(guest))
+    socket.on('error', () => guests.delete(guest))
+    socket.on('message', (text) => {
+      const { id, name, input } = JSON.parse(String(text)) as {
+        id: number
+        name: keyof ChatCalls
+        input: never
+      }
+      try {
+        if (name !== 'login' && !guest.userID) throw new Error('not logged in')
+        socket.send(JSON.stringify({ id, result: answers[name](input) }))
+      } catch (error) {
+        socket.send(JSON.stringify({ id, error: (error as Error).message }))
+      }
+    })
+  })
+}
+
+export const dropChats = () => guests.forEach(({ socket }) => socket.terminate())
+
+serve({
+  'im/getIMUserSig': signedIn(({ user }) => signature(String(user.id))),
+})
+
+control({
+  /** Ends a user's chat: POST {userId, type}. */
+  kickFromChat: ({ userId, type }) => kick(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
+})

@@ -1,0 +1,289 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { texts } from '@/app/language'
+import { openPage, type PagePath, type Query } from '@/app/openPage'
+import { first } from '@/lang/first'
+import { apiTable } from '@/utils/apiTable'
+import { notice, showErrorToast } from '@/utils/feedback'
+import { request, type Envelope } from '@/utils/request'
+import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
+import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
+
+/** What one of the four carts does in its own way. */
+export interface CartForm {
+  /** Refusals are told in the app's language, not always in Chinese. */
+  translated?: boolean
+  /** The home page that the empty cart opens, by the mall that the user is in. */
+  home?: (navType: number) => Home | undefined
+  /** The check mark of this brand's lines leaves it to the server what a tap means. */
+  undecidedBrand?: number
+  /** A tap beside an open stepper ends the edit mode, but leaves the stepper open. */
+  keepsStepper?: boolean
+}
+
+type Home = [PagePath, Query?]
+type AnyLine = CartLine | FlatLine
+
+const MAIN_MALL = 4
+const STOCK_SHORT = 711
+const OVER_LIMIT = 503
+
+const goodsPages: Record<number, PagePath> = {
+  [LinePlatform.main]: '/pages/goods/goods',
+  [LinePlatform.cultural]: '/culCreation/pages/goodsDetail/goodsDetail',
+}
+
+export const indexRouteMap: Record<number, Home> = {
+  0: ['/ancientArt/pages/index/index'],
+  1: ['/culCreation/pages/index/index'],
+  2: ['/modernArt/pages/index/index'],
+  3: ['/zefDANFT/pages/zefDA-NFT/zefDA-NFT', { navtype: 3 }],
+  4: ['/pages/first/first'],
+}
+
+/** The server's one cart as a page shows it; every change is a call whose reply is the new state. */
+export function useCart(form: CartForm = {}) {
+  const { home = (navType) => indexRouteMap[navType] } = form
+  let underWay = 0
+  let isMixed = false
+  let steps = Promise.resolve()
+  let waiting = 0
+  let isOutdated = false
+  let isSettling = false
+
+  /**
+   * The cart in a reply; nothing when it was refused. Calls that overlap may be answered in any order:
+   * the last of them is followed by a fresh look.
+   */
+  async function cartIn(call: Promise<Envelope<CartReply>>): Promise<CartReply | undefined> {
+    isMixed ||= underWay++ > 0
+    const reply = await call.catch(() => undefined)
+    if (!--underWay && isMixed) {
+      isMixed = false
+      void cart.getCartList(0)
+    }
+    return reply?.errno === 0 ? reply.data : undefined
+  }
+
+  /** One quantity after the other, so that quick taps add up; the sums follow after the last one. */
+  function step(productId: number, change: (line: AnyLine) => Promise<boolean>) {
+    waiting++
+    steps = steps.then(async () => {
+      const line = cart.getProductItem(productId)
+      if (line && (await change(line))) isOutdated = true
+      if (--waiting || !isOutdated) return
+      isOutdated = false
+      await cart.editCart()
+    })
+    return steps
+  }
+
+  const cart = reactive({
+    lang: texts(first),
+    environment: globalData.environment,
+    /** Whose tabs the mall's bar shows. */
+    navtype: '' as number | string,
+
+    /** The server has answered, or is not going to. */
+    isLoaded: false,
+    isMultiOrderModel: 0,
+    brandCartgoods: [] as BrandGroup[],
+    cartGoods: [] as FlatLine[],
+    cartTotal: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
+    checkedTotal: 0,
+
+    isEditCart: false,
+    /** `productId` of the line whose stepper is open. */
+    editcartActiv: null as number | null,
+    /** The notice about changed stock, or with `freeValid` about changed postage. */
+    showModal: false,
+    freeValid: false,
+    /** The hint about the most that one payment can take. */
+    tipsPopup: false,
+
+    get lines(): AnyLine[] {
+      return cart.isMultiOrderModel === 1 ? linesOf(cart.brandCartgoods) : cart.cartGoods
+    },
+    get checkedAllStatus(): boolean {
+      return cart.isCheckedAll()
+    },
+
+    isCheckedAll(): boolean {
+      return cart.isMultiOrderModel === 1
+        ? cart.brandCartgoods.every(({ cartList }) => isChildCheckedAll(cartList))
+        : cart.cartGoods.every(({ checked }) => checked)
+    },
+    getCheckedGoodsCount: (): number => checkedCount(cart.lines),
+    getProductItem: (productId: number): AnyLine | undefined =>
+      cart.lines.find((line) => line.productId === productId),
+    /** The value that toggles a line; null leaves that to the server. */
+    getProductChecked(productId: number): 0 | 1 | null {
+      const line = cart.getProductItem(productId)
+      if (!line || line.brandId === form.undecidedBrand) return null
+      return line.checked ? 0 : 1
+    },
+
+    async getCartList(cart_index?: number) {
+      const data = await cartIn(request<CartReply>(apiTable.CartList))
+      if (data?.isMultiOrderModel === 1) {
+        const soldOut = linesOf(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
+        await cart.check(
+          soldOut.map(({ productId }) => productId),
+          0,
+          cart_index,
+        )
+      } else if (data) cart.updateData(data, cart_index)
+      cart.isLoaded = true
+    },
+    /** Takes a reply over. After a plain reload the checked pieces and their price are summed up here. */
+    updateData(data: CartReply, cart_index?: number) {
+      const isGrouped = data.isMultiOrderModel === 1
+      cart.isMultiOrderModel = data.isMultiOrderModel
+      cart.brandCartgoods = isGrouped
+        ? (data.brandCartgoods ?? []).filter(({ cartList }) => cartList.length)
+        : []
+      cart.cartGoods = isGrouped ? [] : (data.cartList ?? [])
+      cart.cartTotal = data.cartTotal
+      cart.checkedTotal = data.cartTotal.checkedGoodsCount
+      if (isGrouped && cart_index === undefined) {
+        cart.checkedTotal = cart.getCheckedGoodsCount()
+        cart.cartTotal.checkedGoodsAmount = checkedAmount(cart.lines)
+      }
+    },
+    async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
+      const data = await cartIn(request<CartReply>(apiTable.CartChecked, { productIds, isChecked }, 'POST'))
+      if (data) cart.updateData(data, cart_index)
+    },
+
+    checkedItem(productId: number) {
+      if (cart.isEditCart) cart.leaveEdit()
+      return cart.check([productId], cart.getProductChecked(productId), 0)
+    },
+    checkedAll() {
+      if (cart.isEditCart) cart.leaveEdit()
+      const lines = cart.isMultiOrderModel === 1 ? cart.lines.filter(({ number }) => number > 0) : cart.lines
+      return cart.check(
+        lines.map(({ productId }) => productId),
+        cart.isCheckedAll() ? 0 : 1,
+        0,
+      )
+    },
+
+    /** Shows the lower number at once, and the old one again when the server doesn't take it. */
+    cutNumber: (productId: number) =>
+      step(productId, async ({ goodsId, number, id }) => {
+        const lower = Math.max(1, number - 1)
+        cart.setProductItem(productId, { number: lower })
+        const isChanged = await cart.updateCart(productId, goodsId, lower, id)
+        if (!isChanged) cart.setProductItem(productId, { number })
+        return isChanged
+      }),
+    addNumber: (productId: number) =>
+      step(productId, async ({ goodsId, number, id }) => {
+        const isChanged = await cart.updateCart(productId, goodsId, number + 1, id)
+        if (isChanged) cart.setProductItem(productId, { number: number + 1 })
+        return isChanged
+      }),
+    setProductItem(productId: number, change: Partial<CartLine>) {
+      Object.assign(cart.getProductItem(productId) ?? {}, change)
+    },
+    async updateCart(productId: number, goodsId: number, number: number, id: number): Promise<boolean> {
+      const reply = await request(apiTable.CartUpdate, { productId, goodsId, number, id }, 'POST').catch(
+        () => undefined,
+      )
+      if (reply?.errno === STOCK_SHORT) showErrorToast(refusals().understock)
+      return reply?.errno === 0
+    },
+    /** After a confirmed quantity. */
+    editCart: () => cart.getCartList(cart.isEditCart ? 0 : undefined),
+
+    async deleteCart(productId: number) {
+      const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST').catch(
+        () => undefined,
+      )
+      if (reply?.errno !== 0) return
+      cart.isEditCart = false
+      await cart.getCartList(0)
+    },
+
+    /** The checkout opens only on what the user has seen here: stock, postage, and a sum that can be paid. */
+    async checkoutOrder() {
+      if (cart.getCheckedGoodsCount() <= 0) {
+        const { errorMsg, check } = refusals()
+        return notice(errorMsg, check)
+      }
+      if (isSettling) return
+      isSettling = true
+      const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
+      uni.setStorageSync('cartId', 0)
+      const reply = await request<{ brandCartgoods?: BrandGroup[] } | null>(apiTable.CartCheckout, {
+        cartId: 0,
+        addressId: 0,
+        couponId: 0,
+        grouponRulesId: 0,
+      }).catch(() => undefined)
+      const isOpening =
+        reply?.errno === 0 && !isShippingChanged(lines, linesOf(reply.data?.brandCartgoods ?? []))
+      // a second tap must not open a second checkout; the way back from the first one passes `onShow`
+      isSettling = isOpening
+      if (isOpening) openPage('/pages/checkout/checkout')
+      else if (reply?.errno === 0) cart.tellChange(true)
+      else if (reply?.errno === STOCK_SHORT) cart.tellChange(false)
+      else if (reply?.errno === OVER_LIMIT) cart.tipsPopup = true
+    },
+    tellChange(isShipping: boolean) {
+      cart.freeValid = isShipping
+      cart.showModal = true
+      cart.getCartList()
+    },
+
+    goDeatil(platform: number, id: number) {
+      if (cart.isEditCart) cart.leaveEdit()
+      else openPage(goodsPages[platform] ?? '/modernArt/pages/goods/goods', { id })
+    },
+    gotoIndex() {
+      const navType: number | string = uni.getStorageSync('navType')
+      const [path, query] = home(navType === '' ? MAIN_MALL : Number(navType)) ?? indexRouteMap[MAIN_MALL]
+      openPage(path, query, 'replace')
+    },
+
+    changeBoolValue(productId: number) {
+      cart.isEditCart = true
+      cart.editcartActiv = productId
+    },
+    leaveEdit() {
+      cart.isEditCart = false
+      cart.editcartActiv = null
+    },
+    closeEdit() {
+      cart.isEditCart = false
+      if (!form.keepsStepper) cart.editcartActiv = null
+    },
+    hideModal() {
+      cart.showModal = false
+    },
+    closeTips() {
+      cart.tipsPopup = false
+    },
+  })
+
+  const refusals = () => (form.translated ? cart.lang : first.zh)
+
+  onLoad(({ navtype }: { navtype?: string } = {}) => {
+    cart.navtype = navtype ? Number(navtype) : uni.getStorageSync('navType')
+  })
+  onShow(() => {
+    isSettling = false
+    cart.lang = texts(first)
+    cart.getCartList()
+    // the next checkout is none of a group buy
+    uni.setStorageSync('grouponRulesId', 0)
+    uni.setStorageSync('orGroupon', false)
+    if (!form.keepsStepper) cart.isEditCart = false
+  })
+
+  return cart
+}
+
+export type Cart = ReturnType<typeof useCart>

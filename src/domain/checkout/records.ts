@@ -1,0 +1,37 @@
+import type { BrandGroup, CartLine } from '@/domain/cart/records'
+
+export interface OrderGroup extends BrandGroup<OrderLine> {
+  bandGoodsTotalPrice: number
+}
+
+export type OrderLine = Omit<CartLine, 'productId' | 'checked' | 'brandId'>
+
+export interface CheckedAddress {
+  /** 0: the user has none. */
+  id: number
+  name: string
+  mobile: string
+  isDefault?: number | boolean
+}
+
+/** An order as the server would take it now, priced with coupons and address. All prices are yuan. */
+export interface CheckoutReply {
+  /** To be paid online now: for an earnest-money order the deposit. */
+  actualPrice: number
+  orderTotalPrice: number
+  goodsTotalPrice: number
+  couponPrice: number
+  grouponPrice: number
+  freightPrice: number
+  /** The coupons that were applied; 0 alone stands for none. */
+  couponId: number[]
+  addressId: number
+  checkedAddress: CheckedAddress
+  availableCouponLength: number
+  grouponRulesId: number
+  isEarnestMoneyOrder: boolean
+  /** 1: one order for each brand, in `brandCartgoods`; anything else: a single one, in `checkedGoodsList`. */
+  isMultiOrderModel: number
+  brandCartgoods?: OrderGroup[]
+  checkedGoodsList?: OrderLine[]
+}

@@ -1,0 +1,98 @@
+import type { orderInfo } from '@/lang/orderInfo'
+import type { walleInfo } from '@/lang/walleInfo'
+import { tenths } from '@/utils/money'
+import type { CouponRow } from './records'
+
+/** What a coupon card shows. */
+export interface CouponFace {
+  /** The figure with the sign before it or the unit behind it. */
+  worth?: { sign?: string; figure: number | string; unit?: string }
+  name?: string
+  /** How the user came by it. */
+  mark?: string
+  copies?: string
+  lines: string[]
+  /** What can be done with it. */
+  use?: string
+  /** Used or expired. */
+  over?: boolean
+}
+
+type WalletTexts = (typeof walleInfo)['zh']
+type OrderTexts = (typeof orderInfo)['zh']
+
+const tradingBook = [
+  '古今艺术品交易平台',
+  '数字艺术品交易平台',
+  '全平台',
+  '文创艺术品交易平台',
+  '现代艺术品交易平台',
+  '全平台',
+]
+
+const scope = (useType = -1) => ['全场通用', '部分商品可用'][useType] ?? '部分品类可用'
+
+/** Nothing for a status that says neither. */
+export const isOverDate = (status: unknown): boolean | undefined =>
+  status === 0 ? false : status === 1 || status === 2 || undefined
+
+const money = (figure: number) => ({ sign: '￥', figure })
+
+const copies = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
+
+/** Kept together, so that a long line breaks between two dates. */
+const dotted = (date: string | null | undefined) => (date ?? '').replaceAll('-', '.').replace(' ', '\u00a0')
+
+const validity = ({ startTime, endTime }: CouponRow) => `${dotted(startTime)} - ${dotted(endTime) || '~'}`
+
+/** How often it can be used for one order. */
+export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>
+  useNumber ? lang.nolimit : lang.limit
+
+export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
+  const { reduction, discount, type, name, tradingType = -1, description, status } = coupon
+  return {
+    worth:
+      reduction == null
+        ? { figure: discount ? tenths(discount) : (discount ?? ''), unit: lang.discount }
+        : money(reduction),
+    name,
+    mark: type ? lang.purchase : lang.giving,
+    copies: copies(coupon),
+    lines: [
+      `${lang.applyTo}：${tradingBook[tradingType] ?? ''}`,
+      description ?? '',
+      type ? lang.Indefinite : `${lang.validity}: ${validity(coupon)}`,
+    ].filter(Boolean),
+    use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
+    over: isOverDate(status),
+  }
+}
+
+/** Coupons for sale come with their discount in tenths. */
+export const saleFace = (coupon: CouponRow, lang: WalletTexts): CouponFace => ({
+  worth:
+    coupon.reduction == null
+      ? { figure: coupon.discount ?? '', unit: lang.discount }
+      : money(coupon.reduction),
+  name: coupon.name,
+  lines: [`${lang.applyTo}：${useCount(coupon, lang)}`],
+  over: isOverDate(coupon.status),
+})
+
+export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
+  const { reduction, discount, type, name, useType } = coupon
+  const worth = reduction
+    ? money(reduction)
+    : discount
+      ? { figure: tenths(discount), unit: lang.fold }
+      : undefined
+  return {
+    worth,
+    name,
+    mark: type === 1 ? lang.buy : lang.give,
+    copies: copies(coupon),
+    lines: [lang.apply + scope(useType), type ? lang.Indefinite : validity(coupon)],
+    use: lang.use,
+  }
+}

@@ -1,0 +1,21 @@
+import type { Page } from '@/components/pagedList'
+import { apiTable } from '@/utils/apiTable'
+import { request } from '@/utils/request'
+import type { CouponRow } from './records'
+
+const SIZE = 10
+
+const page = (rows: CouponRow[]): Page<CouponRow> => ({ rows, more: rows.length === SIZE })
+
+/** The coupons that the platform sells, or the user's own. */
+export async function loadCoupons(
+  { forSale }: { forSale?: boolean },
+  number: number,
+): Promise<Page<CouponRow> | undefined> {
+  if (forSale) {
+    const reply = await request<CouponRow[]>(apiTable.couponSaleList, { page: number, size: SIZE })
+    return reply.errno === 0 ? page(reply.data) : undefined
+  }
+  const reply = await request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: number, limit: SIZE })
+  return reply.errno === 0 ? page(reply.data.data) : undefined
+}

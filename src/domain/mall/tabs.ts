@@ -1,0 +1,115 @@
+import { openLink, type PagePath } from '@/app/openPage'
+
+export interface MallTab {
+  text: string
+  iconPath: string
+  selectedIconPath: string
+  link: PagePath
+}
+
+/** Rows are text, icon and page; the ends of the icons' file names tell the plain from the selected one. */
+const bar = (folder: string, ends: [string, string], rows: [string, string, PagePath][]): MallTab[] =>
+  rows.map(([text, icon, link]) => ({
+    text,
+    iconPath: `/static/${folder}/${icon}${ends[0]}.png`,
+    selectedIconPath: `/static/${folder}/${icon}${ends[1]}.png`,
+    link,
+  }))
+
+/** The tab bars by mall code: ancient art, cultural-creative, modern art, digital section, main mall. */
+const bars = [
+  bar(
+    'ancientArt/static/static/images',
+    ['gd', '@selectedgd'],
+    [
+      ['古代', 'home', '/ancientArt/pages/index/index'],
+      ['分类', 'category', '/ancientArt/pages/catalog/catalog'],
+      ['购物车', 'cartIcon', '/ancientArt/pages/cart/cart'],
+      ['我的', 'my', '/ancientArt/pages/center/center'],
+    ],
+  ),
+  bar(
+    'culCreation/static/images',
+    ['', '-active'],
+    [
+      ['文创', 'home', '/culCreation/pages/index/index'],
+      ['分类', 'cate', '/culCreation/pages/goodsCatalog/goodsCatalog'],
+      ['拍卖', 'auction', '/culCreation/pages/aucProgame/aucProgame'],
+      ['购物车', 'cart', '/culCreation/pages/cart/cart'],
+      ['我的', 'my', '/culCreation/pages/center/center'],
+    ],
+  ),
+  bar(
+    'modernArt/static/images',
+    ['', '-active'],
+    [
+      ['现代', 'home', '/modernArt/pages/index/index'],
+      ['分类', 'cate', '/modernArt/pages/catalog/catalog'],
+      ['购物车', 'cart', '/modernArt/pages/cart/cart'],
+      ['我的', 'my', '/modernArt/pages/center/center'],
+    ],
+  ),
+  bar(
+    'zefDANFT/static/static/images',
+    ['', 'active'],
+    [
+      ['展馆', 'zhanguan', '/quillanCollection/pages/index/index'],
+      ['我的', 'user', '/zefDANFT/pages/center/center'],
+    ],
+  ),
+  bar(
+    'static/images',
+    ['Icon', 'IconSe'],
+    [
+      ['首页', 'index', '/pages/first/first'],
+      ['购物车', 'cart', '/pages/cart/cart'],
+      ['我的', 'center', '/pages/center/center'],
+    ],
+  ),
+]
+
+export const storeNavLists = () => uni.setStorageSync('navLists', { ...bars })
+
+/** The stored tabs of a mall; none before the home tab has loaded for the first time. */
+export function navList(mall: string | number): MallTab[] {
+  const stored = uni.getStorageSync('navLists') as Record<string, MallTab[]> | ''
+  return (stored && stored[mall]) || []
+}
+
+export type Section = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
+
+interface Look {
+  colour: string
+  selected: string
+  bold?: boolean
+  bordered?: boolean
+  /** The page alone says what is selected, and a tap on that does nothing. */
+  fixed?: boolean
+  open(link: string, index: number): void
+}
+
+const relaunch = (link: string) => openLink(link, 'relaunch')
+const relaunchTyped = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
+
+/** How each section's bar looks, and how it moves to a tab. */
+export const looks: Record<Section, Look> = {
+  creative: { colour: '#E68671', selected: '#E68671', bold: true, fixed: true, open: relaunchTyped },
+  modern: { colour: '#DAB17C', selected: '#DAB17C', bold: true, fixed: true, open: relaunchTyped },
+  cards: {
+    colour: '#7A9B9B',
+    selected: '#CB9E7B',
+    fixed: true,
+    open(link, index) {
+      if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
+      else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
+    },
+  },
+  ancient: { colour: '#B0704C', selected: '#B0704C', open: relaunch },
+  digital: { colour: '#356ac9', selected: '#356ac9', bordered: true, open: relaunch },
+}
+
+/** Follows a tap; the result is the tab selected from now on. */
+export function openTab({ fixed, open }: Look, { link }: MallTab, index: number, selected?: number) {
+  if (!fixed || index !== selected) open(link, index)
+  return fixed ? selected : index
+}

@@ -1,0 +1,67 @@
+import { onShow } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { labelCoupons, type CouponRow } from '@/domain/storefront/coupons'
+import type { Inviter } from '@/domain/storefront/entries'
+import { apiTable } from '@/utils/apiTable'
+import { request } from '@/utils/request'
+
+interface Options {
+  /** Stands for an inviter without a name. */
+  unnamed?: string
+  /** True once the visitor needs no invitation: the card goes when the page shows again. */
+  signedIn: () => boolean
+}
+
+/** The invitation over a page of a piece, for who came by a shared link or by the piece's own code. */
+export function useInvitation({ unnamed = '', signedIn }: Options) {
+  const invitation = shallowReactive({
+    isRecommand: false,
+    recommandInfo: {} as Partial<Inviter>,
+    coupon: [] as CouponRow[],
+    /** The coupons on offer are shown. */
+    window: false,
+    onColse() {
+      invitation.window = false
+    },
+
+    /** By a link: the card of the user who shared it. */
+    async fromUser(userId: string) {
+      const reply = await request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, {
+        userId,
+      }).catch(() => undefined)
+      if (reply?.errno !== 0) return
+      const { nickname, avatar = '' } = reply.data
+      invitation.recommandInfo = {
+        nickname: nickname || unnamed,
+        avatar,
+        recommandSign: 'recommend',
+        userId,
+      }
+      uni.setStorageSync('channelUsers', -1)
+      invitation.isRecommand = true
+    },
+
+    /** By a code on the piece: the platform's card, and the coupons on offer. */
+    async fromGoods(goodsId: string) {
+      invitation.recommandInfo = {
+        nickname: '',
+        avatar: '/static/static/images/vlmrlogo.png',
+        recommandSign: 'goods',
+        userId: '',
+      }
+      invitation.isRecommand = true
+      uni.setStorageSync('channelUsers', goodsId)
+      const reply = await request<{ couponList: CouponRow[] | null }>(apiTable.IndexUrl).catch(
+        () => undefined,
+      )
+      if (reply?.errno !== 0) return
+      invitation.coupon = labelCoupons(reply.data.couponList)
+      invitation.window = invitation.coupon.length > 0 && invitation.isRecommand
+    },
+  })
+
+  onShow(() => {
+    if (signedIn()) invitation.isRecommand = false
+  })
+  return invitation
+}

@@ -1,0 +1,100 @@
+import { onUnload } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { globalData } from '@/app/globalData'
+import { $countdown, $countdown2 } from '@/app/smsCountdown'
+import { showSentCode } from '@/platform/demo'
+import { apiTable } from '@/utils/apiTable'
+import { ask, notice, showErrorToast } from '@/utils/feedback'
+import { directPost, request } from '@/utils/request'
+import { isValidPhone } from '@/utils/validators'
+
+const WAIT = 60
+
+const faultOf = (mobile: string) =>
+  !mobile ? '手机号不能为空' : isValidPhone(mobile) ? undefined : '手机号输入不正确'
+
+interface Options {
+  mobile: () => string
+  /** '1' for a change of phone or contact; pages without a signed-in user send none. */
+  type?: '1'
+  /** The number is that of the account: it is not tested, and the token goes along. */
+  ofAccount?: boolean
+  /** Takes what went wrong; without it a dialog shows it. */
+  onError?: (message: string) => void
+}
+
+/** The button that asks for an SMS code, and the minute until it can be asked for again; ends with its page. */
+export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
+  const say: (title: string, text: string) => unknown = ofAccount ? ask : notice
+  const fail = onError ?? ((message: string) => say('错误信息', message))
+  const buttonTitle = ref('获取验证码')
+  const buttonDisable = ref(false)
+  let timer: ReturnType<typeof setInterval> | undefined
+  let asking = false
+
+  function stop() {
+    clearInterval(timer)
+    timer = undefined
+  }
+
+  function getCodeSuccess() {
+    const end = Date.now() + WAIT * 1000
+    timer = setInterval(() => {
+      const left = Math.max(0, Math.round((end - Date.now()) / 1000))
+      buttonDisable.value = left > 0
+      buttonTitle.value = left ? `${left}${ofAccount ? 's后请重试' : 's后重发'}` : '获取验证码'
+      if (!left) stop()
+    }, 1000)
+  }
+
+  async function sendCode() {
+    if (asking || timer) return
+    const number = mobile()
+    const fault = ofAccount ? undefined : faultOf(number)
+    if (fault) return void fail(fault)
+    asking = true
+    const reply = await (
+      ofAccount
+        ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
+        : directPost(apiTable.AuthRegisterCaptcha, { type, mobile: number })
+    ).catch(() => undefined)
+    asking = false
+    if (reply?.errno === 0) {
+      say('发送成功', '验证码已发送')
+      void showSentCode(number)
+      getCodeSuccess()
+    } else if (reply) {
+      fail(reply.errmsg ?? '')
+    }
+  }
+
+  onUnload(stop)
+  return { buttonTitle, buttonDisable, sendCode }
+}
+
+/**
+ * The codes whose wait goes on while their page is closed: '3' for prizes, '4' for appraisals.
+ * `left` counts down to 0, when a code can be asked for.
+ */
+export function useLastingSmsCode(type: '3' | '4') {
+  const asking = ref(false)
+  const left = computed(() => (type === '3' ? globalData.countdown : globalData.countdown2))
+
+  return {
+    left,
+    asking,
+    async sendCode(mobile: string) {
+      if (asking.value || left.value > 0) return
+      asking.value = true
+      const reply = await request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST').catch(
+        () => undefined,
+      )
+      asking.value = false
+      if (!reply) return
+      const count = type === '3' ? $countdown : $countdown2
+      count(WAIT)
+      if (reply.errno === 0) void showSentCode(mobile)
+      else showErrorToast(reply.errmsg ?? '')
+    },
+  }
+}
