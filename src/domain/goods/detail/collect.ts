@@ -1,0 +1,30 @@
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { request, trackingEvent } from '@/utils/request'
+import { refuse } from './refuse'
+
+/** Collections are kept by kind: shop goods and lots, points goods and group buys. */
+type CollectType = 0 | 3
+
+/** Collects a goods, or takes it out again. Resolves with the new state; with nothing when it stays as it was. */
+export async function toggleCollect(
+  valueId: number,
+  name: string,
+  type: CollectType = 0,
+): Promise<boolean | undefined> {
+  const reply = await request<{ type: string }>(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(
+    () => undefined,
+  )
+  if (!reply) return undefined
+  if (reply.errno !== 0) return void refuse(reply.errmsg)
+  const isCollected = reply.data.type === 'add'
+  trackingEvent(
+    '藏品相关',
+    isCollected ? '藏品收藏' : '取消收藏',
+    'Click',
+    'detailspage_collection_click',
+    name,
+  )
+  toast(isCollected ? '收藏成功，可在个人中心查看' : '已取消收藏')
+  return isCollected
+}

@@ -1,0 +1,136 @@
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { openPage, type Query } from '@/app/openPage'
+import type { BuyGate } from '@/domain/account/buyGate'
+import { useSubmit } from '@/domain/account/submit'
+import { apiTable } from '@/utils/apiTable'
+import { request, trackingEvent } from '@/utils/request'
+import { choose, firstChoice, obstacle, type Choice } from './choice'
+import type { GoodsDetail } from './record'
+import { refuse } from './refuse'
+
+interface Options {
+  gate: BuyGate
+  /** Whether the goods is for sale at the moment of a tap. */
+  isOpen: () => boolean
+  /** Goes along to the checkout. */
+  checkout?: Query
+}
+
+async function countInCart(): Promise<number | undefined> {
+  const reply = await request<number>(apiTable.CartGoodsCount).catch(() => undefined)
+  return reply?.errno === 0 ? reply.data : undefined
+}
+
+/** From the buy buttons over the choice of a product into the cart or to the checkout. */
+export function usePurchase({ gate, isOpen, checkout }: Options) {
+  let record: GoodsDetail
+  let onScreen = false
+  /** What the cart held before an add that got no answer. */
+  let before: number | undefined
+  const submit = useSubmit()
+
+  const purchase = shallowReactive({
+    choice: undefined as Choice | undefined,
+    number: 1,
+    cartGoodsCount: 0,
+    /** The sheet with the choice is open. */
+    openAttr: false,
+    /** Its button adds to the cart; else it buys at once. */
+    corfimbtnShow: false,
+
+    offer(detail: GoodsDetail) {
+      record = detail
+      purchase.choice = firstChoice(detail)
+    },
+    clickSkuValue(group: number, id: number) {
+      purchase.choice = choose(record, purchase.choice!, group, id)
+      purchase.number = 1
+      before = undefined
+    },
+    setNumber(number: number) {
+      purchase.number = number
+    },
+    beyondStock() {
+      if (!purchase.choice!.complete) refuse('请选择完整规格')
+      else if (purchase.choice!.stock > 0) refuse('已最大库存')
+    },
+
+    addToCartCorfim: () => open(true),
+    /** First it opens the sheet, from there it buys. */
+    addFast: () => (purchase.openAttr ? buyNow() : open(false)),
+    closeAttr() {
+      purchase.openAttr = purchase.corfimbtnShow = false
+    },
+
+    addToCart() {
+      trackingEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', record.info.name)
+      return submit.run(async () => {
+        const fields = toBuy()
+        if (!fields || (before !== undefined && !(await isMissing()))) return
+        before = purchase.cartGoodsCount
+        const reply = await request<number>(apiTable.CartAdd, fields, 'POST').catch(() => undefined)
+        if (!reply) return void (await isMissing())
+        before = undefined
+        if (reply.errno === 0) added(reply.data)
+        else refuse(reply.errmsg)
+      })
+    },
+  })
+
+  async function open(intoCart: boolean) {
+    if (!purchase.choice || !isOpen() || !(await gate.confirmVerify(record.info.validateLevel))) return
+    purchase.corfimbtnShow = intoCart
+    purchase.openAttr = true
+  }
+
+  function buyNow() {
+    return submit.run(async () => {
+      const fields = (await gate.confirmVerify(record.info.validateLevel)) && toBuy()
+      if (!fields) return
+      const reply = await request<number>(apiTable.CartFastAdd, fields, 'POST').catch(() => undefined)
+      // whoever has gone on meanwhile is not called back
+      if (!reply || !onScreen || !purchase.openAttr) return
+      if (reply.errno !== 0) return void refuse(reply.errmsg)
+      uni.setStorageSync('cartId', reply.data)
+      openPage('/pages/checkout/checkout', checkout)
+      return true
+    })
+  }
+
+  function toBuy() {
+    const { choice, number } = purchase
+    const reason = obstacle(choice!)
+    if (reason) return void refuse(reason)
+    return { goodsId: record.info.id, number, productId: choice!.product!.id }
+  }
+
+  function added(count: number) {
+    purchase.cartGoodsCount = count
+    purchase.closeAttr()
+    uni.showToast({ title: '添加成功', icon: 'success' })
+  }
+
+  /** An add without an answer may have arrived all the same; only when it has not, it can be sent again. */
+  async function isMissing(): Promise<boolean> {
+    const count = await countInCart()
+    if (count === undefined) return false
+    const hasArrived = count > before!
+    before = undefined
+    if (hasArrived) added(count)
+    return !hasArrived
+  }
+
+  onShow(async () => {
+    onScreen = true
+    before = undefined
+    purchase.cartGoodsCount = (await countInCart()) ?? purchase.cartGoodsCount
+  })
+  const leave = () => void (onScreen = false)
+  onHide(leave)
+  onUnload(leave)
+
+  return purchase
+}
+
+export type Purchase = ReturnType<typeof usePurchase>

@@ -1,0 +1,52 @@
+import { msecFormat, toMs } from '@/utils/time'
+
+export interface SaleWindow {
+  onSellTime?: string | null
+  offShelvesTime?: string | null
+}
+
+const DAY = 86400
+
+const seconds = (ms: number) => Math.floor(ms / 1000)
+
+/** Whole seconds until the goods goes off the shelves; never with no such time. */
+export const secondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
+  offShelvesTime ? seconds(toMs(offShelvesTime)) - seconds(now) : Infinity
+
+/**
+ * 1: preview; 0: on sale and on its last day; 2: on sale; -1: ended.
+ * Nothing for a sale that has begun and knows no end.
+ */
+export function goodsSaleStatus(goods: SaleWindow, now: number): -1 | 0 | 1 | 2 | undefined {
+  const left = secondsLeft(goods, now)
+  if (goods.onSellTime) {
+    if (seconds(toMs(goods.onSellTime)) > seconds(now)) return 1
+    if (!goods.offShelvesTime) return undefined
+    if (left > 0 && left <= DAY) return 0
+  }
+  return left <= 0 ? -1 : 2
+}
+
+/** Day, hour, minute and second of the last day in two digits each; before it all are "00". */
+export function countdownParts(goods: SaleWindow, now: number): [string, string, string, string] {
+  const left = secondsLeft(goods, now)
+  const { dd, isdhh, mm, ss } = msecFormat(left > 0 && left <= DAY ? left * 1000 : 0)
+  return [String(dd), String(isdhh), String(mm), String(ss)]
+}
+
+interface Sale {
+  /** The app's trading switch. */
+  trading: boolean
+  priced: boolean
+}
+
+/** What stands where goods are bought, and whether it waits: for the goods itself, or for its sale to start. */
+export function buyButtons(
+  goods: (SaleWindow & { sold: boolean }) | undefined,
+  now: number,
+  { trading, priced }: Sale,
+): { kind: 'buy' | 'sold' | 'comingSoon' | 'none'; waiting: boolean } {
+  if (goods?.sold) return { kind: 'sold', waiting: false }
+  const kind = !trading ? 'none' : priced ? 'buy' : 'comingSoon'
+  return { kind, waiting: !goods || goodsSaleStatus(goods, now) === 1 }
+}

@@ -1,0 +1,44 @@
+import { onShareAppMessage, onShareTimeline } from '@dcloudio/uni-app'
+import type { PagePath } from '@/app/openPage'
+import { shareCard } from '@/platform/share'
+import { trackingEvent } from '@/utils/request'
+import { storedUser } from '@/utils/user'
+import type { GoodsRow } from '../records'
+
+const THUMBNAIL = '?x-oss-process=style/m-size'
+
+/** Answers the platform's own share controls; the result is what the page's control does. */
+export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined): () => void {
+  const track = () =>
+    trackingEvent('藏品相关', '分享藏品', 'Click', 'detailspage_share_click', piece()?.name ?? '')
+
+  onShareAppMessage(() => {
+    track()
+    return {}
+  })
+  onShareTimeline((event?: { from?: string }) => {
+    const { id = 0, name = '', picUrl = '' } = piece() ?? {}
+    const { avatarUrl = '', nickName = '', userId = '' } = storedUser.read()
+    const values = {
+      id,
+      recommand: 'recommend',
+      from: event?.from ?? '',
+      avatar: avatarUrl,
+      nickname: nickName,
+      recommandId: userId,
+    }
+    const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    return { title: name, imageUrl: picUrl + THUMBNAIL, query: query.join('&') }
+  })
+
+  return () => {
+    const goods = piece()
+    if (!goods) return
+    track()
+    void shareCard({
+      title: goods.name,
+      imageUrl: goods.picUrl + THUMBNAIL,
+      path: `${path}?id=${goods.id}`,
+    })
+  }
+}

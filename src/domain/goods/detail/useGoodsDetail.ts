@@ -1,0 +1,53 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { ref, watch } from 'vue'
+import { useClock } from '@/app/clock'
+import { titlePage } from '@/app/language'
+import { useBuyGate } from '@/domain/account/buyGate'
+import { apiTable } from '@/utils/apiTable'
+import { request } from '@/utils/request'
+import { useDismissal } from './dismissal'
+import type { GoodsForm } from './form'
+import { usePurchase } from './purchase'
+import type { GoodsDetail } from './record'
+import { goodsSaleStatus, secondsLeft } from './saleState'
+import { usePiece } from './usePiece'
+
+/** A page's goods, and the way to buy it. Called in the setup of the page itself. */
+export function useGoodsDetail(form: GoodsForm) {
+  const piece = usePiece<GoodsDetail, GoodsForm>(form)
+  const clock = useClock()
+  const gate = useBuyGate()
+  const dismiss = useDismissal()
+  const purchase = usePurchase({
+    gate,
+    isOpen: () => !piece.goods || goodsSaleStatus(piece.goods, clock.read()) !== 1,
+    checkout: form.checkout,
+  })
+  /** The channel that the page was opened from. */
+  const channelTypeId = ref('')
+
+  async function getGoodsInfo() {
+    const reply = await request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
+    if (!reply) return
+    if (reply.errno !== 0) return dismiss('网络错误或该商品已下架')
+    piece.show(reply.data)
+    purchase.offer(reply.data)
+  }
+
+  onLoad((query) => {
+    titlePage('商品详情', 'commodity details')
+    channelTypeId.value = query?.channeltype ?? ''
+    if (piece.id) void getGoodsInfo()
+  })
+
+  if (piece.isThemed) {
+    watch(
+      () => piece.record && secondsLeft(piece.record.info, clock.now.value) <= 0,
+      (hasEnded) => hasEnded && dismiss('该商品已下架'),
+    )
+  }
+
+  return { piece, clock, gate, purchase, channelTypeId }
+}
+
+export type GoodsPage = ReturnType<typeof useGoodsDetail>

@@ -1,0 +1,94 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { useInvitation } from '@/domain/referral/invitation'
+import { decodeScene } from '@/domain/storefront/entries'
+import { apiTable } from '@/utils/apiTable'
+import { request, trackingEvent } from '@/utils/request'
+import { Mall, type GoodsRow } from '../records'
+import { tappedRow } from '../tapped'
+import { toggleCollect } from './collect'
+import type { PieceForm } from './form'
+import { usePageStay } from './pageStay'
+import type { GoodsDetail } from './record'
+import { openService } from './service'
+import { usePieceShare } from './share'
+
+/** The second part of a piece's QR code when it invites new users. */
+const INVITES = '1'
+const UNPRICED = '敬请期待'
+const RELATED = 6
+
+type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
+
+/** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
+export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(form: Form) {
+  let collecting = false
+
+  const piece = shallowReactive({
+    form,
+    isThemed: form.mall !== Mall.main,
+    lang: form.lang() as ReturnType<Form['lang']>,
+    invitation: useInvitation(form),
+
+    id: 0,
+    /** Of the card that was tapped: it shows until the record is there. */
+    row: undefined as GoodsRow | undefined,
+    record: undefined as Detail | undefined,
+    userHasCollect: false,
+    relatedGoods: [] as GoodsRow[],
+
+    get goods(): GoodsRow | undefined {
+      return piece.record?.info ?? piece.row
+    },
+    get name(): string {
+      return piece.goods?.name ?? ''
+    },
+    /** The piece has no price yet. */
+    get isUnpriced(): boolean {
+      return piece.priceText(0) === UNPRICED
+    },
+    priceText: (price: number): string => form.priceText(price, undefined, piece.id),
+
+    show(record: Detail) {
+      piece.record = record
+      piece.userHasCollect = record.userHasCollect === 1
+      trackingEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
+    },
+    async addCollectOrNot() {
+      if (collecting || !piece.id) return
+      collecting = true
+      piece.userHasCollect = (await toggleCollect(piece.id, piece.name)) ?? piece.userHasCollect
+      collecting = false
+    },
+    gokefu() {
+      if (!piece.goods) return
+      const { id, name, picUrl, retailPrice: price, counterPrice } = piece.goods
+      openService({ id, name, picUrl, price, counterPrice, path: `${form.servicePath}?id=${id}` })
+    },
+    share: usePieceShare(form.path, (): GoodsRow | undefined => piece.goods),
+  })
+
+  async function getGoodsRelated() {
+    const reply = await request<{ goodsList: GoodsRow[] }>(apiTable.GoodsRelated, { id: piece.id }).catch(
+      () => undefined,
+    )
+    if (reply?.errno === 0) piece.relatedGoods = reply.data.goodsList.slice(0, RELATED)
+  }
+
+  onLoad((query) => {
+    const { id = '', scene, recommand, recommandId } = (query ?? {}) as Query
+    const [pieceId, flag] = scene ? decodeScene(scene).split('-') : [id]
+    piece.id = parseInt(pieceId) || 0
+    piece.row = tappedRow(piece.id)
+    if (flag === INVITES && !form.ignoresInvites) void piece.invitation.fromGoods(pieceId)
+    if (recommand === 'recommend' && recommandId && !uni.getStorageSync('userInfo')) {
+      void piece.invitation.fromUser(recommandId)
+    }
+  })
+  onShow(() => {
+    if (piece.id) void getGoodsRelated()
+  })
+  usePageStay('藏品详情页', () => piece.name)
+
+  return piece
+}
