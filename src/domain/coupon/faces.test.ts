@@ -4,7 +4,7 @@ import { walleInfo } from '@/lang/walleInfo'
 import { choiceFace, isOverDate, ownedFace, saleFace, type CouponFace } from './faces'
 import type { CouponRow } from './records'
 
-const worth = ({ worth: { sign = '', figure = '', unit = '' } = {} }: CouponFace) => sign + figure + unit
+const worth = ({ worth }: CouponFace) => (worth ? (worth.sign ?? '') + worth.figure + (worth.unit ?? '') : '')
 
 test.each<[Partial<CouponRow>, owned: string, choice: string, sale: string]>([
   [{ reduction: 50 }, '￥50', '￥50', '￥50'],

@@ -1,0 +1,103 @@
+import { areaList } from '@vant/area-data'
+import type { AddressRow } from '@/domain/address/records'
+import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { users } from '../core/users'
+import { held, nextId } from '../core/world'
+
+/** A delivery address, as it goes over the wire. */
+export interface Address extends AddressRow {
+  isDefault: 0 | 1
+}
+
+const REFUSED = 700
+
+/** Names and the whole text, from the district's code. */
+function located(areaId: number, street: string) {
+  const code = String(areaId)
+  const provinceId = Number(`${code.slice(0, 2)}0000`)
+  const cityId = Number(`${code.slice(0, 4)}00`)
+  const provinceName = areaList.province_list[provinceId]
+  const cityName = areaList.city_list[cityId]
+  const areaName = areaList.county_list[areaId]
+  return {
+    provinceId,
+    cityId,
+    areaId,
+    provinceName,
+    cityName,
+    areaName,
+    address: street,
+    detailedAddress: provinceName + (cityName === provinceName ? '' : cityName) + areaName + street,
+    code,
+  }
+}
+
+const home = (
+  id: number,
+  name: string,
+  mobile: string,
+  street: string,
+  isDefault: 0 | 1,
+  areaId = 330106,
+): Address => ({ id, name, mobile, isDefault, ...located(areaId, street) })
+
+/** By user id. */
+export const addresses = held(() => {
+  const [lin, song] = users.value
+  return new Map([
+    [
+      lin.id,
+      [
+        home(11, '林听松', lin.mobile, '松涛路 8 号 2 幢 301 室', 1),
+        home(12, '林听松', lin.mobile, '龙井路 1 号茶舍', 0),
+        home(15, '沈砚秋', '13900000015', '藕花巷 17 号听雨画室（请送至二楼前台，周一闭馆）', 0, 320508),
+      ],
+    ],
+    [
+      song.id,
+      [
+        home(13, '宋青瓦', song.mobile, '青瓦巷 21 号', 1),
+        home(14, '宋青瓦', song.mobile, '满觉陇路 7 号', 0),
+      ],
+    ],
+  ])
+})
+
+const addressesOf = (userId: number) => addresses.value.get(userId) ?? []
+
+/** The address with this id, else the default one. */
+export function addressOf(userId: number, id: unknown): Address | undefined {
+  const mine = addressesOf(userId)
+  return mine.find((one) => one.id === Number(id)) ?? mine.find(({ isDefault }) => isDefault) ?? mine[0]
+}
+
+function save(userId: number, input: Fields) {
+  const mine = addressesOf(userId)
+  const old = mine.find(({ id }) => id === Number(input.id))
+  const { name, mobile, address } = input as Record<string, string>
+  if (Number(input.id) && !old) return refuse(REFUSED, '地址不存在')
+  if (!name || !mobile || !address || !areaList.county_list[Number(input.areaId)]) {
+    return refuse(REFUSED, '地址信息不完整')
+  }
+  const isDefault = Number(input.isDefault) === 1 ? 1 : 0
+  const saved = home(old?.id ?? nextId(), name, mobile, address, isDefault, Number(input.areaId))
+  const others = mine.map((one): Address => (isDefault ? { ...one, isDefault: 0 } : one))
+  addresses.value.set(
+    userId,
+    old ? others.map((one) => (one.id === saved.id ? saved : one)) : [saved, ...others],
+  )
+  return saved.id
+}
+
+serve({
+  'address/list': signedIn(({ user }) => addressesOf(user.id)),
+  'address/detail': signedIn(
+    ({ input, user }) =>
+      addressesOf(user.id).find(({ id }) => id === Number(input.id)) ?? refuse(REFUSED, '地址不存在'),
+  ),
+  'address/save': signedIn(({ input, user }) => save(user.id, input)),
+  'address/delete': signedIn(({ input, user }) => {
+    const left = addressesOf(user.id).filter(({ id }) => id !== Number(input.id))
+    addresses.value.set(user.id, left)
+  }),
+})

@@ -1,0 +1,29 @@
+import type { Region } from '@/domain/region/regions'
+
+/** A delivery address. */
+export interface AddressRow extends Region {
+  /** 0: not saved yet. */
+  id: number
+  name: string
+  mobile: string
+  /** Street and house, as the user typed them. */
+  address: string
+  /** The whole address in one text, for display. */
+  detailedAddress?: string
+  isDefault: 0 | 1 | boolean
+}
+
+export const newAddress: AddressRow = {
+  id: 0,
+  name: '',
+  mobile: '',
+  provinceId: 0,
+  cityId: 0,
+  areaId: 0,
+  provinceName: '',
+  cityName: '',
+  areaName: '',
+  address: '',
+  isDefault: 0,
+  code: '',
+}
