@@ -23,11 +23,24 @@ export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Ma
 /** A page on a phone whose processor is four times slower than this one. */
 export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {
   const context = await browser.newContext(phone)
+  // the loader of these scripts names functions by a helper, which the page lacks
+  await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
   if (user) await signedInAs(page, user.base, user.mobile)
   const session = await context.newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  return { page, session, close: () => context.close() }
+  const slowed = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
+  await slowed(4)
+  return {
+    page,
+    session,
+    /** Does at full speed what is not measured. */
+    async fast(work: () => Promise<unknown>) {
+      await slowed(1)
+      await work()
+      await slowed(4)
+    },
+    close: () => context.close(),
+  }
 }
 
 /** Bytes on the heap after everything that can go has gone. */

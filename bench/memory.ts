@@ -15,9 +15,9 @@ export async function benchMemory({ browser, app }: Bench): Promise<Result[]> {
 
   async function visit(count: number) {
     for (let i = 0; i < count; i++) {
-      await page.evaluate((url) => uni.navigateTo({ url }), visits[i % visits.length])
+      await page.evaluate((path) => location.assign(`#${path}`), visits[i % visits.length])
       await page.waitForTimeout(400)
-      await page.evaluate(() => uni.navigateBack())
+      await page.goBack()
       await page.waitForTimeout(400)
     }
     await frames(page)

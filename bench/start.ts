@@ -8,7 +8,8 @@ async function start(browser: Browser, url: string) {
     const look = () => {
       const body = document.querySelector('uni-page-body')
       if (body?.textContent?.trim() || body?.querySelector('img, uni-image')) {
-        requestAnimationFrame(() => setTimeout(() => Object.assign(window, { shownAt: performance.now() })))
+        // after the frame that is being made now
+        setTimeout(() => Object.assign(window, { shownAt: performance.now() }))
       } else requestAnimationFrame(look)
     }
     requestAnimationFrame(look)

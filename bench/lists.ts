@@ -1,0 +1,115 @@
+import type { Page } from 'playwright-core'
+import { frames, median, slowPhone, type Bench, type Result } from './measure'
+
+const ROWS = 2000
+const LOTS = 1000
+const PAGE = 10
+const MAIN_CHANNEL = 200101448
+const MODERN_CHANNEL = 200101701
+
+const fill = (app: string, input: Record<string, unknown>) =>
+  fetch(`${app}/sandbox/bulk`, { method: 'POST', body: JSON.stringify(input) })
+
+/** Scrolls to the end and waits for the next page: milliseconds from its reply to the frame that shows it. */
+const append = (page: Page) =>
+  page.evaluate(async () => {
+    const shelves = document.getElementsByClassName('shelf')
+    const before = shelves.length
+    performance.clearResourceTimings()
+    const grown = new Promise<void>((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (shelves.length === before) return
+        observer.disconnect()
+        resolve()
+      })
+      observer.observe(document.body, { childList: true, subtree: true })
+    })
+    // the container is deaf to the bottom for a while after each time
+    const down = () => {
+      scrollBy(0, -1)
+      scrollTo(0, document.documentElement.scrollHeight)
+    }
+    const again = setInterval(down, 60)
+    await grown
+    clearInterval(again)
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    const reply = replies.filter(({ name }) => name.includes('/goods/list')).at(-1)!
+    return performance.now() - reply.responseEnd
+  })
+
+async function appendPages(page: Page, count: number) {
+  const times: number[] = []
+  for (let i = 0; i < count; i++) times.push(await append(page))
+  return times
+}
+
+/** Milliseconds from the tap on a card to the first frame of the page behind it. */
+async function openCard(page: Page) {
+  const shown = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        addEventListener(
+          'click',
+          ({ timeStamp }) => {
+            const look = () => {
+              const opened = document.querySelector('uni-page[data-page="pages/goods/goods"] uni-page-body')
+              if (!opened?.textContent?.trim()) return requestAnimationFrame(look)
+              return setTimeout(() => resolve(performance.now() - timeStamp))
+            }
+            requestAnimationFrame(look)
+          },
+          { capture: true, once: true },
+        )
+      }),
+  )
+  await page.locator('.card').nth(2).tap()
+  const time = await shown
+  await page.goBack()
+  await page.waitForTimeout(500)
+  return time
+}
+
+export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
+  await fill(app, { channelId: MAIN_CHANNEL, rows: ROWS })
+  await fill(app, { channelId: MODERN_CHANNEL, rows: LOTS, saleType: 1 })
+
+  const goods = await slowPhone(browser)
+  await goods.page.goto(`${app}/#/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`)
+  await goods.page.locator('.card').first().waitFor()
+  await goods.page.waitForLoadState('networkidle')
+  const taps: number[] = []
+  for (let i = 0; i < 7; i++) taps.push(await openCard(goods.page))
+  // the second page, and the nine after it: one page alone says more about the machine than about the list
+  const first = await appendPages(goods.page, 10)
+  await goods.fast(() => appendPages(goods.page, ROWS / PAGE - 21))
+  const last = await appendPages(goods.page, 10)
+  await goods.close()
+
+  const lots = await slowPhone(browser)
+  await lots.page.goto(`${app}/#/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`)
+  await lots.page.locator('.card').first().waitFor()
+  await lots.fast(() => appendPages(lots.page, LOTS / PAGE - 1))
+  await lots.page.evaluate(() => scrollTo(0, 5000))
+  await lots.page.waitForLoadState('networkidle')
+  await frames(lots.page)
+  await lots.session.send('Performance.enable')
+  const busy = async () => {
+    const { metrics } = await lots.session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
+  const SECONDS = 8
+  const before = await busy()
+  await lots.page.waitForTimeout(SECONDS * 1000)
+  const tick = ((await busy()) - before) / SECONDS
+  await lots.close()
+
+  return [
+    { name: 'first tap on a card to its page', value: taps[0], unit: 'ms' },
+    { name: 'tap on a card to its page', value: median(taps), unit: 'ms', limit: 100 },
+    { name: 'second page of a list', value: median(first), unit: 'ms' },
+    { name: `last page of ${ROWS} rows`, value: median(last), unit: 'ms' },
+    { name: 'the last against the second', value: median(last) / median(first), unit: 'times', limit: 1.3 },
+    { name: `one tick of the countdowns on ${LOTS} cards`, value: tick, unit: 'ms', limit: 8 },
+  ]
+}

@@ -1,0 +1,440 @@
+import { expect, LIN, SONG, test } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof test>[2]>[0]
+type App = Tools['app']
+type Sandbox = Tools['sandbox']
+
+const ucenter = '/ucenter/pages/ucenter'
+const settings = `${ucenter}/user/user`
+const security = `${ucenter}/accountSecurity/accountSecurity`
+const nickname = `${ucenter}/userInfoUpdate/updateNickname/updateNickname`
+const PASSWORD = 'Velmora2026'
+const OTHER_PASSWORD = 'Songfeng-88'
+const NEW_PHONE = '13700000077'
+
+const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
+const fill = (app: App, placeholder: string, text: string) =>
+  app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
+const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+
+/** Reads the dialog on screen and closes it by its confirming button. */
+async function confirm(app: App, text: string) {
+  const dialog = app.page.locator('uni-modal')
+  await expect(dialog).toContainText(text)
+  await dialog.getByText('确定', { exact: true }).tap()
+  await expect(dialog).toBeHidden()
+}
+
+async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder = '请输入验证码') {
+  await tap(app, '获取验证码')
+  await confirm(app, '验证码已发送')
+  const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile })
+  await fill(app, placeholder, code)
+}
+
+async function signInByPassword(app: App, mobile = LIN, password = PASSWORD) {
+  await fill(app, '请输入手机号', mobile)
+  await fill(app, '请输入登录密码', password)
+  await tap(app, '确定')
+}
+
+test('a page that needs a user opens the sign-in, and shows the user after it', async ({ app, sandbox }) => {
+  await app.open(settings)
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app, LIN, 'wrong')
+  await expect(app.screen()).toContainText('手机号或密码不正确')
+  await fill(app, '请输入登录密码', PASSWORD)
+  await tap(app, '确定')
+  await isOn(app, settings)
+  await expect(app.screen()).toContainText('听松客')
+  await expect(app.screen()).toContainText('已完善')
+  await expect.poll(() => sandbox.control('connections')).toMatchObject([{ userId: 1 }])
+})
+
+test('a sign-in from a live room joins its chat', async ({ app }) => {
+  const sent: string[] = []
+  app.page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => void sent.push(String(payload))),
+  )
+  await app.open('/pages/auth/login/login?type=live&roomid=1')
+  await signInByPassword(app)
+  await isOn(app, '/pages/first/first')
+  await expect.poll(() => sent.find((text) => text.includes('updateMyProfile'))).toContain('听松客')
+  expect(await app.page.evaluate(() => localStorage.getItem('imlogin'))).toContain('true')
+})
+
+test('whoever goes back from the sign-in is not sent there again', async ({ app }) => {
+  await app.open(settings)
+  await isOn(app, '/pages/auth/login/login')
+  await app.page.goBack()
+  await isOn(app, settings)
+  await app.page.waitForLoadState('networkidle')
+  await isOn(app, settings)
+})
+
+test('an expired session is noticed by the next call; a double tap signs in once and goes back once', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(settings)
+  await tap(app, '昵称')
+  await isOn(app, nickname)
+  await sandbox.control('expire', { mobile: LIN })
+  await fill(app, '修改昵称', '听松山人')
+  await tap(app, '保存')
+  await isOn(app, '/pages/auth/login/login')
+
+  await sandbox.control('calls')
+  await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 400 })
+  await signInByPassword(app)
+  await tap(app, '确定')
+  await isOn(app, nickname)
+  await app.page.waitForLoadState('networkidle')
+  await isOn(app, nickname)
+  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
+  expect(calls.filter(({ endpoint }) => endpoint === 'auth/login/vlmr')).toHaveLength(1)
+
+  await fill(app, '修改昵称', '听松山人')
+  await tap(app, '保存')
+  await isOn(app, settings)
+  await expect(app.screen()).toContainText('听松山人')
+})
+
+const picture = {
+  name: 'me.PNG',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+
+async function pickAvatar(app: App, file: typeof picture) {
+  await tap(app, '头像')
+  const chooser = app.page.waitForEvent('filechooser')
+  await tap(app, '从手机相册选择')
+  await (await chooser).setFiles(file)
+}
+
+test('avatar and gender change only when the platform takes them', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(settings)
+  const avatar = app.screen().locator('uni-image div').first()
+  await expect(avatar).toHaveAttribute('style', /portrait-1/)
+
+  await pickAvatar(app, { ...picture, name: 'me.gif' })
+  await expect(app.page.locator('uni-toast')).toContainText('只能上传.png、.jpg、.jpeg 格式的图片')
+  for (const answer of [{ json: { errno: 700 } }, { body: '<html>502 Bad Gateway</html>' }]) {
+    await app.page.route('**/storage/upload', (route) => route.fulfill(answer), { times: 1 })
+    await pickAvatar(app, picture)
+    await confirm(app, '上传失败')
+  }
+  await sandbox.control('disturb', { endpoint: 'user/update', errno: 700, errmsg: '头像未通过审核' })
+  await pickAvatar(app, picture)
+  await expect(app.page.locator('uni-toast')).toContainText('头像未通过审核')
+  await expect(avatar).toHaveAttribute('style', /portrait-1/)
+
+  await pickAvatar(app, picture)
+  await expect(avatar).toHaveAttribute('style', /uploads/)
+  const gender = app.screen().locator('.value').nth(2)
+  await sandbox.control('disturb', { endpoint: 'user/update', errno: 700, errmsg: '今日次数已满' })
+  await tap(app, '性别')
+  await tap(app, '女')
+  await expect(app.page.locator('uni-toast')).toContainText('今日次数已满')
+  await expect(gender).toHaveText('男')
+  await tap(app, '性别')
+  await tap(app, '女')
+  await expect(gender).toHaveText('女')
+  await app.page.reload()
+  await expect(avatar).toHaveAttribute('style', /uploads/)
+  await expect(gender).toHaveText('女')
+})
+
+/** Every form with the call that it makes; what it says of a refusal is the server's reason, unless named here. */
+const forms: {
+  endpoint: string
+  path: string
+  fields?: Record<string, string>
+  submit: string | ((app: App) => Promise<void>)
+  refusal?: string
+}[] = [
+  {
+    endpoint: 'auth/login/vlmr',
+    path: '/pages/auth/login/login',
+    fields: { 请输入手机号: LIN, 请输入登录密码: PASSWORD },
+    submit: '确定',
+  },
+  {
+    endpoint: 'auth/login_by_mobile',
+    path: '/pages/auth/codeLogin/codeLogin',
+    fields: { 请输入手机号: LIN, 请输入验证码: '123456' },
+    submit: '确定',
+    refusal: '账户登录失败',
+  },
+  {
+    endpoint: 'auth/vlmr_register',
+    path: '/pages/auth/register/register',
+    fields: { 手机号: NEW_PHONE, 密码: PASSWORD, 验证码: '123456' },
+    submit: '注册',
+  },
+  {
+    endpoint: 'auth/retrievePwd/vlmr',
+    path: '/pages/auth/resetTwo/resetTwo',
+    fields: { 请输入新密码: PASSWORD, 请再次输入新密码: PASSWORD },
+    submit: '确定',
+  },
+  {
+    endpoint: 'auth/checkUserMobile',
+    path: '/zefDANFT/pages/auth/login/login',
+    submit: '微信用户一键登录',
+    refusal: '微信登录失败',
+  },
+  {
+    endpoint: 'user/update',
+    path: nickname,
+    fields: { 修改昵称: '听松山人' },
+    submit: '保存',
+  },
+  {
+    endpoint: 'user/user/setContactMode',
+    path: `${ucenter}/accountContactInfo/accountContactInfo`,
+    fields: { 请输入验证码: '123456' },
+    submit: '提交',
+  },
+  {
+    endpoint: 'user/addBankCard',
+    path: `${ucenter}/accountBindCard/accountBindCard`,
+    submit: '确定',
+    refusal: '失败',
+  },
+  {
+    endpoint: 'auth/bindPhone',
+    path: `${ucenter}/userInfoUpdate/updatePhone/updatePhone`,
+    fields: { 请输入验证码: '123456' },
+    submit: '确定',
+  },
+  {
+    endpoint: 'auth/reset',
+    path: `${ucenter}/userInfoUpdate/updatePassword/updatePassword`,
+    fields: { '限8~16个字符': OTHER_PASSWORD, 请再次输入新密码: OTHER_PASSWORD },
+    submit: '确定',
+  },
+  {
+    endpoint: 'auth/logout',
+    path: settings,
+    async submit(app) {
+      await tap(app, '退出')
+      await confirm(app, '退出登录？')
+    },
+  },
+]
+
+for (const { endpoint, path, fields = {}, submit, refusal = '今日次数已满' } of forms) {
+  test(`${endpoint} tells of a refusal and of a lost connection`, async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    if (endpoint !== 'auth/checkUserMobile') await app.signIn()
+    for (const [trouble, message] of [
+      [{ errno: 700, errmsg: '今日次数已满' }, refusal],
+      // the browser sends a lost call again by itself
+      [{ drop: true, times: 1e9 }, '网络错误，请稍后重试'],
+    ] as const) {
+      await app.page.goto('about:blank')
+      await app.open(path)
+      await app.page.waitForLoadState('networkidle')
+      await sandbox.control('disturb', { endpoint, ...trouble })
+      for (const [placeholder, text] of Object.entries(fields)) await fill(app, placeholder, text)
+      await (typeof submit === 'string' ? tap(app, submit) : submit(app))
+      const told = app.page.locator('uni-toast, uni-modal, .error').filter({ hasText: message })
+      await expect(told).toBeVisible()
+      await isOn(app, path)
+    }
+  })
+}
+
+test('a newcomer registers and completes an account that can buy and be paid', async ({ app, sandbox }) => {
+  await app.open(settings)
+  await tap(app, '没有账号，去注册！')
+  await isOn(app, '/pages/auth/register/register')
+  await fill(app, '手机号', NEW_PHONE)
+  await fill(app, '密码', OTHER_PASSWORD)
+  await enterCode(app, sandbox, NEW_PHONE, '验证码')
+  await tap(app, '注册')
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app, NEW_PHONE, OTHER_PASSWORD)
+
+  await isOn(app, settings)
+  await expect(app.screen()).toContainText('未完善')
+  await tap(app, '账号信息')
+  await tap(app, '去完善')
+  await enterCode(app, sandbox, NEW_PHONE)
+  await tap(app, '请选择所在省份、城市、区县')
+  for (const name of ['浙江省', '杭州市', '西湖区']) await tap(app, name)
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('浙江省杭州市西湖区')
+  await fill(app, '请输入详细地址', '松涛路 8 号')
+  await tap(app, '提交')
+  await confirm(app, '成功')
+  await expect(app.screen()).toContainText('137****0077')
+
+  await tap(app, '去实名')
+  await fill(app, '请输入真实姓名', ' 周青石 ')
+  await fill(app, '请输入证件号', '990101')
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('实名认证 失败')
+  await tap(app, '重新认证')
+  await fill(app, '请输入证件号', '990101199606180037')
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('实名认证 成功')
+  await tap(app, '完成')
+  await isOn(app, security)
+  await expect(app.screen()).toContainText('990101****0037')
+
+  await tap(app, '去绑定')
+  const card = ['招商银行', '西湖支行', '6225880100007777', NEW_PHONE]
+  for (const [place, text] of card.entries()) await app.screen().locator('input').nth(place).fill(text)
+  await tap(app, '确定')
+  await confirm(app, '成功')
+  await expect(app.screen()).toContainText('622588****7777')
+  await app.page.goBack()
+  await expect(app.screen()).toContainText('已完善')
+  expect(await app.page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain(
+    '990101199606180037',
+  )
+})
+
+const resets = [
+  {
+    name: 'main',
+    pages: '/pages/auth',
+    async begin(app: App) {
+      await app.open(settings)
+    },
+    async end(app: App) {
+      await signInByPassword(app, LIN, OTHER_PASSWORD)
+      await isOn(app, '/pages/center/center')
+    },
+  },
+  {
+    name: 'digital',
+    pages: '/zefDANFT/pages/auth',
+    async begin(app: App) {
+      await app.open('/zefDANFT/pages/auth/login/login')
+      await tap(app, '手机号登录')
+    },
+    async end(app: App) {
+      await tap(app, '手机号登录')
+      await signInByPassword(app, LIN, OTHER_PASSWORD)
+      await isOn(app, '/zefDANFT/pages/auth/login/login')
+      expect(await app.page.locator('uni-page').count()).toBe(1)
+    },
+  },
+]
+
+for (const { name, pages, begin, end } of resets) {
+  test(`a forgotten password is set anew in the ${name} section`, async ({ app, sandbox }) => {
+    await begin(app)
+    await tap(app, '忘记密码')
+    await isOn(app, `${pages}/reset/reset`)
+    await tap(app, '获取验证码')
+    await expect(app.screen()).toContainText('手机号不能为空')
+    await fill(app, '请输入手机号', LIN)
+    await enterCode(app, sandbox, LIN, '验证码')
+    await tap(app, '下一步')
+    await fill(app, '请输入新密码', OTHER_PASSWORD)
+    await fill(app, '请再次输入新密码', PASSWORD)
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('两次密码输入不一致')
+    await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('登录密码重置成功')
+    await tap(app, '确定')
+    await end(app)
+  })
+}
+
+test('a code signs in, and changes phone and password', async ({ app, sandbox }) => {
+  await app.open('/pages/auth/accountLogin/accountLogin')
+  await tap(app, '使用手机验证码登录')
+  await isOn(app, '/pages/auth/codeLogin/codeLogin')
+  await tap(app, '+86')
+  await app.screen().getByText('中国香港').first().tap()
+  await expect(app.screen()).toContainText('+852')
+  await fill(app, '请输入手机号', LIN)
+  await enterCode(app, sandbox, LIN)
+  await tap(app, '确定')
+  await isOn(app, '/pages/first/first')
+
+  await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
+  await fill(app, '请输入新的手机号', SONG)
+  await enterCode(app, sandbox, SONG)
+  await tap(app, '确定')
+  await confirm(app, '该手机号已被其他账号使用')
+  await app.page.reload()
+  await fill(app, '请输入新的手机号', NEW_PHONE)
+  await enterCode(app, sandbox, NEW_PHONE)
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('137****0077')
+
+  // the code goes to the new number, so the stored one is whole
+  await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
+  await enterCode(app, sandbox, NEW_PHONE)
+  await tap(app, '下一步')
+  await fill(app, '限8~16个字符', OTHER_PASSWORD)
+  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('登录密码修改成功')
+})
+
+test('a phone is bound, and a password takes the place of the one that was given', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open('/pages/auth/bindPhone/bindPhone')
+  await tap(app, '获取微信绑定的手机号')
+  await expect(app.screen().locator('input').first()).toHaveValue('13900000003')
+  await enterCode(app, sandbox, '13900000003', '验证码')
+  await tap(app, '点击确认')
+  await confirm(app, '绑定成功')
+  await isOn(app, '/pages/first/first')
+
+  await app.open(`/pages/auth/setPassword/setPassword?initialPwd=${PASSWORD}`)
+  await expect(app.screen()).toContainText(PASSWORD)
+  await fill(app, '请输入新密码', OTHER_PASSWORD)
+  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('登录密码重置成功')
+  await tap(app, '确定')
+  await signInByPassword(app, '13900000003', OTHER_PASSWORD)
+  await isOn(app, '/pages/center/center')
+})
+
+test('one tap signs in with WeChat, after the phone is bound', async ({ app, sandbox }) => {
+  await app.open('/zefDANFT/pages/auth/login/login')
+  await tap(app, '微信用户一键登录')
+  await expect(app.screen()).toContainText('您尚未绑定手机号')
+  await tap(app, '确定')
+  await isOn(app, '/pages/first/first')
+  await app.open(settings)
+  await expect(app.screen()).toContainText('微信访客')
+  await expect.poll(() => sandbox.control('connections')).toHaveLength(1)
+})
+
+test('signing out leaves only the choice of the mall, even with a session that has ended', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(settings)
+  await expect(app.screen()).toContainText('已完善')
+  await app.page.evaluate(() => localStorage.setItem('navType', '4'))
+  await sandbox.control('expire', { mobile: LIN })
+  await tap(app, '退出')
+  await confirm(app, '退出登录？')
+  await isOn(app, '/pages/center/center')
+  const left = await app.page.evaluate(() => Object.keys(localStorage))
+  expect(left).toContain('navType')
+  expect(left).not.toContain('token')
+  expect(left).not.toContain('userInfo')
+})

@@ -1,0 +1,97 @@
+import { onShow } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { openPage } from '@/app/openPage'
+import { phoneNumber } from '@/platform/signIn'
+import { apiTable } from '@/utils/apiTable'
+import { showErrorToast, toast } from '@/utils/feedback'
+import { request, trackingEvent } from '@/utils/request'
+import { storedUser, type UserInfo } from '@/utils/user'
+import { families } from './family'
+import { reasonOf } from './gate'
+
+type Level = number | null | undefined
+
+/** What a buyer has to do first, if anything. Numbers with a calling code are not asked for a real name. */
+export function missingStep(
+  user: UserInfo | undefined,
+  userLevel: Level,
+  neededLevel: Level,
+): 'signIn' | 'phone' | 'realName' | undefined {
+  if (!user) return 'signIn'
+  if (user.phone?.includes('+')) return undefined
+  if (!user.phone) return 'phone'
+  // null counts as 0; a record without a level passes
+  return Number(neededLevel) > Number(userLevel) ? 'realName' : undefined
+}
+
+/**
+ * Whether the user may buy or bid. When not, the step that is missing opens, and the user taps again after it:
+ * what was wanted is not taken up by itself. `BuyGate.vue` shows the dialogs.
+ */
+export function useBuyGate() {
+  let user: UserInfo | undefined
+  let level: Level
+  let loading: Promise<void> | undefined
+  let asked = false
+
+  async function load() {
+    const reply = await request<{ validateLevel?: number | null }>(apiTable.UserIndex).catch(() => undefined)
+    if (reply?.errno !== 0) return
+    level = reply.data.validateLevel
+    user = uni.getStorageSync('userInfo') ? storedUser.read() : undefined
+  }
+  const refresh = () => (loading = load().finally(() => (loading = undefined)))
+
+  onShow(() => {
+    if (globalData.hasLogin) void refresh()
+    else user = undefined
+  })
+
+  const gate = shallowReactive({
+    noPhoneShow: false,
+    verifyIdPopup: false,
+    async confirmVerify(neededLevel: Level): Promise<boolean> {
+      if (asked) return false
+      // a quick tap waits for what is known of a signed-in user
+      if (!user && globalData.hasLogin) {
+        asked = true
+        await (loading ?? refresh())
+        asked = false
+      }
+      const step = missingStep(globalData.hasLogin ? user : undefined, level, neededLevel)
+      if (step === 'signIn') openPage(families.main.signIn)
+      gate.noPhoneShow = step === 'phone'
+      gate.verifyIdPopup = step === 'realName'
+      return !step
+    },
+    closeBindPhone() {
+      gate.noPhoneShow = false
+    },
+    async getPhoneNumber() {
+      gate.noPhoneShow = false
+      const { errMsg, iv, encryptedData } = await phoneNumber()
+      if (errMsg !== 'getPhoneNumber:ok') return
+      const reply = await request<{ phone: string }>(
+        apiTable.AuthBindPhone,
+        { iv, encryptedData },
+        'POST',
+      ).catch(() => undefined)
+      if (!reply) return toast(reasonOf())
+      if (reply.errno !== 0) return showErrorToast('获取手机号失败')
+      storedUser.patch({ phone: reply.data.phone })
+      user = storedUser.read()
+    },
+    closeVerifyPupop() {
+      gate.verifyIdPopup = false
+    },
+    goVerify() {
+      gate.verifyIdPopup = false
+      trackingEvent('功能相关', '', 'Click', '', '')
+      openPage('/verifyId/pages/verifyId/verifyId')
+    },
+  })
+  return gate
+}
+
+export type BuyGate = ReturnType<typeof useBuyGate>

@@ -1,0 +1,27 @@
+import { im, TYPES } from '@/platform/im'
+import { apiTable } from '@/utils/apiTable'
+import { request } from '@/utils/request'
+import type { UserInfo } from '@/utils/user'
+
+/** Signs the user into the live rooms' chat; it goes on after its page has gone, and its failures show nowhere. */
+export async function joinChat(user: UserInfo) {
+  try {
+    const reply = await request<string>(apiTable.getIMUserSig)
+    if (reply.errno !== 0) return
+    const { code } = await im.login({ userID: String(user.userId), userSig: reply.data })
+    if (code === 0) await updateMyProfile(user)
+  } catch (error) {
+    console.warn('chat sign-in error:', error)
+  }
+}
+
+const updateMyProfile = ({ nickName = '', avatarUrl = '' }: UserInfo) =>
+  im
+    .updateMyProfile({
+      nick: nickName,
+      avatar: avatarUrl,
+      gender: TYPES.GENDER_MALE,
+      selfSignature: '我的个性签名',
+      allowType: TYPES.ALLOW_TYPE_ALLOW_ANY,
+    })
+    .catch((error: unknown) => console.warn('updateMyProfile error:', error))

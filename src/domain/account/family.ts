@@ -1,0 +1,38 @@
+import type { PagePath } from '@/app/openPage'
+import { apiTable } from '@/utils/apiTable'
+
+interface Family {
+  /** Where a signed-out user is sent. */
+  signIn: PagePath
+  passwordSignIn: PagePath
+  codeSignIn: PagePath
+  reset: PagePath
+  resetTwo: PagePath
+  resetSuccess: PagePath
+  /** The call that sets the new password. */
+  resetUrl: string
+}
+
+/** The two sets of sign-in pages: the main one, and the digital section's own. */
+export const families = {
+  main: {
+    signIn: '/pages/auth/login/login',
+    passwordSignIn: '/pages/auth/login/login',
+    codeSignIn: '/pages/auth/codeLogin/codeLogin',
+    reset: '/pages/auth/reset/reset',
+    resetTwo: '/pages/auth/resetTwo/resetTwo',
+    resetSuccess: '/pages/auth/resetSuccess/resetSuccess',
+    resetUrl: apiTable.RetrievePwdvlmr,
+  },
+  digital: {
+    signIn: '/zefDANFT/pages/auth/login/login',
+    passwordSignIn: '/zefDANFT/pages/auth/accountLogin/accountLogin',
+    codeSignIn: '/zefDANFT/pages/auth/codeLogin/codeLogin',
+    reset: '/zefDANFT/pages/auth/reset/reset',
+    resetTwo: '/zefDANFT/pages/auth/resetTwo/resetTwo',
+    resetSuccess: '/zefDANFT/pages/auth/resetSuccess/resetSuccess',
+    resetUrl: apiTable.AuthReset,
+  },
+} satisfies Record<string, Family>
+
+export type FamilyName = keyof typeof families

@@ -1,0 +1,46 @@
+import { globalData } from '@/app/globalData'
+import { openPage } from '@/app/openPage'
+import { toast } from '@/utils/feedback'
+import type { Envelope } from '@/utils/request'
+import { families, type FamilyName } from './family'
+
+/**
+ * True for a signed-out user, with the sign-in page opened on top. What the user wanted is not taken up
+ * again: the page below refreshes when it shows, and the next tap goes through.
+ */
+export function needSignIn(family: FamilyName = 'main'): boolean {
+  if (globalData.hasLogin && uni.getStorageSync('userInfo')) return false
+  openPage(families[family].signIn)
+  return true
+}
+
+const NOT_SIGNED_IN = 501
+
+/** Why a call did not do what it should: in the server's words, or that there was no answer. */
+export const reasonOf = (reply?: Envelope) =>
+  reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
+
+/** Tells why the server refused; after a session that has ended, the sign-in page does. */
+export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = toast) {
+  if (reply.errno !== NOT_SIGNED_IN) return void say(reasonOf(reply))
+  globalData.hasLogin = false
+  needSignIn()
+}
+
+/**
+ * For what a page loads about its user by itself: resolves with a reply that succeeded. Signed out, it opens
+ * the sign-in page only once, so that going back from there leads out of the page.
+ */
+export function useUserLoads() {
+  let asked = false
+  return async <Data>(call: Promise<Envelope<Data>>): Promise<Envelope<Data> | undefined> => {
+    const reply = await call.catch((): Envelope<Data> | undefined => undefined)
+    if (!reply) toast(reasonOf())
+    else if (reply.errno === 0) {
+      asked = false
+      return reply
+    } else if (reply.errno !== NOT_SIGNED_IN || !asked) sayRefusal(reply)
+    asked ||= reply?.errno === NOT_SIGNED_IN
+    return undefined
+  }
+}

@@ -1,0 +1,79 @@
+import { apiTable } from '@/utils/apiTable'
+import { request, type Envelope } from '@/utils/request'
+import { sha1 } from '@/utils/sha1'
+import { storedUser, type UserInfo } from '@/utils/user'
+import type { BankCard, ContactInfo } from './rules'
+
+interface ProfileFields {
+  avatar: string
+  gender: number
+  nickname: string
+}
+
+/** The stored record has names of its own for what the server takes. */
+const storedName = { avatar: 'avatarUrl', gender: 'gender', nickname: 'nickName' } as const satisfies Record<
+  keyof ProfileFields,
+  keyof UserInfo
+>
+
+/** Changes one field of the signed-in user; the stored record follows once the server has agreed. */
+export async function updateProfile<Name extends keyof ProfileFields>(
+  name: Name,
+  value: ProfileFields[Name],
+): Promise<Envelope> {
+  const reply = await request(apiTable.UserUpdate, { id: storedUser.read().userId, [name]: value }, 'POST')
+  if (reply.errno === 0) storedUser.patch({ [storedName[name]]: value })
+  return reply
+}
+
+export interface UserIndex {
+  /** Contact details, real name and bank card are all there. */
+  isSetInfo?: boolean
+  realName?: string
+  idCard?: string
+}
+
+/** The account's details, kept for other pages, except for the identity number, which never stays on the phone. */
+export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
+  const reply = await request<UserIndex>(apiTable.getwxUserInfo)
+  if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
+  return reply
+}
+
+/** A number for the signed-in account, proved by its SMS code. */
+export async function bindMobile(mobile: string, code: string): Promise<Envelope<{ phone: string }>> {
+  const reply = await request<{ phone: string }>(apiTable.AuthBindMobile, { mobile, code }, 'POST')
+  if (reply.errno === 0) storedUser.patch({ phone: reply.data.phone })
+  return reply
+}
+
+export interface UserDetails {
+  mobile?: string
+  /** The text "null" when there is none. */
+  email?: string
+  region?: string
+  detailsAddress?: string
+  realName?: string
+  idCard?: string
+}
+
+export const getUserById = () => request<UserDetails>(apiTable.getUserById)
+
+/** The card that the platform pays out to, once there is one. */
+export const getBankInfo = () => request<BankCard | undefined>(apiTable.getBankInfo)
+
+export const setContactMode = ({ mobile, phoneCode, email, region, address }: ContactInfo) =>
+  request(
+    apiTable.setContactMode,
+    { mobile, code: phoneCode, email, region, detailsAddress: address.trim() },
+    'POST',
+  )
+
+export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')
+
+export const changePassword = (mobile: string, code: string | undefined, password: string) =>
+  request(apiTable.AuthReset, { mobile, code, password: sha1(password) }, 'POST')
+
+/** Asks whether a name and an identity number belong together. */
+export const idCardValidate = (name: string, idCard: string) =>
+  request<boolean | undefined>(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -1,0 +1,67 @@
+import { expect, it } from 'vitest'
+import {
+  bankCardFault,
+  contactFault,
+  isAvatarFile,
+  isNickname,
+  newPasswordFault,
+  registerFault,
+  signInFault,
+} from './rules'
+
+const mobile = '13800000001'
+const contact = { mobile, phoneCode: '1234', email: '', region: '东海省临川市青石区', address: '松涛路 8 号' }
+const card = {
+  bankName: '招商银行',
+  openBankName: '',
+  bankNumber: '6225880000000001',
+  bankUserMobile: mobile,
+}
+
+it.each([
+  ['sign-in with an empty field before a wrong number', signInFault('12', ''), '请输入手机号和密码'],
+  ['sign-in with a number that is none', signInFault('12800000001', 'Velmora2026'), '手机号输入不正确'],
+  ['a sign-in', signInFault(mobile, 'x'), ''],
+  ['a short password before an empty number', registerFault('', '1234567', ''), '密码不得少于8位'],
+  ['a registration without a code', registerFault(mobile, '12345678', ''), '手机号和验证码不能为空'],
+  ['a registration with a wrong number', registerFault('1380000', '12345678', '1'), '手机号输入不正确'],
+  ['a registration', registerFault(mobile, '12345678', '1234'), ''],
+  ['a short new password', newPasswordFault('1234567', '1234567'), '密码不得少于8位'],
+  [
+    'another confirmation',
+    newPasswordFault('12345678', '12345679', '两次密码输入不一致'),
+    '两次密码输入不一致',
+  ],
+  ['a long new password', newPasswordFault('x'.repeat(30), 'x'.repeat(30)), ''],
+  [
+    'contact details without a number',
+    contactFault({ ...contact, mobile: '', phoneCode: '' }),
+    '请输入手机号码',
+  ],
+  ['contact details without a code', contactFault({ ...contact, phoneCode: '' }), '请输入验证码'],
+  ['contact details without a region', contactFault({ ...contact, region: '' }), '请输入省市区'],
+  ['an address of blanks', contactFault({ ...contact, address: '  ', mobile: '1' }), '请输入详细地址'],
+  ['contact details with a wrong number', contactFault({ ...contact, mobile: '1' }), '手机号不正确'],
+  ['contact details', contactFault(contact), ''],
+  ['a card without a phone', bankCardFault({ ...card, bankUserMobile: '' }), '请输入预留手机号'],
+  ['a card without the branch', bankCardFault(card), ''],
+])('%s', (_name, fault, text) => expect(fault).toBe(text))
+
+it.each([
+  ['听松客', false],
+  ['听松客人', true],
+  ['听松客Collector2026'.slice(0, 16), true],
+  ['a'.repeat(17), false],
+  ['听松 客人', false],
+  ['song_ke', false],
+  ['听松客🖼🖼', false],
+  ['画龙点睛', false], // 龙 lies above the range that the platform takes
+])('nickname %s', (text, fine) => expect(isNickname(text)).toBe(fine))
+
+it.each([
+  ['photo.JPG', true],
+  ['a.b.jpeg', true],
+  ['photo.gif', false],
+  ['photo', false],
+  ['photo.png.exe', false],
+])('avatar file %s', (name, fine) => expect(isAvatarFile(name)).toBe(fine))

@@ -1,0 +1,56 @@
+import { isValidPhone } from '@/utils/validators'
+
+/** Each names the first thing wrong with a form, in the order in which its fields are asked for; or nothing. */
+
+const firstFault = (...checks: [wrong: boolean, text: string][]) => checks.find(([wrong]) => wrong)?.[1] ?? ''
+
+export const signInFault = (mobile: string, password: string) =>
+  firstFault([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
+
+const MIN_PASSWORD = 8
+
+export const registerFault = (mobile: string, password: string, code: string) =>
+  firstFault(
+    [password.length < MIN_PASSWORD, '密码不得少于8位'],
+    [!mobile || !code, '手机号和验证码不能为空'],
+    [!isValidPhone(mobile), '手机号输入不正确'],
+  )
+
+export const newPasswordFault = (password: string, again: string, different = '确认密码不一致') =>
+  firstFault([password.length < MIN_PASSWORD, '密码不得少于8位'], [password !== again, different])
+
+export interface ContactInfo {
+  mobile: string
+  phoneCode: string
+  email: string
+  /** Names of province, city and district, run together. */
+  region: string
+  address: string
+}
+
+export const contactFault = ({ mobile, phoneCode, region, address }: ContactInfo) =>
+  firstFault(
+    [!mobile, '请输入手机号码'],
+    [!phoneCode, '请输入验证码'],
+    [!region, '请输入省市区'],
+    [!address.trim(), '请输入详细地址'],
+    [!isValidPhone(mobile), '手机号不正确'],
+  )
+
+export interface BankCard {
+  bankName: string
+  openBankName: string
+  bankNumber: string
+  bankUserMobile: string
+}
+
+export const bankCardFault = ({ bankName, bankNumber, bankUserMobile }: BankCard) =>
+  firstFault(
+    [!bankName, '请输入银行名称'],
+    [!bankNumber, '请输入银行卡号'],
+    [!bankUserMobile, '请输入预留手机号'],
+  )
+
+export const isNickname = (text: string) => /^[\dA-Za-z\u4e00-\u9f5a]{4,16}$/.test(text)
+
+export const isAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)

@@ -1,0 +1,80 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { globalData } from '@/app/globalData'
+import { connectSocket } from '@/app/lifecycle'
+import { apiTable } from '@/utils/apiTable'
+import { needSignIn } from './gate'
+import { leaveSignIn, signInByPassword } from './signIn'
+
+vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
+
+const stack = (...routes: string[]) =>
+  vi.stubGlobal('getCurrentPages', () => routes.map((route) => ({ route, $vm: {} })))
+
+const steps: string[] = []
+
+beforeEach(() => {
+  steps.length = 0
+  globalData.hasLogin = false
+  vi.mocked(connectSocket).mockImplementation((token) => void steps.push(`socket ${token}`))
+  const { setStorageSync } = uni
+  Object.assign(uni, {
+    setStorageSync: (key: string, value: unknown) => (steps.push(key), setStorageSync(key, value)),
+    setStorage({ key, data, complete }: UniApp.SetStorageOptions) {
+      setTimeout(() => (steps.push(key), setStorageSync(key, data), complete?.({})))
+    },
+    navigateTo: vi.fn(),
+    navigateBack: vi.fn(),
+  })
+})
+
+const answer = (data: unknown) =>
+  vi.mocked(uni.request).mockImplementation(({ success }) => {
+    success?.({ statusCode: 200, data } as never)
+    return undefined as never
+  })
+
+it('connects with the new token, stores who signed in, and ends when the token is stored', async () => {
+  answer({ errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } })
+  await signInByPassword('13800000001', 'Velmora2026')
+  expect(vi.mocked(uni.request).mock.lastCall![0]).toMatchObject({
+    url: apiTable.AuthLoginByAccount,
+    data: { mobile: '13800000001', password: 'e6055a8ce59379b9cda02604c33f8a37fadd2e7d' },
+  })
+  expect(steps).toEqual(['socket fresh', 'userInfo', 'token'])
+  expect(globalData.hasLogin).toBe(true)
+})
+
+it('a refused sign-in signs out and stores nothing', async () => {
+  globalData.hasLogin = true
+  answer({ errno: 700, errmsg: '手机号或密码不正确' })
+  expect((await signInByPassword('13800000001', 'x')).errmsg).toBe('手机号或密码不正确')
+  expect(steps).toEqual([])
+  expect(globalData.hasLogin).toBe(false)
+})
+
+const start = ['opener', 'login', 'account', 'reset', 'resetTwo']
+
+it.each([
+  [['opener', 'login', 'account'], 'main', 2],
+  [[...start, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'main', 7],
+  [[...start, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'digital', 2],
+  [[...start, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'digital', 7],
+  [['opener', 'account'], 'main', 2],
+] as const)('%j leads back in the %s section by %i', (routes, family, delta) => {
+  stack(...routes)
+  leaveSignIn(family)
+  expect(uni.navigateBack).toHaveBeenCalledWith({ delta })
+})
+
+it('lets a signed-in user pass and sends others to the sign-in page of the section', () => {
+  uni.setStorageSync('userInfo', { userId: 7 })
+  globalData.hasLogin = true
+  expect(needSignIn()).toBe(false)
+  expect(uni.navigateTo).not.toHaveBeenCalled()
+
+  uni.setStorageSync('userInfo', '')
+  expect(needSignIn('digital')).toBe(true)
+  expect(uni.navigateTo).toHaveBeenLastCalledWith(
+    expect.objectContaining({ url: '/zefDANFT/pages/auth/login/login' }),
+  )
+})
