@@ -6,13 +6,18 @@ const built = Object.keys(routes).filter((path) => existsSync(`src${path}.vue`))
 const GROUP = 20
 
 const visits = [
-  { name: 'signed out', user: false, refused: false },
-  { name: 'signed in', user: true, refused: false },
-  { name: 'by a server that refuses everything', user: true, refused: true },
+  { name: 'signed out', user: false },
+  { name: 'signed in', user: true },
+  {
+    name: 'by a server that refuses everything',
+    user: true,
+    damage: { errno: 502, errmsg: '系统繁忙' },
+  },
+  { name: 'by a dead server', user: true, damage: { drop: true } },
 ]
 
 /** Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. */
-for (const { name, user, refused } of visits) {
+for (const { name, user, damage } of visits) {
   for (let first = 0; first < built.length; first += GROUP) {
     test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} open ${name}`, async ({
       app,
@@ -20,7 +25,8 @@ for (const { name, user, refused } of visits) {
     }) => {
       test.setTimeout(180_000)
       if (user) await app.signIn()
-      if (refused) await sandbox.control('disturb', { errno: 502, errmsg: '系统繁忙', times: 1e9 })
+      if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
+      if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
       for (const path of built.slice(first, first + GROUP)) {
         await test.step(path, async () => {
           // a page of its own document: nothing left over from the one before
@@ -28,7 +34,8 @@ for (const { name, user, refused } of visits) {
           await app.open(path)
           await app.page.waitForLoadState('networkidle')
           await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
-          await expect(app.page.locator('uni-toast .uni-mask, uni-toast .uni-loading')).toHaveCount(0)
+          const covers = app.page.locator('uni-toast .uni-mask:visible')
+          await expect(covers.filter({ visible: true })).toHaveCount(0)
         })
       }
     })

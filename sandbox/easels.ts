@@ -1,6 +1,13 @@
-/** Pictures are drawn in processes beside the server's: no bid and no payment waits for one. */
+/**
+ * Pictures are drawn in processes beside the server's: no bid and no payment waits for one.
+ * What was drawn once is kept in the packages' cache, until somebody changes how it is drawn.
+ */
 import { fork, type ChildProcess } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { readdirSync, readFileSync } from 'node:fs'
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { availableParallelism } from 'node:os'
+import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { drawArt } from './art'
 
@@ -64,16 +71,44 @@ function freeEasel(): Easel {
   return least && (!least.waiting.size || easels.length === MOST) ? least : newEasel()
 }
 
-export function picture(key: string, width: number): Promise<Buffer> {
-  const name = `${key}@${width}`
-  const held = drawn.get(name)
-  if (held) return held
-  const asked = new Promise<Buffer>((resolve, reject) => {
+const paint = (key: string, width: number) =>
+  new Promise<Buffer>((resolve, reject) => {
     const { painter, waiting } = freeEasel()
     waiting.set(++orders, { resolve, reject })
     painter.send({ id: orders, key, width } satisfies Order)
   })
-  asked.catch(() => drawn.delete(name))
-  drawn.set(name, asked)
+
+let folder: string | undefined
+function store(): string {
+  if (folder) return folder
+  const sources = join(dirname(file), 'art')
+  const hash = createHash('sha1')
+  for (const name of readdirSync(sources).sort()) hash.update(readFileSync(join(sources, name)))
+  folder = join(dirname(file), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
+  return folder
+}
+
+async function drawnOnce(key: string, width: number): Promise<Buffer> {
+  const place = join(store(), `${key.replace(/[^\w-]/g, '')}@${width}.jpg`)
+  const kept = await readFile(place).catch(() => undefined)
+  if (kept) return kept
+  const made = await paint(key, width)
+  // another server may be writing the same one: it appears whole or not at all
+  const draft = `${place}.${process.pid}`
+  await mkdir(dirname(place), { recursive: true })
+    .then(() => writeFile(draft, made))
+    .then(() => rename(draft, place))
+    .catch(() => undefined)
+  return made
+}
+
+export function picture(key: string, width: number): Promise<Buffer> {
+  const name = `${key}@${width}`
+  let asked = drawn.get(name)
+  if (!asked) {
+    asked = drawnOnce(key, width)
+    asked.catch(() => drawn.delete(name))
+    drawn.set(name, asked)
+  }
   return asked
 }

@@ -24,7 +24,7 @@ const style = (route: RouteRecord) => ({
   ...(route.custom ? { navigationStyle: 'custom' } : {}),
   ...(route.pullDown ? { enablePullDownRefresh: true } : {}),
   ...(route.bar ? { navigationBarBackgroundColor: route.bar } : {}),
-  ...(route.background ? { backgroundColor: route.background } : {}),
+  ...(route.paper ? { backgroundColor: '#faf8f5' } : {}),
   ...(route.titleColour ? { navigationBarTextStyle: route.titleColour } : {}),
   ...(route.popUp
     ? {

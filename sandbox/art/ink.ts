@@ -366,11 +366,15 @@ export async function ink(seed: number, width: number): Promise<Picture> {
       fresh[0] = paper[0] * age
       fresh[1] = paper[1] * age
       fresh[2] = paper[2] * (age - 0.012 + 0.012 * fibre)
-      let ink = sky ? sky(x, y) : 0
-      for (let i = ranges.length - 1; i >= 0; i--) {
+      let ink = 0
+      // the share of this dot that no nearer hill covers: parts of it along the ridges only
+      let open = 1
+      for (let i = ranges.length - 1; i >= 0 && open > 0; i--) {
         const hills = ranges[i]
         const below = y - ridges[i][column]
         if (below < 0) continue
+        const steepness = (ridges[i][column + 1] - ridges[i][column]) * width || 0
+        const covered = open * clamp((below * width) / Math.hypot(1, steepness))
         const mist =
           Math.exp(-((below / hills.fade) ** 1.25)) * (0.55 + 0.9 * cloud(x * 0.5 + hills.shift, y * 0.35))
         const grain = cloud(x * 0.9 + hills.shift, below * 0.7 + hills.shift)
@@ -391,18 +395,20 @@ export async function ink(seed: number, width: number): Promise<Picture> {
               Math.exp(-((below - 0.008) ** 2) / 0.0007) *
               hills.rough
             : 0
-        ink =
+        ink +=
+          covered *
           hills.tone *
           mist *
           (0.16 + 0.95 * cliff * (0.55 + 0.45 * grain) + 1.25 * hatching + 0.9 * contour + 1.3 * moss)
         if (hills.wash) {
           const [top, slopeColour, strength] = hills.wash
-          const lay = strength * clamp(mist * 1.5) * (0.75 + 0.4 * grain)
+          const lay = covered * strength * clamp(mist * 1.5) * (0.75 + 0.4 * grain)
           const down = rise(0.02, 0.16, below + (grain - 0.5) * 0.08)
           for (let c = 0; c < 3; c++) fresh[c] = mix(fresh[c], mix(top[c], slopeColour[c], down), clamp(lay))
         }
-        break
+        open -= covered
       }
+      if (sky) ink += open * sky(x, y)
       // brushed ink pools and dries unevenly
       const brushed = strokes[at]
       if (brushed > 0.01)

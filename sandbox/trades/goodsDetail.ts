@@ -102,11 +102,6 @@ serve({
     return { type: isAdded ? 'add' : 'delete' }
   }),
 
-  'user/index': signedIn(({ user: { validateLevel, couponUser = false } }) => ({
-    validateLevel,
-    couponUser,
-  })),
-
   'tracking/addPage': () => undefined,
 })
 

@@ -12,7 +12,8 @@ export interface RouteRecord {
   pullDown?: boolean
   popUp?: boolean
   bar?: string
-  background?: string
+  /** The page's ground is the tone of paper, not white. */
+  paper?: boolean
   titleColour?: 'white'
 }
 
@@ -25,8 +26,8 @@ export const routes = {
   '/pages/index1/index': page('古代首页', { custom: true }),
   '/pages/index1/index1': page('古代首页', { custom: true }),
   '/pages/center/center': page('个人中心', { custom: true, tab: true, root: true }),
-  '/pages/live/live': page('直播', { custom: true, tab: true, root: true }),
-  '/pages/cart/cart': page('购物车', { tab: true, root: true }),
+  '/pages/live/live': page('直播', { paper: true, custom: true, tab: true, root: true }),
+  '/pages/cart/cart': page('购物车', { paper: true, tab: true, root: true }),
   '/pages/category/category': page('分类'),
   '/pages/categorySecond/categorySecond': page('分类'),
   '/pages/carefullyChosen/carefullyChosen': page('名家精选'),
@@ -80,13 +81,13 @@ export const routes = {
   '/ucenter/pages/ucenter/collect/collect': page('我的收藏'),
   '/ucenter/pages/ucenter/user/user': page('我的设置'),
   '/ucenter/pages/ucenter/joinAuction/joinAuction': page('我的参拍'),
-  '/ucenter/pages/ucenter/points/points': page('我的积分'),
-  '/ucenter/pages/ucenter/pointsDetail/pointsDetail': page('积分明细'),
+  '/ucenter/pages/ucenter/points/points': page('我的积分', { paper: true }),
+  '/ucenter/pages/ucenter/pointsDetail/pointsDetail': page('积分明细', { paper: true }),
   '/ucenter/pages/ucenter/levelExplain/levelExplain': page('等级与成长值说明'),
-  '/ucenter/pages/ucenter/deposit/deposit': page('艺术品保证金'),
-  '/ucenter/pages/ucenter/depositDetail/depositDetail': page('保证金详情'),
-  '/ucenter/pages/ucenter/afterSale/afterSale': page('售后订单'),
-  '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail': page('售后详情'),
+  '/ucenter/pages/ucenter/deposit/deposit': page('艺术品保证金', { paper: true }),
+  '/ucenter/pages/ucenter/depositDetail/depositDetail': page('保证金详情', { paper: true }),
+  '/ucenter/pages/ucenter/afterSale/afterSale': page('售后订单', { paper: true }),
+  '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail': page('售后详情', { paper: true }),
   '/ucenter/pages/ucenter/returnLogistics/returnLogistics': page('填写退货物流'),
   '/ucenter/pages/ucenter/successful/successful': page('等待结果'),
   '/ucenter/pages/ucenter/expressInfo/expressInfo': page('物流追踪'),
@@ -106,7 +107,7 @@ export const routes = {
   '/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan': page('Velmora商品质量监控规范'),
   '/ucenter/pages/ucenter/xiaofeizhequanyi/xiaofeizhequanyi': page('Velmora消费者权益保护机制'),
   '/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi': page('禁止和限制销售的拍品'),
-  '/ucenter/pages/ucenter/myPurse/myPurse': page('我的钱包'),
+  '/ucenter/pages/ucenter/myPurse/myPurse': page('我的钱包', { paper: true }),
   '/ucenter/pages/ucenter/despoitMany/despoitMany': page('保证金'),
 
   '/liveRooms/pages/liveRoom/liveRoom': page('直播', { custom: true, native: true }),
@@ -273,8 +274,8 @@ export const routes = {
 
   '/culCreation/pages/index/index': page(undefined, { custom: true }),
   '/culCreation/pages/center/center': page('个人中心', { custom: true }),
-  '/culCreation/pages/digitalBond/digitalBond': page('数字艺术品保证金'),
-  '/culCreation/pages/collectorBond/collectorBond': page('藏家保证金'),
+  '/culCreation/pages/digitalBond/digitalBond': page('数字艺术品保证金', { paper: true }),
+  '/culCreation/pages/collectorBond/collectorBond': page('藏家保证金', { paper: true }),
   '/culCreation/pages/goodsType/goodsType': page(undefined, { custom: true }),
   '/culCreation/pages/goodsDetail/goodsDetail': page('商品详情'),
   '/culCreation/pages/aucsDetail/aucsDetail': page('商品详情'),
@@ -283,7 +284,7 @@ export const routes = {
   '/culCreation/pages/authorProduct/authorProduct': page('作者/品牌名称'),
   '/culCreation/pages/currentType/currentType': page(undefined, { custom: true }),
   '/culCreation/pages/culCreationAuction/culCreationAuction': page(''),
-  '/culCreation/pages/cart/cart': page('购物车', { custom: true }),
+  '/culCreation/pages/cart/cart': page('购物车', { paper: true, custom: true }),
   '/culCreation/pages/artist/artist': page('艺术家'),
   '/culCreation/pages/artistDetail/artistDetail': page(''),
   '/culCreation/pages/goodsCatalog/goodsCatalog': page(undefined, { custom: true }),
@@ -298,10 +299,10 @@ export const routes = {
   '/ancientArt/pages/aucOffline/aucOffline': page('线下拍卖'),
   '/ancientArt/pages/aucOfflineRule/aucOfflineRule': page('线下拍卖规则'),
   '/ancientArt/pages/articleDetail/articleDetail': page('公告详情'),
-  '/ancientArt/pages/cart/cart': page('购物车'),
+  '/ancientArt/pages/cart/cart': page('购物车', { paper: true }),
   '/ancientArt/pages/center/center': page('个人中心', { custom: true }),
   '/ancientArt/pages/catalog/catalog': page('分类'),
-  '/ancientArt/pages/live/live': page('直播', { custom: true }),
+  '/ancientArt/pages/live/live': page('直播', { paper: true, custom: true }),
   '/ancientArt/pages/twiceLevelShop/twiceLevelShop': page(''),
   '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': page(''),
 
@@ -311,7 +312,7 @@ export const routes = {
   '/modernArt/pages/topic/topic': page('拍卖'),
   '/modernArt/pages/newGoods/newGoods': page('新人专享'),
   '/modernArt/pages/hotGoods/hotGoods': page('一口价'),
-  '/modernArt/pages/cart/cart': page('购物车', { custom: true }),
+  '/modernArt/pages/cart/cart': page('购物车', { paper: true, custom: true }),
   '/modernArt/pages/center/center': page('个人中心', { custom: true }),
   '/modernArt/pages/catalog/catalog': page('分类'),
   '/modernArt/pages/goods/goods': page('商品详情'),

@@ -41,6 +41,10 @@ test('a late reply to an earlier question changes nothing', async () => {
   expect([list.rows, list.state, list.ended]).toEqual([[], 'loading', false])
   await calls[2].answer(['c'])
   expect([list.rows, list.state]).toEqual([['c'], 'idle'])
+  list.next()
+  list.clear()
+  await calls[3].answer(['d'])
+  expect([list.rows, list.state]).toEqual([[], 'idle'])
 })
 
 test('a page that failed is asked for again, whichever it was', async () => {

@@ -50,6 +50,11 @@ export function usePagedList<Row, Query extends object = object>(load: Load<Row,
       list.ended = false
       return fetch(1)
     },
+    /** Empty until the next load; a reply that is still to come is dropped. */
+    clear() {
+      newest++
+      Object.assign(list, { pages: [], state: 'idle', ended: false })
+    },
     /** The next page or the one that failed, unless one is under way or none is left. */
     async next(): Promise<void> {
       if (list.state === 'loading' || list.ended) return

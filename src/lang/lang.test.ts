@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
+import { toDisplayString } from 'vue'
+import { globalData } from '@/app/globalData'
+import { texts } from '@/app/language'
 import type { Group } from './pack'
+import { serveInfo } from './serveInfo'
 
-const groups = import.meta.glob<Record<string, Group>>(['./*.ts', '!./pack.ts', '!./*.test.ts'], { eager: true })
+const groups = import.meta.glob<Record<string, Group>>(['./*.ts', '!./pack.ts', '!./*.test.ts'], {
+  eager: true,
+})
 
 const sizes: Record<string, [zh: number, en: number]> = {
   first: [142, 142],
@@ -26,4 +32,13 @@ test('every group is complete in both languages, and no text is empty', () => {
     return [name, [Object.keys(zh).length, Object.keys(en).length]]
   })
   expect(Object.fromEntries(found)).toEqual(sizes)
+})
+
+test('a text that is nowhere does not compile; one that a language lacks shows nothing', () => {
+  // @ts-expect-error -- the type check fails where this stops being an error
+  expect(toDisplayString(texts(serveInfo).noSuchText)).toBe('')
+  expect(texts(serveInfo).evaluateconclusion).toBe('评估结论')
+  globalData.language = 'en'
+  expect(toDisplayString(texts(serveInfo).evaluateconclusion)).toBe('')
+  globalData.language = 'zh'
 })

@@ -157,7 +157,7 @@ export const serveInfo = pack({
   identified: ['已鉴定', 'Examined'],
   initiative: ['您已主动取消此单鉴定', 'You have taken the initiative to cancel this examination'],
   Centeraddress: ['鉴定中心地址', 'Address of the examination center'],
-  address: ['上海市黄浦区澄怀路88号3层', '3F, 88 Chenghuai Road, Huangpu District, Shanghai'],
+  address: [operator.appraisalCentre.zh, operator.appraisalCentre.en],
   qualification: ['鉴定时间', 'Examination time'],
   EditDescription: ['修改说明', 'What to revise'],
   fieldidentification: ['现场鉴定', 'On-site examination'],

@@ -10,3 +10,9 @@ export function updateManager(): UpdateManager | undefined {
   if (isBrowser || typeof uni.getUpdateManager !== 'function') return undefined
   return uni.getUpdateManager()
 }
+
+/** Starts the app anew, with the newest version that is on the phone. */
+export function restartApp() {
+  if (isBrowser) location.assign(location.pathname)
+  else plus.runtime.restart()
+}

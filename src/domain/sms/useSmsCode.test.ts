@@ -45,7 +45,7 @@ test.each([
   expect([sms.buttonTitle.value, sms.buttonDisable.value]).toEqual(['获取验证码', false])
 })
 
-test('a refusal is told, a lost call is not, and neither starts the wait', async () => {
+test('a refused and a lost call are told, and neither starts the wait', async () => {
   const onError = vi.fn()
   const sms = useSmsCode({ mobile: () => '13800000001', onError })
   reply({ errno: 700, errmsg: '发送太频繁' })
@@ -53,7 +53,7 @@ test('a refusal is told, a lost call is not, and neither starts the wait', async
   reply(undefined)
   await sms.sendCode()
   vi.advanceTimersByTime(2000)
-  expect(onError.mock.calls).toEqual([['发送太频繁']])
+  expect(onError.mock.calls).toEqual([['发送太频繁'], ['网络错误，请稍后重试']])
   expect(sms.buttonTitle.value).toBe('获取验证码')
 })
 

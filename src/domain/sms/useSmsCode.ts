@@ -8,6 +8,7 @@ import { ask, notice, showErrorToast } from '@/utils/feedback'
 import { directPost, request } from '@/utils/request'
 import { isValidPhone } from '@/utils/validators'
 
+const LOST = '网络错误，请稍后重试'
 const WAIT = 60
 
 const faultOf = (mobile: string) =>
@@ -63,8 +64,8 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
       say('发送成功', '验证码已发送')
       void showSentCode(number)
       getCodeSuccess()
-    } else if (reply) {
-      fail(reply.errmsg ?? '')
+    } else {
+      fail(reply ? (reply.errmsg ?? '') : LOST)
     }
   }
 
@@ -90,7 +91,7 @@ export function useLastingSmsCode(type: '3' | '4') {
         () => undefined,
       )
       asking.value = false
-      if (!reply) return
+      if (!reply) return showErrorToast(LOST)
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
       if (reply.errno === 0) void showSentCode(mobile)

@@ -4,12 +4,34 @@ import { addressIn } from './address'
 const page = '/pages/webView/webView'
 
 test.each([
-  ['as it is', '?url=https://vr.test/hall?room=3&token=ab&title=3d', 'https://vr.test/hall?room=3&token=ab', '3d'],
-  ['encoded', `?url=${encodeURIComponent('https://vr.test/?a=1&b=2')}&title=AR`, 'https://vr.test/?a=1&b=2', 'AR'],
+  [
+    'as it is',
+    '?url=https://vr.test/hall?room=3&token=ab&title=3d',
+    'https://vr.test/hall?room=3&token=ab',
+    '3d',
+  ],
+  [
+    'encoded',
+    `?url=${encodeURIComponent('https://vr.test/?a=1&b=2')}&title=AR`,
+    'https://vr.test/?a=1&b=2',
+    'AR',
+  ],
+  [
+    'encoded twice',
+    `?url=${encodeURIComponent(encodeURIComponent('https://vr.test/?a=1&title=b'))}`,
+    'https://vr.test/?a=1&title=b',
+    '',
+  ],
   ['without a title', '?url=https://vr.test/?a=1&b=2', 'https://vr.test/?a=1&b=2', ''],
-  ['with its own title inside', '?url=https://vr.test/?title=x&b=2&title=y', 'https://vr.test/?title=x&b=2', 'y'],
+  [
+    'with its own title inside',
+    '?url=https://vr.test/?title=x&b=2&title=y',
+    'https://vr.test/?title=x&b=2',
+    'y',
+  ],
   ['without an address', '?title=%E5%B1%95', undefined, '展'],
   ['bare', '', undefined, ''],
+  ['that is a script', '?url=javascript://%250aalert(1)&title=x', undefined, 'x'],
 ])('an address %s', (_, query, url, title) => {
   expect(addressIn(page + query)).toEqual(url === undefined ? { title } : { url, title })
 })

@@ -1,10 +1,15 @@
-const decoded = (text: string) => {
+const decodedOnce = (text: string) => {
   try {
     return decodeURIComponent(text)
   } catch {
     return text
   }
 }
+/** The browser's router encodes once more what came encoded. */
+const decoded = (text: string) => decodedOnce(decodedOnce(text))
+
+/** Anything else could run as a script of the app. */
+const isWebAddress = (text: string) => /^https?:\/\//i.test(text)
 
 /**
  * The address and title in the container's own path. Links from the server carry the address as it is,
@@ -13,6 +18,7 @@ const decoded = (text: string) => {
 export function addressIn(fullPath: string): { url?: string; title: string } {
   const [, rest] = /[?&]url=(.*)$/s.exec(fullPath) ?? []
   if (!rest) return { title: decoded(/[?&]title=([^&]*)/.exec(fullPath)?.[1] ?? '') }
-  const [, url, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(rest)!
-  return { url: /^\w+:\/\//.test(url) ? url : decoded(url), title: decoded(title) }
+  const [, given, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(rest)!
+  const url = [given, decodedOnce(given), decoded(given)].find(isWebAddress)
+  return { ...(url ? { url } : {}), title: decoded(title) }
 }

@@ -1,0 +1,139 @@
+import { expect, LIN, test } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof test>[2]>[0]
+type App = Tools['app']
+
+const home = '/pages/first/first'
+const goods = '/pages/goods/goods?id=10003'
+
+const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+
+/** Puts the app into the background or back on screen. */
+const turn = (app: App, state: 'hidden' | 'visible') =>
+  app.page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+test('the film leads to the home tab', async ({ app }) => {
+  await app.open('/')
+  const film = app.screen().locator('video')
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
+  await film.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.1))
+  await isOn(app, home)
+
+  await app.open('/pages/guide/guide')
+  await app.screen().getByText('进入Velmora').tap()
+  await isOn(app, home)
+})
+
+test('one connection is left however often it drops and the app comes and goes', async ({ app, sandbox }) => {
+  const connections = () => sandbox.control<{ userId?: number }[]>('connections')
+  await app.page.clock.install()
+  await app.signIn()
+  await app.open(home)
+  await expect.poll(connections).toHaveLength(1)
+  for (const states of [[], ['hidden', 'visible'], ['hidden', 'visible', 'hidden', 'visible'], []] as const) {
+    await sandbox.control('dropSockets')
+    for (const state of states) await turn(app, state)
+    await expect.poll(connections).toHaveLength(states.length ? 1 : 0)
+    await app.page.clock.runFor(3100)
+    await expect.poll(connections).toMatchObject([{ userId: 1 }])
+  }
+  await turn(app, 'hidden')
+  await expect.poll(connections).toHaveLength(0)
+  await app.page.clock.runFor(60_000)
+  expect(await connections()).toHaveLength(0)
+})
+
+test('whatever becomes of an answer, the user can go on', async ({ app, sandbox }) => {
+  app.expectErrors(/^Failed to load resource/)
+  await app.open('/pages/auth/login/login')
+  const fill = (place: number, text: string) => app.screen().locator('input').nth(place).fill(text)
+  await fill(0, LIN)
+  await fill(1, 'Velmora2026')
+  const endpoint = 'auth/login/vlmr'
+  const calls = () => sandbox.control('calls')
+  // a tap counts once the answer before it is dealt with
+  const signIn = () =>
+    expect(async () => {
+      await app.screen().getByText('确定', { exact: true }).tap()
+      await expect.poll(calls, { timeout: 1000 }).toContainEqual(expect.objectContaining({ endpoint }))
+    }).toPass({ timeout: 8000 })
+  for (const damage of [{ html: true }, { status: 500 }, { errno: 502 }, { delay: 2000, errno: 502 }]) {
+    await sandbox.control('disturb', { endpoint, ...damage })
+    await signIn()
+  }
+  await signIn()
+  await isOn(app, home)
+})
+
+/** Nine seconds of silence. */
+function silence(): Buffer {
+  const sound = Buffer.alloc(44 + 72_000, 128)
+  sound.write('RIFF\0\0\0\0WAVEfmt ', 0, 'latin1')
+  sound.writeUInt32LE(sound.length - 8, 4)
+  sound.writeUInt32LE(16, 16)
+  sound.writeUInt16LE(1, 20)
+  sound.writeUInt16LE(1, 22)
+  sound.writeUInt32LE(8000, 24)
+  sound.writeUInt32LE(8000, 28)
+  sound.writeUInt16LE(1, 32)
+  sound.writeUInt16LE(8, 34)
+  sound.write('data', 36)
+  sound.writeUInt32LE(72_000, 40)
+  return sound
+}
+
+test('a text from outside shows its pictures and plays, and can do no harm', async ({ app, sandbox }) => {
+  const harm = 'window.harmed=true'
+  const link = `${sandbox.base}/outside/about?a=1&title=b`
+  const detail = `
+    <script>${harm}</script><svg onload="${harm}"><text>图</text></svg><a href="javascript:${harm}">点我</a>
+    <div style="position:fixed;top:0;left:0;width:100%;height:900px;z-index:9999;background:#000">盖住</div>
+    <p><img src="${sandbox.base}/art/ink-1.jpg" onload="${harm}"></p><p>说明</p>
+    <video src="${sandbox.base}/media/room.mp4" onplay="${harm}"></video><audio src="${sandbox.base}/silence.wav"></audio>
+    <p><a href="${link.replace('&', '&amp;')}">出处</a></p>`
+  await app.page.route('**/silence.wav', (route) =>
+    route.fulfill({ contentType: 'audio/wav', body: silence() }),
+  )
+  await app.page.route('**/goods/detail*', async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    reply.data.info.detail = detail
+    await route.fulfill({ response, json: reply })
+  })
+  await app.open(goods)
+  const text = app.page.locator('.rich-text')
+  await text.getByText('点我').tap()
+  await text.getByText('盖住').tap()
+
+  const picture = text.locator('uni-image img')
+  await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+  await picture.tap({ force: true })
+  const preview = app.page.locator('#u-a-p')
+  await expect(preview.locator('img')).toBeVisible()
+  await preview.locator('img').tap()
+  await expect(preview.locator('img')).toHaveCount(0)
+
+  const video = text.locator('video')
+  const paused = () => video.evaluate((element: HTMLVideoElement) => element.paused)
+  const playing = text.locator('.audio-bar .playing')
+  await video.evaluate((element: HTMLVideoElement) => {
+    element.muted = true
+    return element.play()
+  })
+  await text.locator('.audio-bar .button').tap()
+  await expect(text.locator('.audio-bar')).toContainText('/ 00:09')
+  await expect(playing).toHaveCount(1)
+  expect(await paused()).toBe(false)
+  await turn(app, 'hidden')
+  await expect(playing).toHaveCount(0)
+  await expect.poll(paused).toBe(true)
+  await turn(app, 'visible')
+
+  await text.getByText('出处').tap()
+  await isOn(app, '/pages/webView/webView')
+  await expect(app.page.locator('body > iframe')).toHaveAttribute('src', link)
+  expect(await app.page.evaluate(() => 'harmed' in window)).toBe(false)
+})
