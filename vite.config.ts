@@ -11,7 +11,11 @@ const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
 export default defineConfig({
   plugins: [uni()],
-  build: { commonjsOptions: { include: [/node_modules/, /\.cjs$/] } },
+  build: {
+    commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
+    // a page that is one file and not ten is there sooner
+    rollupOptions: { output: { experimentalMinChunkSize: 20_000 } },
+  },
   define: { __PAGES_TO_COME__: JSON.stringify(pagesToCome) },
   server: {
     hmr: process.env.HMR === 'on',

@@ -4,6 +4,7 @@ import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { launch } from '../e2e/browser'
+import { benchBids } from './bids'
 import { benchLists } from './lists'
 import { serve, type Result } from './measure'
 import { benchMemory } from './memory'
@@ -18,7 +19,7 @@ const bare = await serve(bareFolder)
 const browser = await launch()
 const results: Result[] = []
 try {
-  for (const run of [benchStart, benchMemory, benchLists]) {
+  for (const run of [benchStart, benchMemory, benchLists, benchBids]) {
     const found = await run({ browser, app: app.base, bare: bare.base })
     for (const { name, value, unit, limit } of found) {
       const verdict =

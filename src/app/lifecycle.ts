@@ -52,11 +52,16 @@ function loadSerif() {
   })
 }
 
+/** Time for the first page to come on screen. */
+const FIRST_PAGE = 300
+
 export function launchApp() {
-  countDailyVisit()
   measureScreen()
-  promptUpdates()
-  loadSerif()
+  setTimeout(() => {
+    countDailyVisit()
+    promptUpdates()
+    loadSerif()
+  }, FIRST_PAGE)
 }
 
 export function connectSocket(token: string) {

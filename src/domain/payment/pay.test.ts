@@ -85,6 +85,12 @@ test('a payment that was cancelled in the payment app has failed', async () => {
   expect(await pay({ orderId: 7 })).toEqual({ outcome: 'failed' })
 })
 
+test('the payment app stays closed for a user who has left', async () => {
+  answer({ errno: 0, data })
+  expect(await pay({ orderId: 7 }, { prepared: () => false })).toEqual({ outcome: 'failed' })
+  expect(requestPayment).not.toHaveBeenCalled()
+})
+
 describe('the guard against double taps', () => {
   test('counts from the last accepted tap, each kind of page for itself', () => {
     vi.useFakeTimers({ now: 1e12 })

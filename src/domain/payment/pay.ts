@@ -54,11 +54,12 @@ const wxOrder = (params: PayParams) => ({
 
 /**
  * The road of every payment: prepay call, payment app, outcome.
- * `way` only on pages that offer the choice; `prepared` runs between prepay reply and payment app.
+ * `way` only on pages that offer the choice; `prepared` runs between prepay reply and payment app,
+ * which stays closed when it returns false: the user has left meanwhile.
  */
 export async function pay(
   id: PayId,
-  { way, url = apiTable.OrderPrepay, prepared }: { way?: PayWay; url?: string; prepared?: () => void } = {},
+  { way, url = apiTable.OrderPrepay, prepared }: { way?: PayWay; url?: string; prepared?: () => boolean | void } = {},
 ): Promise<PayOutcome> {
   let reply: PrepayReply
   try {
@@ -70,7 +71,7 @@ export async function pay(
   if (reply.errno !== 0 && !(way && reply.success)) {
     return { outcome: 'refused', errno: reply.errno, errmsg: reply.errmsg }
   }
-  prepared?.()
+  if (prepared?.() === false) return { outcome: 'failed' }
   const paid =
     way === 'ali'
       ? await requestPayment('alipay', reply.body ?? '')

@@ -1,0 +1,388 @@
+import { phone } from './browser'
+import { expect, LIN, SONG, test as base, useApp } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof base>[2]>[0]
+type App = Tools['app']
+type Sandbox = Tools['sandbox']
+
+/** A second phone at the same sale. */
+const test = base.extend<{ rival: App }>({
+  rival: async ({ browser, sandbox }, use) => {
+    const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
+    await useApp(await context.newPage(), sandbox, use)
+    await context.close()
+  },
+})
+
+const main = '/pages/auction/auction'
+const cultural = '/culCreation/pages/aucsDetail/aucsDetail'
+const modern = '/modernArt/pages/auction/auction'
+
+/** Runs for hours, no deposit, seven bids up to 6070 in steps of 50. */
+const CENSER = 10182
+/** In modern art, seven bids up to 2270 in steps of 50. */
+const RABBIT = 10107
+/** There too, at 2690; it and another lot are related. */
+const RIPPLES = 10222
+/** In cultural-creative art, with a deposit; at 910 in steps of 50. */
+const CICADA = 10045
+
+const SECOND = 1000
+const HOUR = 3600 * SECOND
+
+const price = (app: App) => app.screen().locator('.sale .price')
+const standing = (app: App) => app.screen().locator('.sale .standing')
+const state = (app: App) => app.screen().locator('.sale .state')
+const top = (app: App) => app.screen().locator('.list .row').first()
+const button = (app: App) => app.screen().locator('.main .button')
+const amount = (app: App) => app.screen().locator('.stepper .amount')
+const confirm = (app: App) => app.screen().locator('.sheet .confirm')
+const dialog = (app: App) => app.screen().locator('.card', { hasText: '知道了' })
+const offline = (app: App) => app.screen().locator('.offline').first()
+const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
+
+/** Bids once the amount has stood for a moment, as a person would. */
+async function bid(app: App, expected: string) {
+  await button(app).tap()
+  await expect(amount(app)).toHaveText(expected)
+  await app.page.waitForTimeout(600)
+  await confirm(app).tap()
+}
+
+async function visit(app: App, mobile: string, path: string) {
+  await app.signIn(mobile)
+  await app.open(path)
+  await expect(price(app)).toBeVisible()
+  // the list comes from the room
+  await expect(top(app)).toBeVisible()
+}
+
+interface Auction {
+  bid_records: { records: { userId: number; bidPrice: number }[] }
+}
+
+async function bidsOf(sandbox: Sandbox, id: number, userId: number) {
+  const reply = await fetch(`${sandbox.base}/tamricwx/wx/goods/detail?id=${id}`)
+  const { data } = (await reply.json()) as { data: { auction_info: Auction } }
+  return data.auction_info.bid_records.records
+    .filter((record) => record.userId === userId)
+    .map(({ bidPrice }) => bidPrice)
+}
+
+/** Orders of the user that wait to be paid. */
+const unpaidOf = (app: App) =>
+  app.page.evaluate(async () => {
+    const headers = { 'X-Qvr-Token': localStorage.getItem('token') ?? '' }
+    const reply = await fetch('/tamricwx/wx/order/orderListNumber', { headers })
+    return ((await reply.json()) as { PendingPayment: number }).PendingPayment
+  })
+
+test('two bidders see each other within a second, also on the home tab', async ({ app, rival }) => {
+  await app.signIn()
+  await app.open('/pages/first/first')
+  await expect(app.screen()).toContainText('Velmora')
+  await visit(app, LIN, `${main}?id=${CENSER}`)
+  await visit(rival, SONG, `${main}?id=${CENSER}`)
+  const quick = { timeout: SECOND }
+
+  await bid(app, '￥6120')
+  await expect(price(rival)).toHaveText('￥6,120', quick)
+  await expect(top(rival)).toContainText('听松客', quick)
+  await expect(button(rival)).toContainText('￥6,170', quick)
+  await expect(standing(app)).toHaveText('您已领先')
+  await expect(dialog(app)).toContainText('6,120')
+  await expect(dialog(app)).toBeHidden()
+
+  await bid(rival, '￥6170')
+  await expect(price(app)).toHaveText('￥6,170', quick)
+  await expect(standing(app)).toHaveText('您已出局', quick)
+  await expect(top(app)).toContainText('青瓦居', quick)
+  await expect(button(app)).toContainText('￥6,220', quick)
+
+  await app.page.goBack()
+  await expect(app.screen()).toContainText('6170')
+  await expect(dialog(rival)).toBeHidden()
+
+  // who leads is not asked to bid against themselves
+  await button(rival).tap()
+  await rival.page.waitForTimeout(600)
+  await confirm(rival).tap()
+  await expect(rival.page.locator('uni-modal')).toContainText('你已是出价最高')
+})
+
+test('a lot starts, ends and is won while two people look at it', async ({ app, rival, sandbox }) => {
+  await Promise.all([visit(app, LIN, `${main}?id=${CENSER}`), visit(rival, SONG, `${main}?id=${CENSER}`)])
+  const unpaid = await unpaidOf(rival)
+  await sandbox.control('lot', { id: CENSER, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
+  await Promise.all([app.page.reload(), rival.page.reload()])
+  await expect(state(app)).toContainText('预展中')
+  await button(app).tap()
+  await expect(amount(app)).toBeHidden()
+
+  await expect(state(app)).toContainText('距结束')
+  await bid(app, '￥6120')
+  await expect(standing(app)).toHaveText('您已领先')
+  await bid(rival, '￥6170')
+  await expect(standing(app)).toHaveText('您已出局')
+  // left open until after the end
+  await button(app).tap()
+  await expect(amount(app)).toHaveText('￥6220')
+
+  await expect(state(app)).toHaveText('已结束', { timeout: 20 * SECOND })
+  await expect(standing(app)).toHaveText('未中拍')
+  await expect(confirm(app)).toHaveText('拍卖已结束')
+  await expect(standing(rival)).toHaveText('恭喜中拍')
+  await expect(top(rival)).toContainText('成交')
+  await sandbox.control('calls')
+  await confirm(app).tap()
+  await button(rival).tap()
+  await expect(button(rival)).toHaveText('拍卖已结束')
+  await expect(amount(rival)).toBeHidden()
+  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
+  expect(calls.filter(({ endpoint }) => endpoint.startsWith('auction/'))).toEqual([])
+
+  await expect.poll(() => unpaidOf(rival)).toBe(unpaid + 1)
+})
+
+test.describe('back from nowhere, the screen is true within two seconds or says that it is not', () => {
+  const soon = { timeout: 2 * SECOND }
+
+  test('after a dropped connection', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await expect(offline(app)).toBeHidden()
+    await sandbox.control('dropSockets')
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(offline(app)).toBeVisible(soon)
+    await expect(offline(app)).toBeHidden()
+    await expect(price(app)).toHaveText('￥6,120', soon)
+    await expect(top(app)).toContainText('青瓦居', soon)
+  })
+
+  test('after a connection that died without a word', async ({ app, sandbox }) => {
+    let isDead = false
+    await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
+      if (isDead) return void socket.close()
+      socket.connectToServer().onMessage((text) => void (isDead || socket.send(text)))
+    })
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    isDead = true
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(offline(app)).toBeVisible({ timeout: 12 * SECOND })
+    isDead = false
+    await expect(offline(app)).toBeHidden()
+    await expect(price(app)).toHaveText('￥6,120', soon)
+  })
+
+  test('after another app was in front', async ({ app, sandbox }) => {
+    const turn = (state: 'hidden' | 'visible') =>
+      app.page.evaluate((state) => {
+        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, state)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await turn('hidden')
+    await expect.poll(() => sandbox.control('connections')).toEqual([])
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await turn('visible')
+    await expect(price(app)).toHaveText('￥6,120', soon)
+    await expect(top(app)).toContainText('青瓦居', soon)
+  })
+
+  test('after other lots, and the same one again, lay on top', async ({ app, sandbox }) => {
+    const push = (name: string) => app.screen().locator('.card', { hasText: name }).tap()
+    await sandbox.control('lot', { id: RIPPLES, deposit: 0 })
+    await visit(app, LIN, `${modern}?id=${RIPPLES}`)
+    await push('松月夜话')
+    await expect(price(app)).toHaveText('￥5,770')
+    await push('清涟')
+    await expect(top(app)).toContainText('￥2,690', soon)
+    await sandbox.control('bid', { id: RIPPLES, mobile: SONG })
+    await expect(top(app)).toContainText('￥2,740', soon)
+    await app.page.goBack()
+    await expect(price(app)).toHaveText('￥5,770')
+    await sandbox.control('bid', { id: RIPPLES, mobile: LIN })
+    await app.page.goBack()
+    await expect(price(app)).toHaveText('￥2,790', soon)
+    await expect(top(app)).toContainText('听松客', soon)
+  })
+
+  test('after a sleep through the end', async ({ app, sandbox }) => {
+    await app.page.clock.install()
+    await sandbox.control('lot', { id: CENSER, endsIn: HOUR })
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await expect(state(app)).toContainText('距结束')
+    await sandbox.control('moveClock', { ms: 2 * HOUR })
+    await app.page.clock.fastForward(2 * HOUR)
+    await expect(state(app)).toHaveText('已结束', soon)
+    await expect(button(app)).toHaveText('拍卖已结束', soon)
+  })
+
+  test('on a phone whose clock is wrong, and then is changed', async ({ app, sandbox }) => {
+    await sandbox.control('lot', { id: CENSER, endsIn: HOUR })
+    await app.page.clock.install({ time: Date.now() + 30 * HOUR })
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await expect(state(app)).toHaveText(/距结束\s*00\s*:\s*59\s*:/, soon)
+    await app.page.clock.setSystemTime(Date.now() - 50 * HOUR)
+    await app.page.waitForTimeout(2 * SECOND)
+    await expect(state(app)).toHaveText(/距结束\s*00\s*:\s*59\s*:/)
+  })
+
+  test('whatever was asked before and answers late', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(price(app)).toHaveText('￥6,120')
+    // an answer from before that bid
+    await app.page.route(
+      '**/goods/detail**',
+      async (route) => {
+        const reply = await route.fetch()
+        await sandbox.control('bid', { id: CENSER, mobile: LIN })
+        await new Promise((resolve) => setTimeout(resolve, 500))
+        await route.fulfill({ response: reply })
+      },
+      { times: 1 },
+    )
+    await sandbox.control('dropSockets')
+    await expect(price(app)).toHaveText('￥6,170')
+    await app.page.waitForTimeout(SECOND)
+    await expect(price(app)).toHaveText('￥6,170')
+    await expect(standing(app)).toHaveText('您已领先')
+  })
+})
+
+test.describe('a bid is sent once, and shown as what the server made of it', () => {
+  const place = 'auction/handsUp/:id/:amount'
+
+  test('when the answer takes its time', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND })
+    await bid(app, '￥6120')
+    await expect(confirm(app)).toHaveText('正在提交出价…')
+    await app.page.waitForTimeout(2200)
+    await confirm(app).tap()
+    await expect(dialog(app)).toContainText('出价成功')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
+  })
+
+  test('when the answer is lost', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await app.page.route('**/handsUp/**', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+    await bid(app, '￥6120')
+    await expect(dialog(app)).toContainText('出价成功')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
+  })
+
+  test('when it never arrives', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
+    await bid(app, '￥6120')
+    await expect(dialog(app)).toContainText('出价未送达')
+    await expect(price(app)).toHaveText('￥6,070')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([])
+  })
+
+  test('when somebody was faster', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await button(app).tap()
+    await app.page.waitForTimeout(600)
+    // the request and the news of the other bid pass each other
+    await app.page.route(
+      '**/handsUp/**',
+      async (route) => {
+        await sandbox.control('bid', { id: CENSER, mobile: SONG })
+        await route.continue()
+      },
+      { times: 1 },
+    )
+    await confirm(app).tap()
+    await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
+    await expect(standing(app)).toBeHidden()
+    await expect(amount(app)).toHaveText('￥6170')
+  })
+
+  test('never for an amount that changed under the finger', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await button(app).tap()
+    await expect(amount(app)).toHaveText('￥6120')
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(amount(app)).toHaveText('￥6170')
+    await confirm(app).tap()
+    await expect(dialog(app)).toContainText('当前出价已更新')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([])
+  })
+})
+
+test('the deposit is paid once and opens the way to a bid', async ({ app, sandbox }) => {
+  await sandbox.control('lot', { id: CICADA, endsIn: HOUR })
+  await visit(app, LIN, `${cultural}?id=${CICADA}`)
+  await button(app).tap()
+  await expect(app.screen().locator('.deposit')).toContainText('￥100')
+  await app.screen().locator('.sheet .pay').tap()
+  await expect(cashier(app).locator('header')).toHaveText('微信支付')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen().locator('.sheet')).toBeHidden()
+  await expect(button(app)).toContainText('出个价')
+
+  // the server knows better
+  await sandbox.control('disturb', { endpoint: 'auction/handsUp/:id/:amount', errno: 901 })
+  await bid(app, '￥960')
+  await expect(app.screen().locator('.sheet .pay')).toBeVisible()
+})
+
+test('a scene without its deposit leads back to it', async ({ app }) => {
+  await app.signIn()
+  await app.open(`${main}?id=${CENSER}&from=deposit&haspaydeposit=2`)
+  await expect(button(app)).toHaveText('缴纳保证金')
+  await button(app).tap()
+  await expect(app.screen().locator('.sheet')).toContainText('支付拍场保证金')
+  await expect(app.screen().locator('.sheet')).not.toContainText('支付拍品保证金')
+})
+
+test('the malls step down in their own ways, and tell a refusal in their own words', async ({
+  app,
+  sandbox,
+}) => {
+  const refusal = { endpoint: 'auction/handsUp/:id/:amount', errno: 909, errmsg: '太多' }
+  const minus = () => app.screen().getByRole('button', { name: '-' }).tap()
+  const plus = () => app.screen().getByRole('button', { name: '+' }).tap()
+
+  await visit(app, LIN, `${modern}?id=${RABBIT}`)
+  await button(app).tap()
+  for (let i = 0; i < 3; i++) await plus()
+  await expect(amount(app)).toHaveText('￥2470')
+  await minus()
+  await expect(amount(app)).toHaveText('￥2320')
+  await sandbox.control('disturb', refusal)
+  await confirm(app).tap()
+  await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
+
+  await sandbox.control('lot', { id: CICADA, deposit: 0 })
+  await app.open(`${cultural}?id=${CICADA}`)
+  await expect(top(app)).toBeVisible()
+  await button(app).tap()
+  for (let i = 0; i < 3; i++) await plus()
+  await minus()
+  await expect(amount(app)).toHaveText('￥1060')
+
+  await app.open(`${main}?id=${CENSER}`)
+  await expect(top(app)).toBeVisible()
+  await sandbox.control('disturb', refusal)
+  await bid(app, '￥6120')
+  await expect(app.page.locator('uni-modal')).toContainText('最多只能对5个藏品出价')
+})
+
+test('who is not signed in sees the sale and is asked to sign in to bid', async ({ app }) => {
+  await app.open(`${main}?id=${CENSER}`)
+  await expect(price(app)).toHaveText('￥6,070')
+  await button(app).tap()
+  await expect(app.page).toHaveURL(/auth\/login\/login/)
+})
+
+test('a lot that is only shown has nothing of its auction', async ({ app }) => {
+  await app.open(`${main}?id=${CENSER}&sixCate=true`)
+  await expect(app.screen()).toContainText('常见问题')
+  await expect(price(app)).toBeHidden()
+  await expect(button(app)).toBeHidden()
+})

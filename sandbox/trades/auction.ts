@@ -1,0 +1,301 @@
+import type { AuctionInfo, BidList, BidRecord } from '@/domain/auction/records'
+import { Mall } from '@/domain/goods/records'
+import { openBill } from '../core/cashier'
+import { control, refuse, Reply, serve, signedIn } from '../core/endpoints'
+import { onFrame, toRoom, toUser } from '../core/sockets'
+import { users, type User } from '../core/users'
+import { at, held, nextId, now, timeText } from '../core/world'
+import { addressOf } from './address'
+import { sellerOf } from './cart'
+import { fen, goods, goodsById, takeStock, yuan, type Bid, type Goods, type Lot } from './goods'
+import { detailParts } from './goodsDetail'
+import { openOrder, orderEnds, orders, OrderStatus, OrderType, paidOnline } from './order'
+
+const NEW_BID = 1
+const BID_LIST = 2
+const ENTER = 5
+const OUTBID = 9
+
+const NO_DEPOSIT = 901
+const TOO_MANY = 909
+const REFUSED = 900
+
+/** On so many lots a user may bid at a time. */
+const MOST_LOTS = 5
+
+type AuctionGoods = Goods & { lot: Lot }
+
+const isLot = (one: Goods | undefined): one is AuctionGoods => one?.lot !== undefined
+
+const isRunning = ({ startTime, endTime }: Lot) => startTime <= now() && now() < endTime
+
+/** Lots that are auctioned together and share a deposit. */
+export interface Scene {
+  id: number
+  name: string
+  mall: Mall
+  /** Fen. */
+  deposit: number
+  goodsIds: number[]
+}
+
+const sceneNames: [id: number, mall: Mall, name: string][] = [
+  [301, Mall.main, '秋水长天 · 书画瓷玉夜场'],
+  [302, Mall.cultural, '纸上山河 · 当代版画专场'],
+  [303, Mall.modern, '色与形 · 现当代油画专场'],
+]
+
+/** Every second lot of a mall hangs in its scene. */
+export const scenes = held((): Scene[] =>
+  sceneNames.map(([id, mall, name]) => ({
+    id,
+    name,
+    mall,
+    deposit: fen(2000),
+    goodsIds: goods.value
+      .filter((one) => isLot(one) && one.mall === mall && one.lot.endTime > now())
+      .filter((_, place) => place % 2)
+      .map((one) => one.id),
+  })),
+)
+
+const sceneOf = (goodsId: number) => scenes.value.find(({ goodsIds }) => goodsIds.includes(goodsId))
+
+/** Money that the platform holds for a bidder: for one lot, or for a scene. Times are in ms. */
+export interface Deposit {
+  id: number
+  userId: number
+  goodsId?: number
+  sceneId?: number
+  amount: number
+  payTime: number
+  refundTime?: number
+  deductTime?: number
+}
+
+export const deposits = held((): Deposit[] => [])
+
+const isHeld = ({ refundTime, deductTime }: Deposit) => !refundTime && !deductTime
+
+const heldFor = (userId: number | undefined, { goodsId, sceneId }: Pick<Deposit, 'goodsId' | 'sceneId'>) =>
+  deposits.value.some(
+    (one) =>
+      one.userId === userId && isHeld(one) && (goodsId ? one.goodsId === goodsId : one.sceneId === sceneId),
+  )
+
+/** A lot without a deposit of its own is free for all; for the others, either deposit will do. */
+function mayBid(userId: number | undefined, { id, lot }: AuctionGoods): boolean {
+  const scene = sceneOf(id)
+  return (
+    !lot.deposit || heldFor(userId, { goodsId: id }) || (!!scene && heldFor(userId, { sceneId: scene.id }))
+  )
+}
+
+const bidRow = ({ id, userId, userName, price, time }: Bid, lot: Lot): BidRecord => ({
+  id,
+  userId,
+  bidPrice: yuan(price),
+  bidTime: timeText(time),
+  bidUserName: userName,
+  increaseRate: yuan(lot.increaseRate),
+})
+
+const lastBid = (lot: Lot): BidRecord =>
+  lot.bids.length
+    ? bidRow(lot.bids[0], lot)
+    : {
+        id: 0,
+        userId: null,
+        bidPrice: yuan(lot.startingPrice),
+        bidTime: null,
+        bidUserName: null,
+        increaseRate: yuan(lot.increaseRate),
+      }
+
+const bidList = (lot: Lot): BidList => ({
+  count: lot.bids.length,
+  records: lot.bids.map((bid) => bidRow(bid, lot)),
+})
+
+function auctionInfo(lot: Lot): AuctionInfo {
+  const { startTime, endTime, startingPrice, increaseRate, deposit } = lot
+  return {
+    server_time: now(),
+    auction: {
+      hasDeposit: deposit > 0,
+      deposit: yuan(deposit),
+      increaseRate: yuan(increaseRate),
+      startingPrice: yuan(startingPrice),
+      startTime: timeText(startTime),
+      endTime: timeText(endTime),
+    },
+    bid_records: bidList(lot),
+  }
+}
+
+detailParts.push((one, { user }) =>
+  isLot(one) ? { auction_info: auctionInfo(one.lot), isDeposit: mayBid(user?.id, one) } : undefined,
+)
+
+onFrame(ENTER, (goodsId, { send }) => {
+  const one = goodsById(goodsId)
+  if (!isLot(one)) return
+  send({ type: NEW_BID, data: lastBid(one.lot) })
+  send({ type: BID_LIST, data: bidList(one.lot) })
+})
+
+/** The first bid may be the starting price. */
+const leastBid = ({ bids, startingPrice, increaseRate }: Lot) =>
+  bids.length ? bids[0].price + increaseRate : startingPrice || increaseRate
+
+/** Each raise is a whole number of increments. */
+const isBidEnough = (lot: Lot, price: number) =>
+  price >= leastBid(lot) && (price - leastBid(lot)) % lot.increaseRate === 0
+
+/** Takes a bid, or says why not. */
+function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefined {
+  const { id, lot } = one
+  if (now() < lot.startTime) return refuse(REFUSED, '拍卖尚未开始')
+  if (!isRunning(lot)) return refuse(REFUSED, '拍卖已结束')
+  if (!mayBid(user.id, one)) return refuse(NO_DEPOSIT, '请先缴纳保证金')
+
+  const isBidder = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
+  const others = goods.value.filter((other) => isLot(other) && other !== one && isRunning(other.lot))
+  if (!isBidder(lot) && others.filter(({ lot }) => isBidder(lot!)).length >= MOST_LOTS)
+    return refuse(TOO_MANY, `最多只能对${MOST_LOTS}个藏品出价`)
+
+  const top = lot.bids[0] as Bid | undefined
+  if (top?.userId === user.id) return refuse(REFUSED, '你已是出价最高')
+  if (!isBidEnough(lot, price)) return refuse(REFUSED, '当前出价已更新，请重新出价')
+
+  lot.bids.unshift({ id: nextId(), userId: user.id, userName: user.nickname, price, time: now() })
+  toRoom(id, { type: NEW_BID, data: lastBid(lot) })
+  if (top) toUser(top.userId, { type: OUTBID, data: { goodsId: id, currentPrice: yuan(price) } })
+  return undefined
+}
+
+const lotsOf = ({ goodsId, sceneId }: Deposit) =>
+  goodsId ? [goodsId] : (scenes.value.find(({ id }) => id === sceneId)?.goodsIds ?? [])
+
+/** Gives each deposit back whose lots have ended and are paid; who lets a won lot go loses it. */
+function settleDeposits() {
+  for (const deposit of deposits.value.filter(isHeld)) {
+    const lots = lotsOf(deposit)
+    const won = orders.value.filter(
+      ({ userId, orderType, goods: [{ goodsId }] }) =>
+        userId === deposit.userId && orderType === OrderType.auction && lots.includes(goodsId),
+    )
+    const hasEnded = (id: number) => goodsById(id)!.lot!.endTime <= now()
+    if (won.some(({ status }) => status === OrderStatus.cancelled)) deposit.deductTime = now()
+    else if (lots.every(hasEnded) && !won.some(({ status }) => status === OrderStatus.unpaid))
+      deposit.refundTime = now()
+  }
+}
+
+function close(one: AuctionGoods) {
+  const winner = users.value.find(({ id }) => id === one.lot.bids[0]?.userId)
+  if (winner) openWonOrder(winner, one)
+  settleDeposits()
+}
+
+function openWonOrder(winner: User, one: AuctionGoods) {
+  const { id, lot, work, mall, products } = one
+  const { price } = lot.bids[0]
+  lot.paid = false
+  takeStock(products[0].id, 1)
+  openOrder({
+    userId: winner.id,
+    orderType: OrderType.auction,
+    tradingType: mall,
+    brandName: sellerOf(one)?.name ?? '',
+    goods: [
+      {
+        id: nextId(),
+        goodsId: id,
+        productId: products[0].id,
+        name: one.name,
+        art: work.art,
+        specifications: products[0].specifications,
+        price,
+        number: 1,
+        freeShipping: true,
+        brandId: sellerOf(one)?.id ?? 0,
+      },
+    ],
+    address: addressOf(winner.id, 0),
+    message: '',
+    couponIds: [],
+    goodsPrice: price,
+    discountPrice: 0,
+    orderPrice: price,
+    ...paidOnline(price),
+  })
+}
+
+orderEnds.push(({ orderType, status, goods: [{ goodsId }] }) => {
+  if (orderType !== OrderType.auction) return
+  goodsById(goodsId)!.lot!.paid = status !== OrderStatus.cancelled
+  settleDeposits()
+})
+
+/** What takes the planned end of each lot back, by goods id. */
+const ends = held(() => new Map(goods.value.filter(isLot).map((one) => [one.id, planEnd(one)])))
+
+function planEnd(one: AuctionGoods) {
+  return at(one.lot.endTime, () => close(one))
+}
+
+serve({
+  'auction/handsUp/:id/:amount': signedIn(({ values: [id, amount], user }) => {
+    const one = goodsById(id)
+    return isLot(one) ? handsUp(user, one, fen(Number(amount))) : refuse(REFUSED, '拍品不存在')
+  }),
+  'auction/hasAuctionRight/:id': signedIn(({ values: [id], user }) => {
+    const one = goodsById(id)
+    if (!isLot(one) || !mayBid(user.id, one)) return refuse(NO_DEPOSIT, '未缴纳保证金')
+  }),
+  'auction/hasTakeRight/:id': signedIn(({ values: [id], user }) => {
+    if (!heldFor(user.id, { sceneId: Number(id) })) return refuse(NO_DEPOSIT, '未缴纳保证金')
+  }),
+  'auction/prepayDeposit': signedIn(({ input, user }) => {
+    const one = goodsById(input.goodsId)
+    const scene = scenes.value.find(({ id }) => id === Number(input.takeId))
+    const [place, name, amount] = isLot(one)
+      ? [{ goodsId: one.id }, one.name, one.lot.deposit]
+      : [{ sceneId: scene?.id }, scene?.name, scene?.deposit]
+    if (!amount || !name) return refuse(REFUSED, '无需缴纳保证金')
+    if (heldFor(user.id, place)) return refuse(REFUSED, '已缴纳保证金')
+    return openBill(input, `保证金 · ${name}`, yuan(amount).toFixed(2), () => {
+      if (heldFor(user.id, place)) return false
+      deposits.value.unshift({ id: nextId(), userId: user.id, ...place, amount, payTime: now() })
+      settleDeposits()
+    })
+  }),
+})
+
+const lotWith = (id: unknown): AuctionGoods => {
+  const one = goodsById(id)
+  if (!isLot(one)) throw new Error(`no lot ${id}`)
+  return one
+}
+
+control({
+  /** Puts a lot into another state: {id, startsIn, endsIn} in ms from now, {deposit} in yuan, {bids} so many more. */
+  lot({ id, startsIn, endsIn, deposit, bids = 0 }) {
+    const one = lotWith(id)
+    const { lot } = one
+    if (startsIn !== undefined) lot.startTime = now() + Number(startsIn)
+    if (endsIn !== undefined) lot.endTime = now() + Number(endsIn)
+    if (deposit !== undefined) lot.deposit = fen(Number(deposit))
+    for (let left = Number(bids); left; left--)
+      lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: leastBid(lot), time: now() })
+    ends.value.get(one.id)?.()
+    ends.value.set(one.id, planEnd(one))
+  },
+  /** The next bid of a user: {id, mobile}. */
+  bid({ id, mobile }) {
+    const one = lotWith(id)
+    const user = users.value.find((user) => user.mobile === mobile)
+    return user && handsUp(user, one, leastBid(one.lot))?.body
+  },
+})

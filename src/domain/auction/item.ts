@@ -1,0 +1,213 @@
+import type { ancienInfo } from '@/lang/ancienInfo'
+import { add, subtract, toCents } from '@/utils/money'
+import { toMs } from '@/utils/time'
+import type { AuctionInfo, BidList, BidRecord } from './records'
+
+const DAY = 86_400_000
+
+/** A lot as the page knows it. The rest of what its screen shows follows from this and the server's time. */
+export interface AuctionItem {
+  /** Server time of the newest record; 0 before the first. */
+  nowTime: number
+  startTime: string
+  endTime: string
+  startingPrice: number
+  increaseRate: number
+  currentPrice: number
+  /** 0 for a lot without a deposit of its own. */
+  deposit: number
+  hasDeposit: boolean
+  isDeposit: boolean
+  bidTimes: number
+  /** Newest first; only the room tells it. */
+  history: BidRecord[]
+  /** Who bid last, and when; null when the frame did not say. */
+  highestPricer: string | null
+  highestTime: string | null
+  /** Whose the highest bid is; null while there is none. */
+  leader: number | null
+  /** The amount of the next bid, as it stands in the stepper. */
+  fristShowBid: number
+}
+
+export const newItem = (): AuctionItem => ({
+  nowTime: 0,
+  startTime: '',
+  endTime: '',
+  startingPrice: 0,
+  increaseRate: 0,
+  currentPrice: 0,
+  deposit: 0,
+  hasDeposit: false,
+  isDeposit: false,
+  bidTimes: 0,
+  history: [],
+  highestPricer: '',
+  highestTime: '',
+  leader: null,
+  fristShowBid: 0,
+})
+
+/** The least that a first bid, or a bid over another one, has to be. */
+const nextBid = (price: number, isStart: boolean, increaseRate: number) =>
+  isStart && price ? price : toCents(add(price, increaseRate))
+
+export const leastBid = ({ currentPrice, leader, increaseRate }: AuctionItem) =>
+  nextBid(currentPrice, leader === null, increaseRate)
+
+/** A price only rises: a reply that was overtaken by frames changes nothing about the bids. */
+export function withRecord(
+  item: AuctionItem,
+  { server_time, auction, bid_records }: AuctionInfo,
+  isDeposit = false,
+): AuctionItem {
+  const { hasDeposit, increaseRate, startingPrice, startTime, endTime } = auction
+  const top = bid_records.records?.[0]
+  const price = top?.bidPrice ?? startingPrice
+  const next = nextBid(price, !top, increaseRate)
+  return {
+    ...item,
+    nowTime: server_time,
+    startTime,
+    endTime,
+    startingPrice,
+    increaseRate,
+    hasDeposit,
+    deposit: hasDeposit ? auction.deposit : 0,
+    isDeposit,
+    ...(next > leastBid(item) && {
+      currentPrice: price,
+      leader: top?.userId ?? null,
+      bidTimes: bid_records.count,
+      fristShowBid: next,
+    }),
+  }
+}
+
+export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
+  const isStart = bid.userId === null
+  const increaseRate = item.increaseRate || bid.increaseRate || 0
+  // whoever enters the room is told the last bid again
+  const isKnown = isStart || bid.id === item.history[0]?.id
+  const history = isKnown ? item.history : [bid, ...item.history]
+  const next = nextBid(bid.bidPrice, isStart, increaseRate)
+  const isNews = bid.bidPrice !== item.currentPrice
+  return {
+    ...item,
+    increaseRate,
+    startingPrice: isStart ? bid.bidPrice : item.startingPrice,
+    currentPrice: bid.bidPrice || item.currentPrice,
+    leader: bid.userId,
+    // an amount that the user has chosen stands until somebody bids
+    fristShowBid: isNews ? next : Math.max(next, item.fristShowBid),
+    highestPricer: bid.bidUserName ?? null,
+    highestTime: bid.bidTime?.replaceAll('-', '/') ?? '',
+    history,
+    bidTimes: isKnown ? item.bidTimes : history.length,
+  }
+}
+
+export const withList = (item: AuctionItem, { count, records }: BidList): AuctionItem => ({
+  ...item,
+  bidTimes: count,
+  history: records ?? [],
+})
+
+/** The server took a bid; a higher one may have been told already. */
+export const withOwnBid = (item: AuctionItem, amount: number, leader: number | null): AuctionItem =>
+  amount < item.currentPrice ? item : { ...item, currentPrice: toCents(amount), leader }
+
+export type Phase = 'before' | 'running' | 'ended'
+
+/** With a day or more to go when it was loaded, a lot tells its end as a date. */
+const countsDown = ({ nowTime, startTime, endTime }: AuctionItem) =>
+  toMs(endTime) - Math.max(nowTime, toMs(startTime)) < DAY
+
+export function phaseOf(item: AuctionItem, now: number): Phase {
+  if (!item.nowTime) return 'before'
+  if (now >= toMs(item.endTime)) return 'ended'
+  return now < toMs(item.startTime) ? 'before' : 'running'
+}
+
+const two = (part: number) => String(part).padStart(2, '0')
+
+/** Hours, minutes and seconds to the end of a running lot. A second that has begun counts. */
+export function timeLeft(item: AuctionItem, now: number): [string, string, string] | undefined {
+  if (!item.nowTime || !countsDown(item) || phaseOf(item, now) !== 'running') return undefined
+  const seconds = Math.ceil((toMs(item.endTime) - now) / 1000)
+  return [two(Math.floor(seconds / 3600)), two(Math.floor(seconds / 60) % 60), two(seconds % 60)]
+}
+
+export interface ButtonFace {
+  text: string
+  note?: string
+  /** What the action costs at least. */
+  amount?: number
+  /** Something to wait for, or nothing to do any more. */
+  look?: 'waiting' | 'over'
+  action?: 'goPayDeposit' | 'goPayAuction'
+}
+
+export interface Visit {
+  /** The price of the lot is not told. */
+  isHidden: boolean
+  /** Deposit of the scene that the user came from: 1 paid, 2 not paid, anything else unknown. */
+  hasPaydeposit: number
+}
+
+/** The main button of the page. */
+export function bidButton(
+  item: AuctionItem,
+  now: number,
+  { isHidden, hasPaydeposit }: Visit,
+  lang: (typeof ancienInfo)['zh'],
+): ButtonFace {
+  if (isHidden) return { text: lang.comingsoon }
+  const phase = phaseOf(item, now)
+  if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
+
+  const needsDeposit = item.hasDeposit && item.deposit > 0
+  if (needsDeposit && !item.isDeposit && hasPaydeposit !== 1)
+    return { text: lang.Paydeposit, note: lang.enjoy, amount: item.deposit, action: 'goPayDeposit' }
+  if (phase === 'before')
+    return needsDeposit
+      ? { text: lang.Depositpaid, note: lang.inform, look: 'waiting' }
+      : { text: lang.bidprice, look: 'over' }
+  return !needsDeposit && hasPaydeposit === 2
+    ? { text: lang.Paydeposit, action: 'goPayAuction' }
+    : { text: lang.bidprice, amount: leastBid(item), action: 'goPayAuction' }
+}
+
+export const raised = ({ fristShowBid, increaseRate }: AuctionItem) =>
+  toCents(add(fristShowBid, increaseRate))
+
+/**
+ * One step down, but not below the next bid. The malls differ in how far above the current price
+ * the amount has to be for a single step: more than an increment, or more than that price again.
+ */
+export function lowered(item: AuctionItem, margin: 'increaseRate' | 'currentPrice'): number {
+  const { fristShowBid, currentPrice, increaseRate, bidTimes } = item
+  if (!bidTimes) return currentPrice || increaseRate
+  if (!currentPrice) return fristShowBid
+  return subtract(fristShowBid, currentPrice) > item[margin]
+    ? toCents(subtract(fristShowBid, increaseRate))
+    : toCents(add(currentPrice, increaseRate))
+}
+
+/** Somebody is signed in, and it is their bid. */
+export const isOwn = (bid: BidRecord | undefined, userId: number | undefined) =>
+  bid !== undefined && bid.userId !== null && bid.userId === userId
+
+export type Standing = 'leading' | 'outbid' | 'won' | 'lost'
+
+/** How the user stands; nothing without a bid of theirs. */
+export function standingOf(
+  { leader, history }: AuctionItem,
+  phase: Phase,
+  userId: number | undefined,
+): Standing | undefined {
+  const leads = userId !== undefined && leader === userId
+  if (!leads && !history.some((bid) => isOwn(bid, userId))) return undefined
+  if (phase === 'ended') return leads ? 'won' : 'lost'
+  return leads ? 'leading' : 'outbid'
+}

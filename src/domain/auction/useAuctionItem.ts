@@ -1,0 +1,185 @@
+import { onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
+import { computed, ref, shallowReactive, watch } from 'vue'
+import { useClock } from '@/app/clock'
+import { globalData } from '@/app/globalData'
+import { titlePage } from '@/app/language'
+import { openPage } from '@/app/openPage'
+import type { Frame } from '@/app/socketHub'
+import { useBuyGate } from '@/domain/account/buyGate'
+import { apiTable } from '@/utils/apiTable'
+import { request, trackingEvent } from '@/utils/request'
+import { storedUser } from '@/utils/user'
+import { usePiece } from '../goods/detail/usePiece'
+import type { AuctionForm } from './form'
+import {
+  isOwn,
+  newItem,
+  phaseOf,
+  standingOf,
+  timeLeft,
+  withBid,
+  withList,
+  withRecord,
+  type AuctionItem,
+} from './item'
+import type { AuctionDetail, BidList, BidRecord } from './records'
+import { useRoom } from './room'
+import { useBidding } from './useBidding'
+
+const NEW_BID = 1
+const BID_LIST = 2
+/** Frames that are only kept. */
+const NOTICES = [7, 8, 9, 10]
+
+const NOT_SIGNED_IN = 501
+
+/** A reply that took longer tells a time that is gone. */
+const SLOW = 1000
+/** Farther apart, two ticks have a sleep or a change of the phone's clock between them. */
+const GAP = 3000
+
+/** Below it the panel with the latest bids opens by itself. */
+const DEEP = 800
+
+function keepNotice({ type, data }: Frame) {
+  const kept = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
+  const rows = new Map(kept.map((row) => [row.id, row])).set(type, { id: type, parmData: data })
+  uni.setStorageSync('messType', [...rows.values()])
+}
+
+/** A page's lot, followed live, and all that the user can do with it. Called in the setup of the page itself. */
+export function useAuctionItem(form: AuctionForm) {
+  const piece = usePiece<AuctionDetail, AuctionForm>(form)
+  const clock = useClock()
+  const gate = useBuyGate()
+  let scrollTop = 0
+
+  const lot = shallowReactive({
+    item: newItem(),
+    /** Deposit of the scene that the user came from: 1 paid, 2 not paid, 0 unknown. */
+    hasPaydeposit: 0,
+    /** False: the piece is only shown, nothing about its auction. */
+    sixCate: true,
+    /** The panel with the latest bids is folded. */
+    is_retract: true,
+    /** When the amount of the next bid last changed without the user, by the page's clock. */
+    overtaken: 0,
+    retract() {
+      trackingEvent('功能相关', '收起出价浮窗', 'Click', 'detailspage_bidlist_click', piece.name)
+      lot.is_retract = true
+    },
+    latestOffer() {
+      lot.is_retract = false
+    },
+  })
+
+  const phase = computed(() => phaseOf(lot.item, clock.now.value))
+  const left = computed(() => timeLeft(lot.item, clock.now.value))
+  const standing = computed(() => standingOf(lot.item, phase.value, storedUser.read().userId))
+  const myHistory = computed(() => {
+    const { userId } = storedUser.read()
+    return lot.item.history.filter((bid) => isOwn(bid, userId))
+  })
+
+  function change(item: AuctionItem) {
+    if (item.fristShowBid !== lot.item.fristShowBid) lot.overtaken = clock.read()
+    lot.item = item
+  }
+
+  /** The clock is on the server's time, and the lot as the server told it since. */
+  const isTimely = ref(false)
+  let loads = 0
+  let naps = 0
+
+  /** Loads the lot, or how it stands by now. */
+  async function getGoodsInfo(isLast = false): Promise<AuctionDetail | undefined> {
+    const asked = Date.now()
+    const napsBefore = naps
+    loads++
+    const reply = await request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
+    loads--
+    if (!reply) return undefined
+    if (naps !== napsBefore) return getGoodsInfo()
+    const info = reply.errno === 0 ? reply.data.auction_info : undefined
+    // it is at least as late as the server says: a slow reply never puts the clock back
+    if (info && (!isTimely.value || info.server_time > clock.read())) clock.sync(info.server_time)
+    isTimely.value = true
+    if (!info) return undefined
+    if (info.server_time >= lot.item.nowTime) change(withRecord(lot.item, info, reply.data.isDeposit))
+    if (!piece.record) piece.show(reply.data)
+    return !isLast && Date.now() - asked > SLOW ? getGoodsInfo(true) : reply.data
+  }
+  const refresh = () => {
+    if (piece.id && !loads) void getGoodsInfo()
+  }
+
+  async function askRight() {
+    const reply = await request(`${apiTable.AuctionHasAuctionRight}/${piece.id}`).catch(() => undefined)
+    if (!reply) return
+    lot.item = { ...lot.item, isDeposit: reply.errno === 0 }
+    if (reply.errno === NOT_SIGNED_IN && !piece.isThemed) openPage('/pages/auth/login/login')
+  }
+
+  onLoad((query = {}) => {
+    if (!form.untitled) titlePage('商品详情', 'commodity details')
+    if (query.from === 'deposit') lot.hasPaydeposit = Number(query.haspaydeposit) || 0
+    if (query.sixCate && !piece.isThemed) lot.sixCate = false
+    refresh()
+  })
+  onShow(() => {
+    if (piece.id && globalData.hasLogin) void askRight()
+  })
+
+  const room = useRoom({
+    id: () => piece.id,
+    isLot: () => lot.item.nowTime > 0,
+    now: clock.now,
+    hear(frame) {
+      const { type, data } = frame
+      if (type === NEW_BID) {
+        uni.setStorageSync('objData', { type, data })
+        change(withBid(lot.item, data as BidRecord))
+        if (scrollTop > DEEP) lot.is_retract = false
+      } else if (type === BID_LIST && data) lot.item = withList(lot.item, data as BidList)
+      else if (NOTICES.includes(type)) keepNotice(frame)
+    },
+  })
+
+  let phoneTime = Date.now()
+  watch(clock.now, () => {
+    const gap = Date.now() - phoneTime
+    phoneTime += gap
+    if (Math.abs(gap) > GAP) {
+      naps++
+      isTimely.value = false
+      room.ask()
+    }
+    if (!isTimely.value) refresh()
+  })
+  let wasLive = false
+  watch(room.isLive, (isLive) => {
+    if (isLive && wasLive) refresh()
+    wasLive = true
+  })
+
+  onPageScroll((event) => {
+    scrollTop = event.scrollTop
+    lot.is_retract = scrollTop <= DEEP || !lot.item.history.length
+  })
+
+  return {
+    piece,
+    lot,
+    clock,
+    gate,
+    phase,
+    timeLeft: left,
+    standing,
+    myHistory,
+    /** What the screen shows is how things stand. */
+    isLive: computed(() => isTimely.value && (room.isLive.value || !lot.item.nowTime)),
+    bidding: useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom: room.ask }),
+  }
+}
+
+export type AuctionPage = ReturnType<typeof useAuctionItem>

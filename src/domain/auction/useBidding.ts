@@ -1,0 +1,221 @@
+import { onUnload } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { openPage } from '@/app/openPage'
+import type { BuyGate } from '@/domain/account/buyGate'
+import { pay, tapGuard, type PayWay } from '@/domain/payment/pay'
+import { allowReminders } from '@/platform/subscription'
+import { apiTable } from '@/utils/apiTable'
+import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
+import { centsText } from '@/utils/money'
+import { request, trackingEvent, type Envelope } from '@/utils/request'
+import { storedUser } from '@/utils/user'
+import type { AuctionForm } from './form'
+import { isOwn, lowered, phaseOf, raised, withOwnBid, type AuctionItem } from './item'
+import type { AuctionDetail, BidRecord } from './records'
+import type { AuctionTexts } from './texts'
+
+const NOT_SIGNED_IN = 501
+const NO_DEPOSIT = 901
+const TOO_MANY = 909
+
+const DIALOG = 1800
+/** After so long without an answer the server is asked whether it took the bid. */
+const PATIENCE = 5000
+/** An amount that has changed under the finger has not been read yet. */
+const READING = 500
+
+interface Page {
+  piece: {
+    form: AuctionForm
+    isThemed: boolean
+    lang: AuctionTexts
+    id: number
+    name: string
+    record: AuctionDetail | undefined
+  }
+  lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
+  clock: { read: () => number }
+  gate: BuyGate
+  getGoodsInfo: () => Promise<AuctionDetail | undefined>
+  askRoom: () => void
+}
+
+const wait = (ms: number) => new Promise<'late'>((resolve) => setTimeout(() => resolve('late'), ms))
+
+/** From the main button to a deposit that is paid and a bid that is placed. */
+export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: Page) {
+  const { form, lang, isThemed } = piece
+  const { tmplIds } = globalData
+  const phase = () => phaseOf(lot.item, clock.read())
+  const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
+
+  function askForDeposit() {
+    if (lot.hasPaydeposit === 2 || !lot.item.deposit) bidding.chooseDeposit = true
+    else bidding.isPayDeposit = true
+  }
+
+  function openBidding() {
+    if (lot.hasPaydeposit === 2 && !lot.item.deposit) {
+      bidding.chooseDeposit = true
+      return
+    }
+    void allowReminders(tmplIds.outBid, tmplIds.thePurchase)
+    askRoom()
+    bidding.isPayAuction = true
+  }
+
+  let closing: ReturnType<typeof setTimeout>
+  function showDialog(dialog: 'showModal' | 'sucShowModal') {
+    bidding[dialog] = true
+    clearTimeout(closing)
+    closing = setTimeout(() => (bidding.showModal = bidding.sucShowModal = false), DIALOG)
+  }
+
+  function fail(reason = '') {
+    bidding.errorTips = reason
+    showDialog('showModal')
+  }
+
+  function take(amount: number) {
+    lot.item = withOwnBid(lot.item, amount, storedUser.read().userId ?? null)
+    if (isThemed) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
+    bidding.showPrice = centsText(amount)
+    bidding.isPayAuction = false
+    showDialog('sucShowModal')
+    void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
+  }
+
+  function refuse({ errno, errmsg }: Envelope) {
+    void getGoodsInfo()
+    askRoom()
+    if (errno === NOT_SIGNED_IN) return openPage('/pages/auth/login/login')
+    if (errno === NO_DEPOSIT) {
+      lot.item = { ...lot.item, isDeposit: false }
+      return askForDeposit()
+    }
+    if (errno === TOO_MANY && !isThemed) return notice('', lang.tooMany)
+    fail(isThemed ? '' : errmsg)
+  }
+
+  /** Whether the lot has this bid of the user; nothing while the server cannot be asked. */
+  async function hasBid(amount: number): Promise<boolean | undefined> {
+    const { userId } = storedUser.read()
+    const detail = await getGoodsInfo()
+    const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
+    return detail && Boolean(detail.auction_info.bid_records.records?.some(isThis))
+  }
+
+  let isClosed = false
+  onUnload(() => (isClosed = true))
+
+  /** Sends a bid once, and waits until it is known what became of it. */
+  async function place(amount: number): Promise<Envelope | 'placed' | 'lost'> {
+    const answer = request(`${apiTable.AuctionHandsUp}/${piece.id}/${amount}`, {}, 'POST').catch(
+      () => 'lost' as const,
+    )
+    while (!isClosed) {
+      const reply = await Promise.race([answer, wait(PATIENCE)])
+      if (typeof reply === 'object') return reply.errno === 0 ? 'placed' : reply
+      const isPlaced = await hasBid(amount)
+      if (isPlaced) return 'placed'
+      if (reply === 'lost' && isPlaced === false) return 'lost'
+      if (reply === 'lost') await wait(1000)
+    }
+    return 'lost'
+  }
+
+  const bidding = shallowReactive({
+    /** The choice between the deposits of the scene and of the lot is open. */
+    chooseDeposit: false,
+    isPayDeposit: false,
+    /** The sheet with the bid is open. */
+    isPayAuction: false,
+    payPlatform: 'wx' as PayWay,
+    /** A bid is on its way. */
+    isSending: false,
+
+    showModal: false,
+    errorTips: '',
+    sucShowModal: false,
+    showPrice: '',
+
+    async goPayDeposit() {
+      if (phase() === 'ended' || !(await mayAct())) return
+      if (phase() === 'before') void allowReminders(tmplIds.collectAction)
+      if (lot.hasPaydeposit === 1 || lot.item.isDeposit) openBidding()
+      else askForDeposit()
+    },
+    async goPayAuction() {
+      if (phase() !== 'ended' && (await mayAct())) openBidding()
+    },
+    openAuctionPop() {
+      bidding.chooseDeposit = false
+      bidding.isPayDeposit = true
+    },
+    closeDeposit() {
+      bidding.chooseDeposit = false
+    },
+    closePayDeposit() {
+      bidding.isPayDeposit = false
+      bidding.isPayAuction = false
+    },
+
+    async goPrepayDeposit() {
+      if (phase() === 'ended' || !tapGuard(`${form.path} deposit`)) return
+      kdqLoadShow(isThemed ? '支付中...' : '支付中')
+      const { outcome } = await pay(
+        { goodsId: piece.id },
+        {
+          url: apiTable.AuctionPrepayDeposit,
+          way: isThemed ? undefined : bidding.payPlatform,
+          prepared: kdqLoadHide,
+        },
+      )
+      kdqLoadHide()
+      // it may have been paid elsewhere
+      if (outcome !== 'paid') return void getGoodsInfo()
+      bidding.isPayDeposit = false
+      lot.item = { ...lot.item, isDeposit: true }
+      void allowReminders(tmplIds.depositReturn)
+    },
+
+    addNumber() {
+      lot.item = { ...lot.item, fristShowBid: raised(lot.item) }
+      lot.overtaken = 0
+    },
+    cutNumber() {
+      lot.item = { ...lot.item, fristShowBid: lowered(lot.item, form.margin) }
+      lot.overtaken = 0
+    },
+
+    async confirmBid() {
+      const amount = lot.item.fristShowBid
+      if (!amount || bidding.isSending || phase() !== 'running') return
+      const last = uni.getStorageSync('objData') as { data?: BidRecord } | ''
+      const { userId } = storedUser.read()
+      // the last frame may be older than what the lot's record has told since
+      if (isOwn(last ? last.data : undefined, userId) && lot.item.leader === userId)
+        return notice('', lang.alreadyHighest)
+      if (Math.abs(clock.read() - lot.overtaken) < READING) return fail()
+      if (!tapGuard(`${form.path} bid`, 2000)) return
+
+      bidding.isSending = true
+      const result = await place(amount)
+      bidding.isSending = false
+      if (result === 'placed') take(amount)
+      else if (result === 'lost') fail(lang.notSent)
+      else await refuse(result)
+    },
+
+    hideModal() {
+      bidding.showModal = false
+    },
+    sucHideModal() {
+      bidding.sucShowModal = false
+    },
+  })
+  return bidding
+}
+
+export type Bidding = ReturnType<typeof useBidding>
