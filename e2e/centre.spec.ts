@@ -1,0 +1,160 @@
+import { expect, LIN, SONG, test } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof test>[2]>[0]
+type App = Tools['app']
+type Sandbox = Tools['sandbox']
+
+const centre = '/pages/center/center'
+const live = '/pages/live/live'
+
+const CUP = 10037
+const CUP_PRODUCT = 1003701
+
+const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
+const fill = (app: App, placeholder: string, text: string) =>
+  app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
+const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+const toast = (app: App) => app.page.locator('uni-toast')
+const counter = (app: App, label: string) =>
+  app.screen().locator('.counter', { hasText: label }).locator('.count')
+const badge = (app: App, label: string) =>
+  app.screen().locator('.entry', { hasText: label }).locator('.badge')
+const rooms = (app: App) => app.screen().locator('.room')
+
+/** The page shows again, as after another one on top of it or another app. */
+const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+/** What the user does on another phone. */
+async function elsewhere(sandbox: Sandbox) {
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
+  return async <Data>(path: string, body?: object) => {
+    const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: { 'X-Qvr-Token': token },
+      body: body && JSON.stringify(body),
+    })
+    return ((await reply.json()) as { data: Data }).data
+  }
+}
+
+test.describe('a member centre', () => {
+  test('counts on each show what the member has by then', async ({ app, sandbox }) => {
+    await app.signIn(SONG)
+    await app.open(centre)
+    await expect(app.screen()).toContainText('青瓦居')
+    await expect(counter(app, '收藏')).toHaveText('0')
+    const unpaid = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
+
+    const call = await elsewhere(sandbox)
+    await call(`goods/detail?id=${CUP}`)
+    await call('collect/addordelete', { type: 0, valueId: CUP })
+    const cartId = await call<number>('cart/fastadd', { goodsId: CUP, productId: CUP_PRODUCT, number: 1 })
+    const { checkedAddress } = await call<{ checkedAddress: { id: number } }>(
+      `cart/checkout?cartId=${cartId}`,
+    )
+    await call('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+    await comeBack(app)
+    await expect(counter(app, '收藏')).toHaveText('1')
+    await expect(counter(app, '足迹')).toHaveText('1')
+    await expect(badge(app, '待付款')).toHaveText(String(unpaid + 1))
+  })
+
+  test('leads a visitor from every entry to the sign-in', async ({ app }) => {
+    await app.open(centre)
+    await expect(app.screen()).toContainText('请授权')
+    for (const entry of ['收藏', '全部订单', '待收货', '我的藏卡', '地址管理', '请授权']) {
+      await tap(app, entry)
+      await isOn(app, '/pages/auth/login/login')
+      await app.page.goBack()
+      await expect(app.screen()).toContainText('请授权')
+    }
+  })
+
+  test('passes nobody through after the session has ended, and fills in after the next sign-in', async ({
+    app,
+    sandbox,
+  }) => {
+    await app.signIn(SONG)
+    await app.open(centre)
+    await expect(counter(app, '收藏')).toHaveText('0')
+    await sandbox.control('expire', { mobile: SONG })
+    const refusal = app.page.waitForResponse(/user\/index/)
+    await comeBack(app)
+    await refusal
+    await tap(app, '地址管理')
+    await isOn(app, '/pages/auth/login/login')
+    await fill(app, '请输入手机号', LIN)
+    await fill(app, '请输入登录密码', 'Velmora2026')
+    await tap(app, '确定')
+    await isOn(app, centre)
+    await expect(app.screen()).toContainText('听松客')
+    await expect(counter(app, '分享')).toHaveText('1')
+  })
+
+  test('keeps what it shows when the server refuses or is gone', async ({ app, sandbox }) => {
+    app.expectErrors(/ERR_EMPTY_RESPONSE/)
+    await app.signIn()
+    await app.open(centre)
+    await expect(counter(app, '分享')).toHaveText('1')
+    await sandbox.control('disturb', { errno: 502, times: 99 })
+    await comeBack(app)
+    await expect(toast(app)).toHaveCount(0)
+    await expect(counter(app, '分享')).toHaveText('1')
+
+    await sandbox.control('calm')
+    await sandbox.control('disturb', { drop: true, times: 99 })
+    await comeBack(app)
+    await expect(toast(app)).toContainText('系统内部错误')
+    await expect(counter(app, '分享')).toHaveText('1')
+  })
+
+  test('differs from mall to mall', async ({ app }) => {
+    await app.signIn()
+    await app.open('/pages/first/first')
+    await app.screen().locator('.mall').first().waitFor()
+    const malls = [
+      { folder: 'culCreation', navtype: 1, tabs: 5, counters: 4, partners: 1, activity: 1 },
+      { folder: 'modernArt', navtype: 2, tabs: 4, counters: 4, partners: 1, activity: 1 },
+      { folder: 'zefDANFT', navtype: 3, tabs: 2, counters: 4, partners: 0, activity: 0 },
+      { folder: 'ancientArt', navtype: 4, tabs: 3, counters: 3, partners: 0, activity: 1 },
+    ]
+    for (const { folder, navtype, tabs, counters, partners, activity } of malls) {
+      await app.open(`/${folder}/pages/center/center?navtype=${navtype}`)
+      await expect(app.screen().locator('.tab')).toHaveCount(tabs)
+      await expect(app.screen().locator('.counter')).toHaveCount(counters)
+      await expect(app.screen().getByText('加入合作')).toHaveCount(partners)
+      await expect(app.screen().locator('.activity')).toHaveCount(activity)
+    }
+    await app.open('/culCreation/pages/center/center')
+    await tap(app, '加入合作')
+    await expect(toast(app)).toContainText('暂未开放，敬请期待！')
+  })
+})
+
+test.describe('the live tab', () => {
+  test('shows the rooms of the category that was tapped last', async ({ app, sandbox }) => {
+    await app.open(live)
+    await expect(rooms(app)).toHaveCount(12)
+    await sandbox.control('disturb', { endpoint: 'live/getLiveInfo', delay: 600 })
+    await tap(app, '书画')
+    await tap(app, '瓷器')
+    await expect(rooms(app)).toHaveCount(3)
+    await app.page.waitForTimeout(700)
+    await expect(rooms(app).first()).toContainText('单色釉瓶')
+
+    await sandbox.control('disturb', { endpoint: 'live/getLiveInfo', errno: 502 })
+    await tap(app, '玉与铜')
+    await expect(app.screen()).toContainText('关注直播，精彩节目不迷路')
+  })
+
+  test('pulls nobody into a room who has gone on', async ({ app }) => {
+    await app.open(live)
+    await rooms(app).first().tap()
+    await expect(toast(app)).toContainText('加载中...')
+    await app.page.getByText('首页', { exact: true }).tap()
+    await isOn(app, '/pages/first/first')
+    await app.page.waitForTimeout(2200)
+    await isOn(app, '/pages/first/first')
+    await expect(toast(app)).not.toContainText('敬请期待')
+  })
+})

@@ -1,0 +1,66 @@
+import type { OrderCounts, UserIndex } from '@/domain/centre/records'
+import { refuse, serve, signedIn, whole } from '../core/endpoints'
+import { userById } from '../core/users'
+import { held, HOUR, nextId, now } from '../core/world'
+import { artUrl, goods } from './goods'
+import { collected, detailParts } from './goodsDetail'
+import { ordersIn } from './myOrders'
+
+export interface Footprint {
+  id: number
+  goodsId: number
+  addTime: number
+}
+
+/** The first user has looked around for some days. */
+const seenBefore = (): Footprint[] =>
+  goods.value
+    .filter(({ saleType }, place) => saleType <= 1 && place % 11 === 4)
+    .slice(0, 14)
+    .map(({ id }, place) => ({ id: nextId(), goodsId: id, addTime: now() - (place + 1) * 7 * HOUR }))
+
+/** Goods that each user has looked at, the last one first, by user id. */
+export const footprints = held(() => new Map([[1, seenBefore()]]))
+
+detailParts.push(({ id: goodsId }, { user }) => {
+  if (!user) return
+  const others = (footprints.value.get(user.id) ?? []).filter((one) => one.goodsId !== goodsId)
+  footprints.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...others])
+})
+
+/** Whom each user has brought here, by user id. */
+export const referrals = held(() => new Map([[1, [2]]]))
+
+const joinedLots = (userId: number) =>
+  goods.value.filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
+
+serve({
+  'user/index': signedIn(({ user, origin }) => {
+    const { id, validateLevel, couponUser = false } = user
+    const index: UserIndex = {
+      auctionCount: joinedLots(id).length,
+      collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,
+      footprintTotal: footprints.value.get(id)?.length ?? 0,
+      newActivity: { id: 501, entrancePic: artUrl(origin, 'banner-0') },
+    }
+    return { validateLevel, couponUser, ...index }
+  }),
+
+  'order/orderListNumber'({ user }) {
+    if (!user) return refuse(501, '请登录')
+    const [PendingPayment, PendingSend, PendingReceiving, PendingAppraise] = [1, 2, 3, 4].map(
+      (tab) => ordersIn(user.id, tab).length,
+    )
+    return whole({ PendingPayment, PendingSend, PendingReceiving, PendingAppraise } satisfies OrderCounts)
+  },
+
+  'recommend/share': signedIn(({ user, origin }) => ({
+    recommend: (referrals.value.get(user.id) ?? []).map((id) => {
+      const { nickname, avatar } = userById(id)!
+      return { userId: id, nickname, avatar: origin + avatar }
+    }),
+  })),
+
+  // nobody auctions cards here yet
+  'cardAuction/findList': signedIn(() => []),
+})

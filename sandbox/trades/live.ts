@@ -1,0 +1,120 @@
+import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from '@/domain/live/records'
+import { brands } from '../catalogue'
+import { serve } from '../core/endpoints'
+import { DAY, held, HOUR, MINUTE, now } from '../core/world'
+import { artUrl } from './goods'
+
+const ALL = 999
+const HISTORY = 998
+
+const HALF = 30 * MINUTE
+const LENGTH = 3 * HOUR
+
+const categories: LiveCategoryRow[] = [
+  { id: ALL, name: '精选' },
+  { id: 1, name: '书画' },
+  { id: 2, name: '瓷器' },
+  { id: 3, name: '玉与铜' },
+  { id: 4, name: '油画版画' },
+  { id: 5, name: '文创家居' },
+  { id: HISTORY, name: '往期' },
+]
+
+export interface LiveRoom {
+  id: number
+  category: number
+  name: string
+  host: string
+  brand: string
+  /** art key */
+  cover: string
+  viewers: number
+  startTime: number
+  /** A state that the clock does not give. */
+  status?: number
+}
+
+/** A time of a day from now on. */
+const evening = (days: number, hour: number) => new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
+const ago = (hours: number) => Math.floor(now() / HALF) * HALF - hours * HOUR
+
+type Programme = [
+  category: number,
+  name: string,
+  host: string,
+  brand: string,
+  cover: string,
+  viewers: number,
+  startTime: number,
+  status?: number,
+]
+
+const programme = (): Programme[] => [
+  [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, ago(1)],
+  [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, ago(0.5)],
+  [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, ago(1.5)],
+  [5, '青花兔手办涂装夜，边画边聊', '小团', '团圆造物', 'toy-0', 968, ago(1)],
+  [2, '茶席歇一歇，稍后看盖碗', '沈时', '四时文房', 'room-4', 1207, ago(1), LiveStatus.paused],
+  [3, '对灯细看：和田玉籽料专场', '陆琢', '琢光玉作', 'jade-2', 0, evening(1, 19)],
+  [1, '写一副自己的门联', '程松烟', '松烟书社', 'room-6', 0, evening(2, 14)],
+  [4, '从一张风景开始收藏油画', '江北', '北岸画廊', 'oil-3', 0, evening(2, 20)],
+  [4, '版画为什么要编号', '马一版', '一版工坊', 'print-0', 20418, ago(27)],
+  [5, '一把圈椅里的榫与卯', '鲁拙', '拙朴堂', 'furniture-0', 15730, ago(51)],
+  [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, ago(74)],
+  [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, ago(98)],
+  [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, ago(800), LiveStatus.expired],
+]
+
+export const liveRooms = held((): LiveRoom[] =>
+  programme().map(([category, name, host, brand, cover, viewers, startTime, status], at) => ({
+    id: 801 + at,
+    category,
+    name,
+    host,
+    brand,
+    cover,
+    viewers,
+    startTime,
+    status,
+  })),
+)
+
+function statusOf({ status, startTime }: LiveRoom) {
+  if (status) return status
+  if (now() < startTime) return LiveStatus.ahead
+  return now() < startTime + LENGTH ? LiveStatus.live : LiveStatus.replay
+}
+
+export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
+  const { id, name, host, brand, cover, viewers, startTime } = room
+  return {
+    id,
+    roomId: id + 1000,
+    name,
+    brandName: brand,
+    brandPic: artUrl(origin, brands.find((one) => one.name === brand)!.logo),
+    feedsImg: artUrl(origin, cover),
+    hot: viewers > 8000 ? 1 : 0,
+    type: 1,
+    playDomain: `${origin}/media/room.mp4`,
+    status: statusOf(room),
+    count: viewers,
+    startTime: startTime / 1000,
+    anchorName: host,
+    replayAddress: `${origin}/media/room.mp4`,
+  }
+}
+
+const isIn = (category: number, room: LiveRoom) =>
+  category === ALL ||
+  category === room.category ||
+  (category === HISTORY && statusOf(room) === LiveStatus.replay)
+
+serve({
+  'live/getLiveCate': () => categories,
+  'live/getLiveInfo': ({ input, origin }) =>
+    liveRooms.value
+      .filter((room) => isIn(Number(input.categoryId), room))
+      .slice(0, Number(input.limit))
+      .map((room) => liveRoomRow(room, origin)),
+})

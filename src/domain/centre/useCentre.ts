@@ -1,0 +1,151 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { texts } from '@/app/language'
+import { openPage, type PagePath, type Query } from '@/app/openPage'
+import { first } from '@/lang/first'
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { request, type Envelope } from '@/utils/request'
+import { storedUser } from '@/utils/user'
+import { menu, type MenuName } from './menus'
+import type { Activity, OrderCounts, UserIndex } from './records'
+
+/** What one of the five centres does in its own way. */
+export interface CentreForm {
+  services?: MenuName
+  works?: MenuName
+  /** Has no counter of referred users. */
+  hidesShare?: boolean
+  hidesActivity?: boolean
+  /** Its header is a scene by moonlight. */
+  isNight?: boolean
+  /** Passes no `module` on to the counters' pages. */
+  ignoresModule?: boolean
+}
+
+const signIn = () => openPage('/pages/auth/login/login')
+const allOrders = '/culCreation/pages/allOrder/allOrder'
+
+/** What a member has, before the server says. */
+const nothing = () => ({
+  order: { unpaid: 0, unship: 0, unrecv: 0, uncomment: 0 },
+  auctionCount: 0,
+  /** Card auctions come from another call, and are shown with the others. */
+  digitalCount: 0,
+  collectCount: 0,
+  footprintTotal: 0,
+  shareCount: 0,
+  newActivity: null as Activity | null,
+})
+
+/** The member's hub: every show asks the server again. */
+export function useCentre(form: CentreForm = {}) {
+  let shows = 0
+
+  /** Replies to an earlier show are dropped: meanwhile another user may have signed in. */
+  function ask<Data>(call: Promise<Envelope<Data>>, take: (reply?: Envelope<Data>) => void) {
+    const mine = shows
+    const takeNewest = (reply?: Envelope<Data>) => mine === shows && take(reply)
+    call.then(takeNewest, () => takeNewest())
+  }
+
+  const centre = reactive({
+    ...nothing(),
+    hidesShare: form.hidesShare,
+    isNight: form.isNight,
+    lang: texts(first),
+    module: '',
+    /** Whose tabs the mall's bar shows. */
+    navtype: '' as number | string,
+    userInfo: storedUser.read(),
+    MyMenus: menu(form.services ?? 'services'),
+    digitModal: menu(form.works ?? 'works'),
+
+    get hasLogin(): boolean {
+      return globalData.hasLogin
+    },
+
+    getUserIndex() {
+      ask(request<UserIndex>(apiTable.UserIndex), (reply) => {
+        if (reply?.errno !== 0) return
+        const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
+        Object.assign(centre, { auctionCount, collectCount, footprintTotal })
+        centre.newActivity = newActivity?.id && !form.hidesActivity ? newActivity : null
+      })
+    },
+    getShareListCount() {
+      if (!Object.keys(centre.userInfo).length) return
+      const userId = centre.userInfo.userId ?? 0
+      ask(request<{ recommend?: unknown[] } | null>(apiTable.getShareList, { userId }), (reply) => {
+        if (reply && reply.errno !== 0) return
+        const users = reply?.data?.recommend
+        if (users) centre.shareCount = users.length
+        else toast('系统内部错误')
+      })
+    },
+    getDigitalCount() {
+      const call = request<unknown[] | null>(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      ask(call, (reply) => {
+        if (reply?.errno === 0 && reply.data) centre.digitalCount = reply.data.length
+      })
+    },
+    getOrderSum() {
+      ask(request(apiTable.orderListNumber), (reply) => {
+        if (!reply) return
+        const counts = reply as OrderCounts
+        centre.order = {
+          unpaid: counts.PendingPayment ?? 0,
+          unship: counts.PendingSend ?? 0,
+          unrecv: counts.PendingReceiving ?? 0,
+          uncomment: counts.PendingAppraise ?? 0,
+        }
+      })
+    },
+
+    /** Opens what belongs to a member; signed out, the sign-in page. */
+    goPages(page?: PagePath, query?: Query) {
+      if (!centre.hasLogin) return signIn()
+      // the list of deposits begins with this tab
+      uni.setStorage({ key: 'tab', data: '0', fail: () => undefined })
+      if (page) openPage(page, query)
+      else toast('暂未开放，敬请期待！', 1000)
+    },
+    goLogin() {
+      if (!centre.hasLogin) signIn()
+    },
+    goOrder() {
+      centre.goPages(allOrders)
+    },
+    goOrderIndex(tab: number) {
+      if (centre.hasLogin) openPage(allOrders, { tab })
+      else signIn()
+    },
+    gotokefu() {
+      openPage('/myService/pages/myService/myService')
+    },
+    goActive() {
+      openPage('/pageCopy/pages/shareActive/shareActive', { actid: centre.newActivity?.id })
+    },
+  })
+
+  onLoad(({ module = '', navtype }: { module?: string; navtype?: string } = {}) => {
+    if (!form.ignoresModule) centre.module = module
+    centre.navtype = Number(navtype) || uni.getStorageSync('navType')
+  })
+  onShow(() => {
+    shows++
+    centre.lang = texts(first)
+    centre.userInfo = storedUser.read()
+    if (centre.hasLogin) {
+      centre.getUserIndex()
+      centre.getShareListCount()
+      centre.getDigitalCount()
+    } else Object.assign(centre, nothing())
+    centre.getOrderSum()
+  })
+
+  return centre
+}
+
+export type Centre = ReturnType<typeof useCentre>

@@ -1,0 +1,31 @@
+import type { first } from '@/lang/first'
+import { numberFormat } from '@/utils/display'
+import { timestamptodate } from '@/utils/time'
+import { LiveStatus, type LiveRoomRow } from './records'
+
+interface RoomFace {
+  /** Sign beside the state: moving bars, or a file of the app's pictures. */
+  badge?: 'live' | 'dzb' | 'hislive'
+  state?: string
+  /** Stands in the middle of the cover. */
+  tip?: string
+}
+
+/** What a room's card tells about its state. */
+export function roomFace(
+  { status, count, startTime }: Pick<LiveRoomRow, 'status' | 'count' | 'startTime'>,
+  lang: typeof first.zh,
+): RoomFace {
+  switch (status) {
+    case LiveStatus.live:
+      return { badge: 'live', state: numberFormat(count) + lang.watch, tip: lang.living }
+    case LiveStatus.ahead:
+      return { badge: 'dzb', state: lang.airon, tip: timestamptodate(startTime) + lang.premiere }
+    case LiveStatus.replay:
+      return { badge: 'hislive', state: lang.historyRewind }
+    case LiveStatus.paused:
+      return { tip: lang.living }
+    default:
+      return {}
+  }
+}

@@ -1,0 +1,37 @@
+export interface LiveCategoryRow {
+  /** 0: the rooms that the user follows. */
+  id: number | string
+  name: string
+}
+
+export const LiveStatus = {
+  live: 101,
+  ahead: 102,
+  replay: 103,
+  paused: 105,
+  expired: 107,
+} as const
+
+export interface LiveRoomRow {
+  id: number
+  /** The number that following and counting go by. */
+  roomId: number
+  name: string
+  /** The shop or institution that broadcasts. */
+  brandName: string
+  brandPic: string
+  /** Cover picture. */
+  feedsImg: string
+  hot?: number | boolean | null
+  /** 0: played by WeChat's own player. */
+  type: number
+  /** Address of the stream; empty for rooms of that player. */
+  playDomain?: string | null
+  status: number
+  /** Viewers. */
+  count: number
+  /** Seconds. */
+  startTime: number
+  anchorName?: string
+  replayAddress?: string
+}

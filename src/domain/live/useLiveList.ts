@@ -1,0 +1,111 @@
+import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { globalData } from '@/app/globalData'
+import { openPage } from '@/app/openPage'
+import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
+import { dataOf } from '@/domain/storefront/reply'
+import { offsetAtLoad, offsetAtTap } from '@/domain/storefront/stripOffset'
+import { apiTable } from '@/utils/apiTable'
+import { request, trackingEvent, type Envelope } from '@/utils/request'
+import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
+
+const FOLLOWED = 0
+const HISTORY = '998'
+const ALL = '999'
+const OPENING = 2000
+
+/** Unlike other calls, this one leaves the sign-in state alone. */
+const loadRooms = (categoryId: number | string, limit: number) =>
+  new Promise<Envelope<LiveRoomRow[]>>((resolve, reject) =>
+    uni.request({
+      url: apiTable.getLiveInfo,
+      data: { ...(Number(categoryId) ? {} : { showType: 1 }), categoryId, start: 1, limit },
+      header: { 'content-type': 'application/json', 'X-Qvr-Token': uni.getStorageSync('token') || '' },
+      success: ({ data }) => resolve(data as Envelope<LiveRoomRow[]>),
+      fail: reject,
+    }),
+  )
+
+/** Where a strip's entry was tapped, in px: on the screen, and where the entry begins in the strip. */
+export interface StripTap {
+  x: number
+  left: number
+}
+
+/** Live rooms by category; every show asks for both again. */
+export function useLiveList({ platform, limit }: { platform: number; limit: number }) {
+  let newest = 0
+  let opening: ReturnType<typeof setTimeout> | undefined
+
+  const live = reactive({
+    categoryId: ALL as number | string,
+    bannerList: [] as BannerRow[],
+    navList: [] as LiveCategoryRow[],
+    liveList: [] as LiveRoomRow[],
+    isLoading: true,
+    /** Of the strip, in px. */
+    scrollLeft: 0,
+
+    isChosen: ({ id }: Pick<LiveCategoryRow, 'id'>) => String(id) === String(live.categoryId),
+
+    async getLiveCate() {
+      const rows = await dataOf(request<LiveCategoryRow[]>(apiTable.getLiveCate, { page: 1, limit }))
+      if (!rows) return void (live.isLoading = false)
+      live.navList = rows
+      const place = rows.findIndex(live.isChosen) + 1 || rows.length
+      live.scrollLeft = offsetAtLoad(place, rows.length) ?? live.scrollLeft
+      await live.getLiveInfo()
+    },
+    async getLiveInfo() {
+      const mine = ++newest
+      const rooms = await dataOf(loadRooms(live.categoryId, limit))
+      // the user may have gone on to another category
+      if (mine !== newest) return
+      live.isLoading = false
+      if (rooms) live.liveList = rooms.filter(({ status }) => status !== LiveStatus.expired)
+    },
+
+    choose(id: number | string) {
+      newest++
+      live.categoryId = id
+      live.liveList = []
+    },
+    switchCate({ id, name }: LiveCategoryRow, { x, left }: StripTap) {
+      trackingEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
+      if (Number(id) === FOLLOWED && !globalData.hasLogin) {
+        live.choose(id)
+        return openPage('/pages/auth/login/login')
+      }
+      if (live.isChosen({ id })) return
+      live.scrollLeft = offsetAtTap(x, left) ?? live.scrollLeft
+      live.choose(id)
+      live.isLoading = true
+      return live.getLiveInfo()
+    },
+
+    gotolive(roomid: number) {
+      uni.showToast({ title: '加载中...', icon: 'loading', duration: OPENING })
+      clearTimeout(opening)
+      opening = setTimeout(() => openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid }), OPENING)
+    },
+  })
+
+  onLoad(async () => {
+    if (uni.getStorageSync('liveHistory')) {
+      uni.removeStorageSync('liveHistory')
+      live.categoryId = HISTORY
+    }
+    trackingEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
+    live.bannerList = await loadBanners('直播', platform)
+  })
+  onShow(() => live.getLiveCate())
+  /** Whoever has gone on is not pulled into the room. */
+  function leave() {
+    clearTimeout(opening)
+    uni.hideToast()
+  }
+  onHide(leave)
+  onUnload(leave)
+
+  return live
+}
