@@ -1,3 +1,4 @@
+import { SaleType } from '@/domain/goods/records'
 import type { CardRecords, SeriesOrder } from '@/domain/order/records'
 import { page, serve, signedIn } from '../core/endpoints'
 import { users } from '../core/users'
@@ -9,7 +10,7 @@ const isCollector = (userId: number) => userId === users.value[0].id
 
 const motifs = (place: number, count: number) =>
   goods.value
-    .filter(({ saleType }) => saleType === 4)
+    .filter(({ saleType }) => saleType === SaleType.digital)
     .slice(place, place + count)
     .map(({ id, work }) => ({ id, name: work.name, art: work.art }))
 

@@ -41,9 +41,11 @@ describe('prices', () => {
     expect(priceModule.priceToLocaleString(price, 7, id)).toBe(some)
   })
 
-  test('have at most three decimals on iOS', () => {
+  test('have at most three decimals on iOS', async () => {
     vi.stubGlobal('uni', { getSystemInfoSync: () => ({ osName: 'ios' }) })
-    expect(priceModule.priceToLocaleString(1234.56789)).toBe('1,234.568')
+    vi.resetModules()
+    const onApple = await import('./display')
+    expect(onApple.priceModule.priceToLocaleString(1234.56789)).toBe('1,234.568')
   })
 })
 

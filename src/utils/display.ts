@@ -35,6 +35,10 @@ function priceText(price: Id, isUnpriced: boolean, write: (price: number) => str
 export const sys = () => uni.getSystemInfoSync()
 export const os = () => sys().platform
 
+let osName: string | undefined
+/** Asked once: a list writes hundreds of prices, and each question measures the screen. */
+const isApple = () => (osName ??= sys().osName) === 'ios'
+
 /** Price and count texts of most views. */
 export const filter = {
   numberFormat,
@@ -47,7 +51,7 @@ export const priceModule = {
   numberFormat,
   priceToLocaleString: (price: Id, _brandId?: Id, goodsId?: Id) =>
     priceText(price, unpriced.has(Number(goodsId)), (amount) =>
-      sys().osName === 'ios' ? localeText(amount) : grouped(String(amount)),
+      isApple() ? localeText(amount) : grouped(String(amount)),
     ),
 }
 

@@ -59,7 +59,11 @@ const wxOrder = (params: PayParams) => ({
  */
 export async function pay(
   id: PayId,
-  { way, url = apiTable.OrderPrepay, prepared }: { way?: PayWay; url?: string; prepared?: () => boolean | void } = {},
+  {
+    way,
+    url = apiTable.OrderPrepay,
+    prepared,
+  }: { way?: PayWay; url?: string; prepared?: () => boolean | void } = {},
 ): Promise<PayOutcome> {
   let reply: PrepayReply
   try {

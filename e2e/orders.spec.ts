@@ -1,0 +1,310 @@
+import { expect, LIN, SONG, test } from './fixtures'
+
+type Tools = Parameters<Parameters<typeof test>[2]>[0]
+type App = Tools['app']
+type Sandbox = Tools['sandbox']
+
+interface Order {
+  id: number
+  status: number
+  orderStatusText: string
+  orderType: number
+  address: string
+  actualPrice: number
+  moneyRecord: { money: number }[]
+  goodsList: { goodsName: string }[]
+}
+
+const list = '/culCreation/pages/allOrder/allOrder'
+const detail = '/ucenter/pages/ucenter/orderDetail/orderDetail'
+
+/** A toy of 469 yuan. */
+const PANDA = 1003601
+const MINUTE = 60_000
+
+const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
+const openTab = (app: App, name: string) =>
+  app.screen().locator('.tab').getByText(name, { exact: true }).tap()
+const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
+const toast = (app: App) => app.page.locator('uni-toast')
+const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
+
+/** A call of another phone of the same user. */
+async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
+  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'X-Qvr-Token': token },
+    body: body && JSON.stringify(body),
+  })
+  return ((await reply.json()) as { data: Data }).data
+}
+
+async function ordersOf(sandbox: Sandbox, mobile: string) {
+  const { data } = await elsewhere<{ data: Order[] }>(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
+  return data
+}
+
+/** Orders a panda with the coupon of 50 yuan. */
+async function orderPanda(sandbox: Sandbox, mobile = SONG) {
+  const number = 2
+  const cartId = await elsewhere<number>(sandbox, mobile, 'cart/fastadd', { productId: PANDA, number })
+  const coupons = await elsewhere<{ id: number; name: string }[]>(
+    sandbox,
+    mobile,
+    `coupon/selectlist?cartId=${cartId}`,
+  )
+  const couponId = [coupons.find(({ name }) => name.startsWith('满 500'))!.id]
+  const { checkedAddress } = await elsewhere<{ checkedAddress: { id: number } }>(
+    sandbox,
+    mobile,
+    `cart/checkout?cartId=${cartId}`,
+  )
+  const order = { cartId, couponId, addressId: checkedAddress.id }
+  return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+}
+
+async function callsOf(sandbox: Sandbox, endpoint: string) {
+  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
+  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
+}
+
+test('an order is paid from the list, once, and moves on', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?tab=1`)
+  await card(app, '熊猫手办').getByText('立即付款').tap()
+  await isOn(app, detail)
+  await expect(app.screen()).toContainText('￥1,307')
+  await sandbox.control('disturb', { endpoint: 'order/prepay', delay: 300 })
+  await sandbox.control('calls')
+  const submit = app.screen().getByText('提交订单')
+  await submit.dispatchEvent('click')
+  await submit.dispatchEvent('click')
+  await expect(cashier(app).locator('strong')).toHaveText('￥1307.00')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
+
+  await tap(app, '取货方式')
+  await isOn(app, list)
+  await expect(card(app, '熊猫手办')).toContainText('待发货')
+  await expect(card(app, '熊猫手办')).not.toContainText('立即付款')
+})
+
+test('a won lot is paid with its coupon, and goes to the address on the page', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?tab=1`)
+  await app.page.evaluate(() => localStorage.setItem('auctionAddressId', '11'))
+  await card(app, '拍卖商品').getByText('立即付款').tap()
+  await expect(app.screen()).toContainText('您已中拍，请尽快付款')
+  await expect(app.screen()).toContainText('剩47小时59分')
+
+  await app.screen().getByText('松涛路').tap()
+  await app.screen().getByText('龙井路').tap()
+  await isOn(app, detail)
+  await expect(app.screen()).toContainText('龙井路')
+
+  await tap(app, '优惠券')
+  await app.screen().getByText('满 500 减 50').tap()
+  await isOn(app, detail)
+  await expect(app.screen().locator('.due')).toContainText('￥1,820')
+  await tap(app, '支付宝')
+  await tap(app, '提交订单')
+  await expect(cashier(app).locator('strong')).toHaveText('￥1820.00')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+  const won = (await ordersOf(sandbox, LIN)).find(({ orderType }) => orderType === 1)!
+  expect([won.status, won.moneyRecord, won.address]).toEqual([
+    207,
+    [{ money: 1820 }],
+    expect.stringContaining('龙井路'),
+  ])
+})
+
+test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) => {
+  const has = async () => {
+    const coupons = await elsewhere<{ data: { name: string; number: number }[] }>(
+      sandbox,
+      SONG,
+      'coupon/mylist?limit=99',
+    )
+    const goods = await elsewhere<{ productList: { id: number; number: number }[] }>(
+      sandbox,
+      SONG,
+      'goods/detail?id=10036',
+    )
+    return [
+      coupons.data.find(({ name }) => name.startsWith('满 500'))!.number,
+      goods.productList.find(({ id }) => id === PANDA)!.number,
+    ]
+  }
+  const before = await has()
+  await orderPanda(sandbox)
+  expect(await has()).toEqual([before[0] - 1, before[1] - 2])
+
+  await app.signIn(SONG)
+  await app.open(`${list}?tab=1`)
+  await card(app, '熊猫手办').getByText('取消订单').tap()
+  await tap(app, '提交')
+  await tap(app, '价格有点贵')
+  await sandbox.control('disturb', { endpoint: 'order/cancel', errno: 700, errmsg: '订单正在处理' })
+  await tap(app, '提交')
+  await expect(toast(app).getByText('订单正在处理')).toBeVisible()
+  expect(await has()).not.toEqual(before)
+  await tap(app, '提交')
+  await expect(toast(app).getByText('取消订单成功')).toBeVisible()
+  await expect(app.screen()).toContainText('你还没有购买订单')
+  expect(await has()).toEqual(before)
+  await openTab(app, '全部')
+  await expect(card(app, '熊猫手办')).toContainText('已取消')
+  await expect(card(app, '熊猫手办').getByRole('button', { name: '取消订单' })).toHaveCount(0)
+})
+
+test('a won lot is let go only after a second question', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?tab=1`)
+  await card(app, '拍卖商品').getByText('取消订单').tap()
+  await tap(app, '其他')
+  await tap(app, '提交')
+  await tap(app, '让我想想')
+  await sandbox.control('calls')
+  await card(app, '拍卖商品').getByText('取消订单').tap()
+  await tap(app, '提交')
+  await tap(app, '确认取消')
+  await expect(toast(app).getByText('取消订单成功')).toBeVisible()
+  expect(await callsOf(sandbox, 'order/cancel')).toEqual([
+    { orderId: expect.any(Number), cancelReason: '其他' },
+  ])
+})
+
+test('goods are collected, sent or kept as the buyer says, and received', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?tab=2`)
+  const bowl = card(app, '祭红釉碗')
+  await bowl.getByText('提醒发货').tap()
+  await expect(app.screen()).toContainText('已为您提醒商家发货!')
+  await expect(app.screen()).not.toContainText('已为您提醒商家发货!')
+  await bowl.getByText('取货方式').tap()
+  await tap(app, '现场自提')
+  await tap(app, '确定')
+  await expect(toast(app).getByText('商品不支持自提')).toBeVisible()
+  await tap(app, '邮寄发货')
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('您已选择邮寄发货')
+  await isOn(app, list)
+
+  const { id } = (await ordersOf(sandbox, LIN)).find(
+    ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
+  )!
+  await sandbox.control('moveOrder', { orderId: id })
+  await openTab(app, '待收货')
+  await bowl.getByText('祭红釉碗').tap()
+  await expect(app.screen()).toContainText('商品运输中')
+  await tap(app, '确认收货')
+  await tap(app, '确定')
+  await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
+  await isOn(app, `${list}\\?headSort=1&tab=3`)
+  await openTab(app, '待评价')
+  await bowl.getByText('申请售后').tap()
+  expect(await app.page.evaluate(() => localStorage.getItem('refundGoodsInfo'))).toContain('祭红釉碗')
+})
+
+test('an order whose time runs out on the screen takes no money', async ({ app, sandbox }) => {
+  const id = await orderPanda(sandbox)
+  await app.signIn(SONG)
+  await app.page.clock.install()
+  await app.open(`${detail}?id=${id}&orderType=0`)
+  await expect(app.screen()).toContainText(/付款截止：00小时29分\d\d秒/)
+  await sandbox.control('moveClock', { ms: 30 * MINUTE })
+  await app.page.clock.fastForward(30 * MINUTE)
+  await expect(app.screen()).toContainText('付款截止：00小时00分00秒')
+  await tap(app, '提交订单')
+  await expect(app.screen()).toContainText('付款失败')
+  await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+  expect((await ordersOf(sandbox, SONG))[0].orderStatusText).toBe('已取消')
+})
+
+test.describe('a payment that comes to nothing', () => {
+  test('leaves the order unpaid, and the user can pay again', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    const id = await orderPanda(sandbox)
+    await app.signIn(SONG)
+    await app.open(`${detail}?id=${id}&orderType=0`)
+    await expect(app.screen().locator('.due')).toContainText('￥888')
+    await sandbox.control('calls')
+    await sandbox.control('disturb', { endpoint: 'order/prepay', drop: true, times: 99 })
+    await tap(app, '提交订单')
+    await expect.poll(() => callsOf(sandbox, 'order/prepay')).not.toEqual([])
+    // the browser itself sends a call again when a connection closes that was open before
+    await expect(toast(app)).toBeHidden()
+    await sandbox.control('calm')
+    await tap(app, '提交订单')
+    await expect(toast(app).getByText('正在下单，请稍后...')).toBeVisible()
+    await expect(toast(app)).toBeHidden()
+    await isOn(app, detail)
+
+    await app.page.waitForTimeout(4000)
+    await tap(app, '提交订单')
+    await cashier(app).getByText('取消').tap()
+    await expect(app.screen()).toContainText('付款失败')
+    await tap(app, '查看订单')
+    await expect(card(app, '熊猫手办')).toContainText('待付款')
+  })
+
+  test('is not taken up again on another page', async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(`${list}?tab=1`)
+    await card(app, '熊猫手办').getByText('立即付款').tap()
+    await sandbox.control('disturb', { endpoint: 'order/prepay', delay: 800 })
+    await tap(app, '提交订单')
+    await app.page.goBack()
+    await isOn(app, list)
+    await app.page.waitForTimeout(1200)
+    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+    await expect(toast(app)).toBeHidden()
+    await expect(card(app, '熊猫手办')).toContainText('待付款')
+  })
+})
+
+test('a list that could not be loaded is asked for again, and an old answer does not fill the next tab', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await sandbox.control('disturb', { endpoint: 'order/list', errno: 500 })
+  await app.open(list)
+  await expect(app.screen()).not.toContainText('你还没有购买订单')
+  await app.screen().getByText('加载失败，点击重试').tap()
+  await expect(card(app, '熊猫手办')).toBeVisible()
+
+  await sandbox.control('disturb', { endpoint: 'order/list', delay: 600 })
+  await openTab(app, '待付款')
+  await openTab(app, '待收货')
+  await expect(card(app, '寒林雪霁图')).toBeVisible()
+  await app.page.waitForTimeout(800)
+  await expect(card(app, '熊猫手办')).toHaveCount(0)
+})
+
+test('digital purchases are paid and looked at in a list of their own', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?headSort=2`)
+  const lotus = card(app, '荷净纳凉时')
+  await expect(lotus).toContainText(/截止：\d\d分\d\d秒/)
+  await sandbox.control('disturb', { endpoint: 'order/prepay', errno: 700 })
+  await lotus.getByText('立即付款').tap()
+  await expect(app.screen()).toContainText('付款失败')
+  await tap(app, '知道了')
+  await lotus.getByText('立即付款').tap()
+  await cashier(app).getByText('确认支付').tap()
+  await expect(lotus).toHaveCount(0)
+
+  await app.open(`${list}?headSort=2`)
+  await openTab(app, 'NFT作品')
+  await expect(lotus).toContainText('藏品观赏')
+  await openTab(app, '数字藏卡')
+  await expect(app.screen().locator('.card')).toHaveCount(11)
+  await openTab(app, '系列NFT作品')
+  await app.screen().getByText('作品欣赏').last().tap()
+  await expect(app.screen()).toContainText('该系列NFT作品已出售/转赠')
+})

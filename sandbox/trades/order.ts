@@ -1,0 +1,225 @@
+import { Mall } from '@/domain/goods/records'
+import { OrderStatus as told, OrderType, TakeMethod } from '@/domain/order/records'
+import { nothingToPay, openBill } from '../core/cashier'
+import { control, refuse, serve, signedIn } from '../core/endpoints'
+import type { User } from '../core/users'
+import { at, DAY, held, HOUR, MINUTE, nextId, now } from '../core/world'
+import type { Address } from './address'
+import { spendCoupons } from './coupon'
+import { fen, giveBack } from './goods'
+import { pastOrders } from './pastOrders'
+
+export { OrderType, TakeMethod }
+
+export const OrderStatus = { ...told, cancelled: 102 } as const
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
+
+export interface OrderGoods {
+  id: number
+  goodsId: number
+  productId: number
+  name: string
+  /** art key */
+  art: string
+  specifications: string[]
+  price: number
+  number: number
+  freeShipping: boolean
+  brandId: number
+}
+
+/** Amounts are fen, on a points order points; times are milliseconds. */
+export interface Order {
+  id: number
+  orderSn: string
+  userId: number
+  /** What a checkout with several sellers is paid under: one id for all its orders. */
+  checkoutId?: number
+  status: OrderStatus
+  orderType: OrderType
+  tradingType: Mall
+  /** Empty: the platform itself sells. */
+  brandName: string
+  goods: OrderGoods[]
+  /** As it was when the order was made. */
+  address?: Address
+  message: string
+  couponIds: number[]
+  goodsPrice: number
+  discountPrice: number
+  orderPrice: number
+  /** To be paid online: the deposit of an earnest-money order. */
+  actualPrice: number
+  isEarnestMoneyOrder: boolean
+  /** Payments received. */
+  money: number[]
+  addTime: number
+  /** The order is cancelled when it has not been paid by then. */
+  deadline: number
+  /** How the buyer wants the goods; by mail without a choice. */
+  takeMethod?: TakeMethod
+  payTime?: number
+  shipTime?: number
+  receiveTime?: number
+  cancelReason?: string
+}
+
+const REFUSED = 700
+
+/** The most that one payment takes for several pieces, and the most that a deposit comes to. */
+export const LIMIT = fen(30_000)
+
+export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
+
+export type NewOrder = Omit<Order, 'id' | 'orderSn' | 'status' | 'money' | 'addTime' | 'deadline'>
+
+/** Won lots have 48 hours to be paid, everything else half an hour. */
+function numbered(order: NewOrder, addTime: number): Order {
+  const id = nextId()
+  return {
+    ...order,
+    id,
+    orderSn: `${addTime}${id}`,
+    status: OrderStatus.unpaid,
+    money: [],
+    addTime,
+    deadline: addTime + (order.orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE),
+  }
+}
+
+const closeInTime = (order: Order) => at(order.deadline, () => cancelOrder(order, '超时未支付'))
+
+/** What the first user has ordered before; newest first, as all orders. */
+export const orders = held(() =>
+  pastOrders().map(({ age, status = OrderStatus.unpaid, ...made }): Order => {
+    const order = { ...numbered(made, now() - age), status }
+    if (status === OrderStatus.unpaid) closeInTime(order)
+    else if (status !== OrderStatus.cancelled) {
+      order.payTime = order.addTime + 2 * MINUTE
+      order.money = order.actualPrice ? [order.actualPrice] : []
+      if (status === OrderStatus.shipped || status === OrderStatus.received)
+        order.shipTime = order.addTime + DAY
+    }
+    return order
+  }),
+)
+
+export function openOrder(order: NewOrder): Order {
+  const opened = numbered(order, now())
+  orders.value.unshift(opened)
+  closeInTime(opened)
+  return opened
+}
+
+/** Other trades hear here of orders that are paid or cancelled. */
+export const orderEnds: ((order: Order) => void)[] = []
+
+/** Gives goods and coupons back; false when the order is past that. */
+export function cancelOrder(order: Order, reason: string): boolean {
+  if (order.status !== OrderStatus.unpaid) return false
+  order.status = OrderStatus.cancelled
+  order.cancelReason = reason
+  for (const { productId, number } of order.goods) giveBack(productId, number)
+  spendCoupons(order.couponIds, -1)
+  for (const hear of orderEnds) hear(order)
+  return true
+}
+
+export function settle(order: Order) {
+  order.status = order.isEarnestMoneyOrder ? OrderStatus.depositPaid : OrderStatus.paid
+  order.payTime = now()
+  order.money.push(order.actualPrice)
+  for (const hear of orderEnds) hear(order)
+  if (order.tradingType !== Mall.digital) leaveToMerchant(order)
+}
+
+/** The merchant's next step with an order: the balance comes in, the goods go out and arrive. */
+function moveOn(order: Order) {
+  if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
+  else if (order.status === OrderStatus.balanceDue) {
+    order.status = OrderStatus.paid
+    order.money.push(order.orderPrice - order.actualPrice)
+  } else if (order.status === OrderStatus.paid && order.takeMethod !== TakeMethod.custody) {
+    order.status = OrderStatus.shipped
+    order.shipTime = now()
+  } else if (order.status === OrderStatus.paid || order.status === OrderStatus.shipped) receive(order)
+}
+
+export function receive(order: Order) {
+  order.status = OrderStatus.received
+  order.receiveTime = now()
+}
+
+/** In the demo a merchant takes a few minutes for each step; that the goods have arrived is said by the buyer. */
+function leaveToMerchant(order: Order) {
+  const { status } = order
+  if (status === OrderStatus.shipped || status === OrderStatus.received) return
+  at(now() + 3 * MINUTE, () => {
+    if (order.status !== status) return
+    moveOn(order)
+    leaveToMerchant(order)
+  })
+}
+
+interface Payable {
+  title: string
+  /** Fen; 0: there is nothing (left) to pay. */
+  amount: number
+  /** False when it is too late for the money. */
+  settle: () => boolean | void
+}
+
+type Find = (id: number, user: User) => Payable | undefined
+
+const payables = new Map<string, Find>()
+
+/** What `order/prepay` takes under an id field; other trades add theirs. */
+export const payable = (field: string, find: Find) => void payables.set(field, find)
+
+payable('orderId', (id, user) => {
+  const meant = orders.value.filter(
+    (order) => order.userId === user.id && (order.id === id || order.checkoutId === id),
+  )
+  const due = meant.filter(({ status }) => status === OrderStatus.unpaid)
+  if (!due.length && !meant.some(({ payTime }) => payTime)) return undefined
+  const price = () => sum(due.map(({ actualPrice }) => actualPrice))
+  const amount = price()
+  return {
+    title: `订单 ${due[0]?.orderSn}${due.length > 1 ? ` 等 ${due.length} 笔` : ''}`,
+    amount,
+    settle() {
+      if (due.some(({ status }) => status !== OrderStatus.unpaid) || price() !== amount) return false
+      due.forEach(settle)
+    },
+  }
+})
+
+/** Of a dear piece only a deposit is paid online, the balance by transfer. */
+export function paidOnline(orderPrice: number) {
+  const isEarnestMoneyOrder = orderPrice > LIMIT
+  const actualPrice = isEarnestMoneyOrder ? Math.min(LIMIT, Math.round(orderPrice / 5)) : orderPrice
+  return { isEarnestMoneyOrder, actualPrice }
+}
+
+serve({
+  'order/prepay': signedIn(({ input, user }) => {
+    const field = Object.keys(input).find((name) => payables.has(name))
+    const found = field && payables.get(field)!(Number(input[field]), user)
+    if (!found) return refuse(REFUSED, '订单不存在或已关闭')
+    if (!found.amount) return nothingToPay()
+    return openBill(input, found.title, (found.amount / 100).toFixed(2), found.settle)
+  }),
+})
+
+const start = held(now)
+
+control({
+  /** Orders that were placed since the start, newest first. */
+  orders: () => orders.value.filter(({ addTime }) => addTime >= start.value),
+  /** Takes the merchant's next step with an order: {orderId}. */
+  moveOrder({ orderId }) {
+    const order = orders.value.find(({ id }) => id === Number(orderId))
+    if (!order) throw new Error(`no order ${orderId}`)
+    moveOn(order)
+  },
+})

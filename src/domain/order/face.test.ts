@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest'
+import {
+  addressToSend,
+  amountDue,
+  cardButtons,
+  detailButtons,
+  orderNotices,
+  postageNote,
+  showsDeadline,
+  specificationTag,
+  timeLeft,
+  type OpenedAs,
+} from './face'
+import { OrderType, type HandleOption, type OrderRow } from './records'
+
+const order = ({ can = [], ...more }: Partial<OrderRow> & { can?: (keyof HandleOption)[] }) =>
+  ({
+    status: 101,
+    orderStatusText: '',
+    orderType: OrderType.goods,
+    handleOption: Object.fromEntries(can.map((name) => [name, true])),
+    selfTake: null,
+    supportSelfTake: null,
+    selfTakeTime: null,
+    ...more,
+  }) as OrderRow
+
+test.each<[string, Parameters<typeof order>[0], string[]]>([
+  ['unpaid', { can: ['pay', 'cancel'] }, ['cancel', 'pay']],
+  ['cancelled, whatever it allows', { can: ['pay', 'cancel'], orderStatusText: '已取消' }, []],
+  ['balance due', { status: 201 }, ['pickup']],
+  ['deposit paid', { status: 206 }, []],
+  ['to ship', { status: 207, orderStatusText: '待发货' }, ['pickup', 'remind']],
+  ['shipped', { status: 301, can: ['confirm'] }, ['detail', 'logistics', 'refund', 'receive']],
+  ['to collect', { status: 301, can: ['confirm'], isSelfTake: true }, ['detail', 'refund', 'receive']],
+  ['received', { status: 401, can: ['comment', 'rebuy'] }, ['refund', 'comment']],
+])('the card of an order: %s', (_, made, buttons) => {
+  expect(cardButtons(order(made))).toEqual(buttons)
+})
+
+const made = new Date(2026, 4, 1, 20).getTime()
+
+test.each([
+  ['goods', 101, OrderType.goods, 1_800_000, true],
+  ['a won lot', 101, OrderType.auction, 172_800_000, true],
+  ['a balance', 201, OrderType.auction, 259_200_000, false],
+  ['a balance after the deposit', 206, OrderType.goods, 259_200_000, true],
+  ['nothing', 207, OrderType.goods, undefined, false],
+])('payment is waited for: %s', (_, status, orderType, allowed, isShown) => {
+  const one = order({ status, orderType, addTime: '2026-05-01 20:00:00' })
+  expect(timeLeft(one, made)).toBe(allowed)
+  expect(timeLeft(one, made + 300_000_000)).toBe(allowed && 0)
+  expect(showsDeadline(one)).toBe(isShown)
+})
+
+const place = '澄怀路88号'
+
+test.each<[string, Parameters<typeof order>[0], OpenedAs, string[], string[]]>([
+  ['a won lot', { can: ['pay'] }, { orderType: 1 }, ['won'], ['cancel', 'pay']],
+  ['goods', { can: ['pay'] }, { orderType: 0, showType: 1 }, ['unpaid'], ['cancel', 'pay']],
+  ['points', { can: ['pay'] }, { orderType: 3 }, [], ['cancel', 'pay']],
+  ['an opener that does not know it', { can: ['pay'] }, {}, [], []],
+  ['paid', { status: 207 }, { showType: 0 }, ['paid'], ['pickup']],
+  ['paid, to be collected', { status: 207, selfTake: place }, { showType: 2 }, ['collect'], ['pickup']],
+  ['paid, from a button', { status: 207 }, { orderType: 0 }, [], ['pickup']],
+  ['shipped', { status: 301, can: ['confirm'] }, { showType: 3 }, ['transit'], ['logistics', 'receive']],
+  [
+    'ready to be collected',
+    { status: 301, can: ['confirm'], selfTake: place, selfTakeTime: '2026-05-08 20:00:00' },
+    { showType: 0 },
+    ['collectUntil'],
+    ['receive'],
+  ],
+  ['received', { status: 401, can: ['comment'] }, { showType: 4 }, ['received'], ['comment']],
+  ['in custody', { status: 401, continueSave: true }, { showType: 0 }, ['custody'], []],
+])('the detail of an order: %s', (_, made, openedAs, notices, buttons) => {
+  expect(orderNotices(order(made), openedAs)).toEqual(notices)
+  expect(detailButtons(order(made), openedAs)).toEqual(buttons)
+})
+
+test.each<[string, Parameters<typeof addressToSend>, number]>([
+  ['its own', [{ addressId: 12, address: '龙井路' }, OrderType.auction, 15], 12],
+  ['its own without an id', [{ address: '龙井路' }, OrderType.auction, 15], 0],
+  ['the one saved last', [{ addressId: 0, address: '' }, OrderType.auction, '15'], 15],
+  ['none', [{ address: null }, OrderType.auction, ''], 0],
+  ['none for goods', [{ address: '' }, OrderType.goods, 15], 0],
+])('an order is paid to the address on screen: %s', (_, given, sent) => {
+  expect(addressToSend(...given)).toBe(sent)
+})
+
+test('the amount due is what was paid, else what is to be paid', () => {
+  const price = { actualPrice: 950, goodsPrice: 1000 }
+  expect(amountDue(price, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
+  expect([amountDue(price, [], false), amountDue(price, [], true)]).toEqual([950, 1000])
+})
+
+test('goods say what they are and who pays their postage', () => {
+  expect([['标准'], ['对装', '礼盒']].map((specifications) => specificationTag({ specifications }))).toEqual([
+    undefined,
+    '对装',
+  ])
+  const notes = [[true, true], [true, false], [false]].map((free) =>
+    postageNote(free.map((freeShipping) => ({ freeShipping }))),
+  )
+  expect(notes).toEqual([undefined, 'some', 'all'])
+})

@@ -1,0 +1,144 @@
+import { add } from '@/utils/money'
+import { toMs } from '@/utils/time'
+import {
+  OrderStatus,
+  OrderType,
+  type MoneyRecord,
+  type OrderHead,
+  type OrderLine,
+  type OrderRow,
+} from './records'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+const deadlineStates: readonly number[] = [
+  OrderStatus.unpaid,
+  OrderStatus.balanceDue,
+  OrderStatus.depositPaid,
+]
+
+/** How long a first payment is waited for. */
+export const payWindow = (orderType?: number) => (orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE)
+
+/** Milliseconds until an order has to be paid, deposit or balance; nothing when no payment is waited for. */
+export function timeLeft(
+  { status, orderType, addTime }: Pick<OrderHead, 'status' | 'orderType' | 'addTime'>,
+  now: number,
+): number | undefined {
+  if (!deadlineStates.includes(status)) return undefined
+  const allowed = status === OrderStatus.unpaid ? payWindow(orderType) : 72 * HOUR
+  return Math.max(0, toMs(addTime) + allowed - now)
+}
+
+export type OrderButton =
+  'detail' | 'cancel' | 'pickup' | 'pay' | 'logistics' | 'remind' | 'receive' | 'comment' | 'refund'
+
+const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) => orderStatusText === '已取消'
+
+const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
+  status === OrderStatus.paid || status === OrderStatus.balanceDue
+
+const isForPickup = ({ selfTake, supportSelfTake }: OrderHead) => Boolean(selfTake || supportSelfTake)
+
+const chosen = (buttons: [OrderButton, boolean][]) =>
+  buttons.filter(([, shown]) => shown).map(([name]) => name)
+
+/** The buttons of an order's card, in their order: what the server allows, never what the state may suggest. */
+export function cardButtons(order: OrderRow): OrderButton[] {
+  if (isCancelled(order)) return []
+  const { pay, cancel, confirm, comment } = order.handleOption
+  return chosen([
+    ['detail', confirm],
+    ['cancel', cancel],
+    ['pickup', choosesPickup(order)],
+    ['pay', pay],
+    ['logistics', confirm && !order.isSelfTake],
+    ['remind', order.orderStatusText === '待发货'],
+    ['refund', confirm || comment],
+    ['receive', confirm],
+    ['comment', comment],
+  ])
+}
+
+export const showsDeadline = (order: Pick<OrderHead, 'orderStatusText' | 'status'>) =>
+  !isCancelled(order) && (order.status === OrderStatus.unpaid || order.status === OrderStatus.depositPaid)
+
+/** The first value of the chosen specification, unless there is only the standard one. */
+export const specificationTag = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
+  specifications.length === 1 && specifications[0] === '标准' ? undefined : specifications[0]
+
+/** What the page that opened the order detail said about it. */
+export interface OpenedAs {
+  /** Without it nothing can be paid. */
+  orderType?: number
+  /** The tab of the list that the user came from. */
+  showType?: number
+}
+
+/** The buttons at the foot of the order detail. */
+export function detailButtons(order: OrderHead, { orderType }: OpenedAs): OrderButton[] {
+  const { pay, confirm, comment } = order.handleOption
+  const isPayable = pay && orderType !== undefined && Object.values<number>(OrderType).includes(orderType)
+  return chosen([
+    ['cancel', isPayable],
+    ['pay', isPayable],
+    ['logistics', confirm && !isForPickup(order)],
+    ['receive', confirm],
+    ['pickup', choosesPickup(order)],
+    ['comment', comment],
+  ])
+}
+
+export type OrderNotice =
+  'won' | 'unpaid' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
+
+/** What the order detail says on top about the order's state. */
+export function orderNotices(order: OrderHead, { orderType, showType }: OpenedAs): OrderNotice[] {
+  const { status, selfTake, selfTakeTime, continueSave } = order
+  const from = (...tabs: number[]) => showType !== undefined && tabs.includes(showType)
+  const notices: [OrderNotice, boolean][] = [
+    ['won', order.handleOption.pay && orderType === OrderType.auction],
+    ['unpaid', order.handleOption.pay && orderType === OrderType.goods],
+    [selfTake ? 'collect' : 'paid', from(2) || (from(0) && status === OrderStatus.paid)],
+    ['transit', from(0, 3) && status === OrderStatus.shipped && !isForPickup(order)],
+    [
+      'collectUntil',
+      from(0, 3) &&
+        Boolean(selfTake && selfTakeTime) &&
+        !choosesPickup(order) &&
+        status !== OrderStatus.received,
+    ],
+    [continueSave ? 'custody' : 'received', from(0, 4) && status === OrderStatus.received],
+  ]
+  return notices.filter(([, shown]) => shown).map(([name]) => name)
+}
+
+/** Which note about the postage the goods need. */
+export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 'some' | 'all' | undefined {
+  if (lines.every(({ freeShipping }) => freeShipping)) return undefined
+  return lines.length > 1 ? 'some' : 'all'
+}
+
+/**
+ * The address that a payment stores on its order: the one on screen. Only a won lot that has none
+ * goes to the address that the user saved last.
+ */
+export function addressToSend(
+  { addressId, address }: Pick<OrderHead, 'addressId' | 'address'>,
+  orderType?: number,
+  savedLast?: unknown,
+): number {
+  if (addressId || address || orderType !== OrderType.auction) return addressId ?? 0
+  return Number(savedLast) || 0
+}
+
+/** What has been paid, or is to be paid; without the coupon that the user took off it is the price of the goods. */
+export function amountDue(
+  { actualPrice, goodsPrice }: Pick<OrderHead, 'actualPrice' | 'goodsPrice'>,
+  money: readonly MoneyRecord[],
+  isWithoutCoupon: boolean,
+): number {
+  if (money.length) return add(0, ...money.map((record) => record.money))
+  return isWithoutCoupon ? goodsPrice : actualPrice
+}

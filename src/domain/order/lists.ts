@@ -1,0 +1,105 @@
+import type { Page } from '@/components/pagedList'
+import { Mall } from '@/domain/goods/records'
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { request } from '@/utils/request'
+import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
+
+const SIZE = 10
+
+async function orderPage(query: object, page: number): Promise<Page<OrderRow> | undefined> {
+  const reply = await request<OrderPage>(apiTable.OrderList, { ...query, page, size: SIZE })
+  return reply.errno === 0 ? { rows: reply.data.data, more: page < reply.data.totalPages } : undefined
+}
+
+/** The tabs of art orders: all, to pay, to ship, to receive, to rate. */
+export const loadOrders = ({ showType }: { showType?: number }, page: number) => orderPage({ showType }, page)
+
+/** One purchase of the digital section, whichever trade keeps it. */
+export interface DigitalRow {
+  picture: string
+  name: string
+  number?: number
+  time?: string
+  serial?: string
+  price: number
+  button?: 'pay' | 'collection' | 'card' | 'work'
+  /** An order that can be paid or looked at. */
+  order?: OrderRow
+  goodsId?: number
+  seriesId?: number
+}
+
+/** The tabs of digital orders. */
+export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
+
+const ofOrder = (order: OrderRow, button: DigitalRow['button']): DigitalRow => {
+  const [{ picUrl, goodsName, number, goodsId }] = order.goodsList
+  const { addTime: time, orderSn: serial, actualPrice: price } = order
+  return { picture: picUrl, name: goodsName, number, time, serial, price, button, order, goodsId }
+}
+
+async function digitalOrders(tab: number, page: number) {
+  const isUnpaid = tab === DigitalTab.unpaid
+  const orders = await orderPage({ showType: isUnpaid ? 1 : 9, tradingType: Mall.digital }, page)
+  return (
+    orders && { ...orders, rows: orders.rows.map((order) => ofOrder(order, isUnpaid ? 'pay' : 'collection')) }
+  )
+}
+
+/** Cards that were bought and cards that were won, the last ones of a page first. */
+async function cardRecords(page: number) {
+  const reply = await request<CardRecords>(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
+  if (reply.errno !== 0) return toast('获取失败')
+  const { reserve, auction } = reply.data
+  const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
+    ...card,
+    picture: pic,
+    time: createTime,
+    serial: paySn,
+    button: 'card',
+  }))
+  // nothing says which card was won, so there is none to open
+  const won = auction.map(({ goodsPicUrl, goodsName, bidPrice }): DigitalRow => ({
+    picture: goodsPicUrl,
+    name: goodsName,
+    price: bidPrice,
+  }))
+  return {
+    rows: [...bought, ...won].reverse(),
+    more: Math.max(reserve.length, auction.length) >= SIZE,
+  }
+}
+
+async function seriesOrders() {
+  const reply = await request<SeriesOrder[]>(apiTable.seriesOrder, { page: 1, limit: 10000 })
+  if (reply.errno !== 0) return undefined
+  const rows = reply.data.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
+    ...order,
+    picture: seriesPic,
+    name: seriesName,
+    time: payTime,
+    serial: orderSn,
+    button: 'work',
+  }))
+  return { rows, more: false }
+}
+
+export async function loadDigital(
+  { tab = 0 }: { tab?: number },
+  page: number,
+): Promise<Page<DigitalRow> | undefined> {
+  if (tab === DigitalTab.cards) return (await cardRecords(page)) ?? undefined
+  return tab === DigitalTab.series ? seriesOrders() : digitalOrders(tab, page)
+}
+
+/** Whether the user still has a series work; nothing when the server does not say. */
+export async function holdsSeries(seriesId?: number): Promise<boolean | undefined> {
+  type Held = { id: number }[]
+  const reply = await request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 }).catch(
+    () => undefined,
+  )
+  if (reply?.errno !== 0) return undefined
+  const held = Array.isArray(reply.data) ? reply.data : reply.data.data
+  return held.some(({ id }) => id === seriesId)
+}

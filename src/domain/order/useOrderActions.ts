@@ -1,0 +1,66 @@
+import { reactive } from 'vue'
+import { reasonOf } from '@/domain/account/gate'
+import { useSubmit } from '@/domain/account/submit'
+import { apiTable } from '@/utils/apiTable'
+import { showErrorToast, toast } from '@/utils/feedback'
+import { request } from '@/utils/request'
+import { onThisPage } from './onThisPage'
+import { OrderType, type OrderHead } from './records'
+
+export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']
+
+/** Cancelling an order and confirming its receipt, in list and detail; both end in what `after` says. */
+export function useOrderActions(after: Record<'cancelled' | 'received', () => void>) {
+  const submit = useSubmit()
+  let order: Pick<OrderHead, 'id' | 'orderType'> | undefined
+
+  const act = (url: string, more: object, done: string, next: () => void) =>
+    submit.run(async () => {
+      const isHere = onThisPage()
+      const reply = await request(url, { orderId: order?.id, ...more }, 'POST')
+      if (reply.errno !== 0) return showErrorToast(reasonOf(reply))
+      actions.open = ''
+      if (isHere()) next()
+      toast(done)
+      return true
+    })
+
+  const actions = reactive({
+    open: '' as '' | 'cancel' | 'surely' | 'receive',
+    /** Place of the chosen reason, from 1; 0 before a choice. */
+    reason: 0,
+
+    cancelOrder(chosen: typeof order) {
+      order = chosen
+      actions.open = 'cancel'
+    },
+    getName(reason: number) {
+      actions.reason = reason
+    },
+    onCancel() {
+      if (!actions.reason) return
+      if (order?.orderType === OrderType.auction) actions.open = 'surely'
+      else void actions.cancelOrderYes()
+    },
+    cancelOrderYes: () =>
+      act(
+        apiTable.OrderCancel,
+        { cancelReason: cancelReasons[actions.reason - 1] },
+        '取消订单成功',
+        after.cancelled,
+      ),
+
+    confirmOrder(chosen: typeof order) {
+      order = chosen
+      actions.open = 'receive'
+    },
+    confirmOrderSub: () => act(apiTable.OrderConfirm, {}, '确认收货成功！', after.received),
+
+    close() {
+      actions.open = ''
+    },
+  })
+  return actions
+}
+
+export type OrderActions = ReturnType<typeof useOrderActions>

@@ -1,0 +1,45 @@
+import { reactive } from 'vue'
+import { goBack, openPage } from '@/app/openPage'
+import { apiTable } from '@/utils/apiTable'
+import { showErrorToast } from '@/utils/feedback'
+import { request } from '@/utils/request'
+import { onThisPage } from './onThisPage'
+import { OrderStatus, TakeMethod, type OrderHead } from './records'
+
+const results: Record<TakeMethod, [string, string?]> = {
+  [TakeMethod.mail]: ['您已选择邮寄发货'],
+  [TakeMethod.collect]: ['您已选择现场自提', '请联系客服预约取货时间'],
+  [TakeMethod.custody]: ['将在平台托管'],
+}
+
+/** How the buyer gets the goods of an order: by mail, in person, or not yet. */
+export function usePickup() {
+  const pickup = reactive({
+    method: TakeMethod.mail as TakeMethod,
+    isOpen: false,
+    /** What has been chosen, while the page says so. */
+    result: undefined as [string, string?] | undefined,
+
+    /** An order that is ready to go out asks until there is a choice. */
+    follow({ continueSave, selfTakeId, status }: OrderHead) {
+      if (continueSave) pickup.method = TakeMethod.custody
+      const isReady = status === OrderStatus.paid || status === OrderStatus.balanceDue
+      if (isReady && selfTakeId === null) pickup.isOpen = true
+    },
+    async confirmWaySubmit({ id: orderId, address }: OrderHead) {
+      const { method } = pickup
+      if (method === TakeMethod.mail && !address)
+        return openPage('/ucenter/pages/ucenter/address/address', { orderId })
+      const isHere = onThisPage()
+      const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST').catch(() => undefined)
+      if (!reply) return
+      if (reply.errno !== 0) return showErrorToast('商品不支持自提')
+      pickup.isOpen = false
+      pickup.result = results[method]
+      setTimeout(() => isHere() && goBack(), 3000)
+    },
+  })
+  return pickup
+}
+
+export type Pickup = ReturnType<typeof usePickup>
