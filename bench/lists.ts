@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { frames, median, slowPhone, type Bench, type Result } from './measure'
+import { median, slowPhone, type Bench, type Result } from './measure'
 
 const ROWS = 2000
 const LOTS = 1000
@@ -70,6 +70,25 @@ async function openCard(page: Page) {
   return time
 }
 
+/** Milliseconds of each timer that had something to do. */
+async function timers(page: Page, time: number) {
+  const session = await page.context().newCDPSession(page)
+  const found: number[] = []
+  session.on('Tracing.dataCollected', ({ value }) => {
+    for (const { name, dur } of value as unknown as { name: string; dur?: number }[])
+      if (name === 'TimerFire' && dur && dur > 1000) found.push(dur / 1000)
+  })
+  await session.send('Tracing.start', {
+    transferMode: 'ReportEvents',
+    traceConfig: { includedCategories: ['devtools.timeline'] },
+  })
+  await page.waitForTimeout(time)
+  const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
+  await session.send('Tracing.end')
+  await complete
+  return found
+}
+
 export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await fill(app, { channelId: MAIN_CHANNEL, rows: ROWS })
   await fill(app, { channelId: MODERN_CHANNEL, rows: LOTS, saleType: 1 })
@@ -92,16 +111,7 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await lots.fast(() => appendPages(lots.page, LOTS / PAGE - 1))
   await lots.page.evaluate(() => scrollTo(0, 5000))
   await lots.page.waitForLoadState('networkidle')
-  await frames(lots.page)
-  await lots.session.send('Performance.enable')
-  const busy = async () => {
-    const { metrics } = await lots.session.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  }
-  const SECONDS = 8
-  const before = await busy()
-  await lots.page.waitForTimeout(SECONDS * 1000)
-  const tick = ((await busy()) - before) / SECONDS
+  const tick = median(await timers(lots.page, 8000))
   await lots.close()
 
   return [

@@ -1,0 +1,154 @@
+import { Mall, SaleType } from '@/domain/goods/records'
+import { serve } from '../core/endpoints'
+import type { Goods } from './goods'
+
+type Holds = (goods: Goods) => boolean
+
+export interface Channel {
+  id: number
+  name: string
+  order: number
+  mall: Mall
+  parent?: number
+  /** art key */
+  icon: string
+  /** 1: its children are the tabs of the modern-art home. */
+  attributes: number
+  holds: Holds
+  child: Channel[]
+}
+
+const isLot: Holds = ({ saleType }) => saleType === SaleType.auction
+const isFixed: Holds = ({ saleType }) => saleType === SaleType.fixed
+const made =
+  (...manners: string[]): Holds =>
+  ({ work }) =>
+    manners.some((manner) => work.art.startsWith(manner))
+const leavesSoon: Holds = (goods) => isFixed(goods) && goods.offShelvesTime !== null
+
+type Child = [name: string, holds: Holds, id?: number]
+
+function channel(
+  mall: Mall,
+  id: number,
+  name: string,
+  order: number,
+  children: Child[],
+  holds: Holds = () => false,
+  attributes = 0,
+): Channel {
+  const child = children.map(([childName, childHolds, childId], at) => ({
+    id: childId ?? id * 10 + at + 1,
+    name: childName,
+    order: children.length - at,
+    mall,
+    parent: id,
+    icon: `category-porcelain-${at}`,
+    attributes: 0,
+    holds: childHolds,
+    child: [],
+  }))
+  const holdsAny: Holds = (goods) => holds(goods) || child.some((one) => one.holds(goods))
+  return { id, name, order, mall, icon: `category-ink-${order % 9}`, attributes, holds: holdsAny, child }
+}
+
+const { main, cultural, modern } = Mall
+
+/** Ids that the app has built in are those of the production server. */
+export const channels: Channel[] = [
+  channel(main, 200101450, '积分兑换', 60, [
+    ['文房雅物', (goods) => goods.saleType === SaleType.points && !made('toy', 'print')(goods)],
+    ['潮玩画作', (goods) => goods.saleType === SaleType.points && made('toy', 'print')(goods)],
+  ]),
+  channel(main, 100104, '合买专区', 50, [['正在合买', ({ saleType }) => saleType === SaleType.groupBuy]]),
+  channel(main, 100102, '线上拍卖', 40, [
+    ['拍场一', (goods) => isLot(goods) && made('porcelain', 'bronze')(goods)],
+    ['拍场二', (goods) => isLot(goods) && made('ink', 'calligraphy')(goods)],
+    ['拍场三', (goods) => isLot(goods) && made('jade', 'furniture')(goods)],
+  ]),
+  channel(main, 200101542, '线下拍卖', 30, [['现场展品', made('bronze', 'furniture', 'jade')]]),
+  channel(main, 200101436, '藏家交流', 20, [
+    ['藏家推荐', made('ink')],
+    ['专家之选', made('porcelain')],
+  ]),
+  channel(
+    main,
+    200101448,
+    '公益义卖',
+    10,
+    [],
+    (goods) => isFixed(goods) && made('calligraphy', 'ink')(goods),
+  ),
+  channel(main, 200101460, '珠宝专区', 9, [['玉饰', made('jade')]]),
+  channel(main, 100100, '雅集', 8, [
+    ['文人书房', made('ink', 'calligraphy'), 100101],
+    ['茶席四时', made('porcelain'), 100103],
+    ['金石有声', made('bronze', 'jade'), 100108],
+  ]),
+
+  channel(cultural, 200101538, '艺术机构', 2, [['入驻机构', () => true]]),
+  channel(cultural, 100101399, '限时抢购', 3, [], leavesSoon),
+  channel(cultural, 100101386, '好物推荐', 4, [], made('porcelain')),
+  channel(cultural, 200101601, '茶事', 21, [
+    ['雅致茶器', (goods) => isFixed(goods) && made('porcelain')(goods)],
+  ]),
+  channel(cultural, 200101602, '潮玩', 22, [['潮流玩具', made('toy')]]),
+  channel(cultural, 200101603, '上墙', 23, [['装饰画', made('print')]]),
+
+  channel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
+  channel(modern, 200101701, '拍卖', 50, [
+    ['正在拍卖', isLot],
+    ['油画专场', (goods) => isLot(goods) && made('oil')(goods)],
+  ]),
+  channel(modern, 200101702, '一口价', 40, [['全部', isFixed]]),
+  channel(modern, 200101703, '捡漏秒杀', 30, [
+    ['今日秒杀', leavesSoon],
+    ['版画专场', (goods) => leavesSoon(goods) && made('print')(goods)],
+  ]),
+  channel(modern, 200101704, '新人专享优惠', 20, [
+    ['新人专享', (goods) => isFixed(goods) && goods.work.price < 6000],
+  ]),
+  channel(
+    modern,
+    200101705,
+    '现代馆',
+    10,
+    [
+      ['油画', made('oil')],
+      ['版画', made('print')],
+      ['雕塑', made('sculpture')],
+      ['水墨', made('ink')],
+    ],
+    undefined,
+    1,
+  ),
+  channel(modern, 100107, '品牌推荐', 1, [['入驻品牌', () => true]]),
+]
+
+const all = channels.flatMap((one) => [one, ...one.child])
+
+export const channelById = (id: unknown) => all.find((one) => one.id === Number(id))
+
+/** The channels and sub-channels that a goods lies in. */
+export const channelsOf = (goods: Goods) =>
+  all.filter(({ mall, holds }) => mall === goods.mall && holds(goods)).map(({ id }) => id)
+
+serve({
+  'catalog/channel'({ input: { id, platform }, origin }) {
+    const row = ({ id, name, order, mall, parent, attributes, icon, child }: Channel): object => ({
+      id,
+      name,
+      order,
+      attributes,
+      platform: mall,
+      pid: parent ?? 0,
+      level: parent ? 'L2' : 'L1',
+      iconUrl: `${origin}/art/${icon}.jpg`,
+      title: name,
+      detail: `${origin}/art/banner-${order % 12}.jpg`,
+      child: child.length ? child.map(row) : null,
+    })
+    const asked = id ? [channelById(id)].filter((one) => one !== undefined) : channels
+    return { channels: asked.filter(({ mall }) => !platform || mall === Number(platform)).map(row) }
+  },
+})

@@ -1,0 +1,106 @@
+import { Mall, SaleType } from '@/domain/goods/records'
+import { artists, type Artist } from '../catalogue'
+import { page, refuse, serve, signedIn } from '../core/endpoints'
+import { userById } from '../core/users'
+import { held } from '../core/world'
+import { artUrl, goods, goodsCard } from './goods'
+
+/** Keywords by user, the newest first. */
+const searched = held(() => new Map<number, string[]>())
+/** Artists that a user follows. */
+const followed = held(() => new Map<number, Set<number>>([[1, new Set([1, 14])]]))
+
+export function remember(userId: number, keyword: string) {
+  const before = searched.value.get(userId) ?? []
+  searched.value.set(userId, [keyword, ...before.filter((one) => one !== keyword)])
+}
+
+const hot: Record<number, string[]> = {
+  [Mall.main]: ['青花', '梅瓶', '山水', '香炉', '手镯', '圈椅'],
+  [Mall.cultural]: ['手办', '品茗杯', '锦鲤', '福猫', '平安扣'],
+  [Mall.modern]: ['海景', '版画', '抽象', '雕塑', '静物'],
+}
+
+const escapeHtml = (html: string) => html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
+
+const artistRow = (artist: Artist, origin: string) => ({
+  id: artist.id,
+  name: artist.name,
+  pic: artUrl(origin, artist.portrait),
+  sign: artist.signed,
+  desc: escapeHtml(`<p>${artist.introduction}</p>`),
+  background: artUrl(origin, artist.background),
+  goods: goods.value
+    .filter(({ work, mall }) => work.artist === artist.id && mall === Mall.cultural)
+    .slice(0, 6)
+    .map((one) => goodsCard(one, origin)),
+})
+
+/** Artists with works in the mall, those with most of them first. */
+function artistsOf(platform: unknown): Artist[] {
+  const count = ({ id }: Artist) =>
+    goods.value.filter(({ work, mall }) => work.artist === id && mall === Number(platform ?? Mall.cultural))
+      .length
+  return artists.filter(count).sort((one, other) => count(other) - count(one))
+}
+
+serve({
+  'search/index'({ input: { platform }, user }) {
+    const keywords = hot[Number(platform)] ?? hot[Mall.main]
+    return {
+      historyKeywordList: ((user && searched.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
+      defaultKeyword: { keyword: keywords[0] },
+      hotKeywordList: keywords.map((keyword, at) => ({ id: at + 1, keyword, is_hot: at < 2 ? 1 : 0 })),
+    }
+  },
+  'search/helper'({ input }) {
+    const found = goods.value.filter(
+      ({ name, saleType }) => saleType !== SaleType.digital && name.includes(String(input.keyword)),
+    )
+    return [...new Set(found.map(({ name }) => name))].slice(0, 10)
+  },
+  'search/clearhistory'({ user }) {
+    if (user) searched.value.delete(user.id)
+  },
+
+  'author/list': ({ input: { platform, name = '' }, origin }) =>
+    artistsOf(platform)
+      .filter((artist) => artist.name.includes(String(name)))
+      .map((artist) => artistRow(artist, origin)),
+  'author/recommend': ({ input, origin }) =>
+    artistsOf(input.platform)
+      .filter(({ signed }) => signed)
+      .slice(0, 8)
+      .map((artist) => artistRow(artist, origin)),
+  /** GET tells whom the user follows, POST follows and unfollows in turn. */
+  'author/subscribe': signedIn(({ method, input, user, origin }) => {
+    const own = followed.value.get(user.id) ?? new Set()
+    if (method === 'GET')
+      return artists.filter(({ id }) => own.has(id)).map((artist) => artistRow(artist, origin))
+    const id = Number(input.id)
+    if (!artists.some((artist) => artist.id === id)) return refuse(402, '艺术家不存在')
+    if (!own.delete(id)) own.add(id)
+    followed.value.set(user.id, own)
+  }),
+
+  'goods/getDigitIndex'({ input, origin }) {
+    const found = goods.value.filter(
+      ({ saleType, name }) => saleType === SaleType.digital && name.includes(String(input.searchData ?? '')),
+    )
+    const { rows, total, totalPages } = page(found, input)
+    const data = rows.map(({ id, name, work }) => ({ goodsId: id, name, goodsPic: artUrl(origin, work.art) }))
+    return { data, total, totalPages }
+  },
+
+  'recommend/recommend'({ input, origin }) {
+    const user = userById(Number(input.userId))
+    if (!user) return refuse(402, '邀请人不存在')
+    return {
+      nickname: user.nickname,
+      avatar: user.avatar.startsWith('/') ? origin + user.avatar : user.avatar,
+    }
+  },
+  'channel/channelCode/select': ({ input }) => ({
+    channelUrl: `https://velmora.example/channel/${String(input.id)}`,
+  }),
+})

@@ -1,0 +1,300 @@
+import { Mall, SaleType } from '@/domain/goods/records'
+import { brands, categories, type Category, type Work } from '../catalogue'
+import { page, refuse, serve, type Fields } from '../core/endpoints'
+import { held, now } from '../core/world'
+import { channelById } from './channels'
+import {
+  allCategories,
+  artUrl,
+  authorOf,
+  categoryBranch,
+  categoryById,
+  currentPrice,
+  goods,
+  goodsById,
+  goodsCard,
+  isSold,
+  yuan,
+  type Goods,
+} from './goods'
+import { remember } from './search'
+
+const given = (value: unknown) =>
+  value !== undefined && value !== '' && value !== 'null' && value !== 'undefined'
+
+/** "30~50cm", "500", "50cm以下", "2010以前" as bounds. */
+function range(text: string): [number, number] {
+  const numbers = text.match(/\d+/g)?.map(Number) ?? []
+  if (/以下|以前/.test(text)) return [0, numbers[0]]
+  if (/以上/.test(text)) return [numbers[0], Infinity]
+  return [numbers[0] ?? 0, numbers[1] ?? numbers[0] ?? Infinity]
+}
+
+const within = (value: number, [low, high]: [number, number]) => value >= low && value <= high
+
+const themes: [theme: string, hint: RegExp][] = [
+  ['卡通', /手办|不倒翁/],
+  ['动物', /鹤|猫|锦鲤|兔|虎|蝉/],
+  ['抽象', /抽象|色域|浪|群山/],
+  ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
+]
+
+const themeOf = ({ name }: Work) => themes.find(([, hint]) => hint.test(name))?.[0] ?? '其他'
+
+const longestSide = ({ size }: Work) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
+
+const words = ({ name, work }: Goods, author = authorOf({ work }, '')?.name) =>
+  [
+    name,
+    author,
+    work.material,
+    categoryById(work.category)?.name,
+    brands.find(({ id }) => id === work.brand)?.name,
+  ].join(' ')
+
+/** One test for each field that a list can ask by; a field that is empty asks nothing. */
+const filters: Record<string, (one: Goods, value: string) => boolean> = {
+  tradingPlatform: ({ mall }, value) => mall === Number(value),
+  channelId: (one, value) => one.channels.includes(Number(value)),
+  parentCategoryId: ({ work }, value) => value === '0' || categoryBranch(value).has(work.category),
+  categoryId: ({ work }, value) =>
+    value === '0' || value.split(',').some((id) => categoryBranch(id).has(work.category)),
+  keyword: (one, value) =>
+    value
+      .split(/\s+/)
+      .filter(Boolean)
+      .every((word) => words(one).toLowerCase().includes(word.toLowerCase())),
+  saleType: ({ saleType }, value) => saleType === Number(value),
+  sold: (one, value) => isSold(one) === (value === 'true'),
+  brandId: ({ work }, value) => work.brand === Number(value),
+  authorId: ({ work }, value) => work.artist === Number(value),
+  // an artist recommends what a colleague of the same house has made
+  referrerId: ({ work }, value) =>
+    work.artist !== Number(value) && (work.artist ?? 0) % 5 === Number(value) % 5,
+  min: (one, value) => yuan(currentPrice(one)) >= Number(value),
+  max: (one, value) => yuan(currentPrice(one)) <= Number(value),
+  subject: ({ work }, value) => themeOf(work) === value,
+  size2: ({ work }, value) => within(longestSide(work), range(value)),
+  age: ({ work }, value) => within(Number(work.year) || 0, range(value)),
+}
+
+const orders: Record<string, (one: Goods, other: Goods) => number> = {
+  add_time: (one, other) => one.addTime - other.addTime,
+  retail_price: (one, other) => currentPrice(one) - currentPrice(other),
+  name: (one, other) => one.name.localeCompare(other.name, 'zh'),
+}
+
+function chosen(input: Fields): Goods[] {
+  const tests = Object.entries(filters).filter(([field]) => given(input[field]))
+  const rows = goods.value.filter(
+    (one) =>
+      (one.mall !== Mall.digital || given(input.tradingPlatform)) &&
+      tests.every(([field, test]) => test(one, String(input[field]))),
+  )
+  const order = orders[String(input.sort)]
+  if (!order) return rows
+  return rows.sort(input.order === 'asc' ? order : (one, other) => order(other, one))
+}
+
+const categoryRow = (category: Category, origin: string): object => ({
+  id: category.id,
+  name: category.name,
+  level: `L${category.level}`,
+  pid: category.parent ?? 0,
+  keywords: category.name,
+  iconUrl: artUrl(origin, category.icon),
+  picUrl: artUrl(origin, category.banner),
+  childs: category.children.map((child) => categoryRow(child, origin)),
+})
+
+/** The trees of the two smaller malls are shown two levels deep. */
+function shownCategory({ category, mall }: Work) {
+  const isDeep = mall === 'main' || mall === 'ancient'
+  return isDeep ? category : categoryById(category)?.parent
+}
+
+const treeOf = (platform: unknown) => {
+  if (Number(platform) === Mall.cultural) return categories.cultural
+  if (Number(platform) === Mall.modern) return categories.modern
+  return [...categories.ancient, ...categories.main]
+}
+
+const link = (path: string, query: Record<string, string | number> = {}) =>
+  `${path}?${Object.entries(query)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')}`.replace(/\?$/, '')
+
+type Banner = [art: number, link?: string]
+
+const modernHome = link('/modernArt/pages/index/index', { navtype: 2 })
+const culturalHome = link('/culCreation/pages/index/index', { navtype: 1 })
+const printShow = link('/culCreation/pages/newProduct/newProduct', { id: 200101603, title: '一纸千色' })
+const masters = '/pages/carefullyChosen/carefullyChosen'
+const teaTable = link('/pages/category/category', { id: 100103, platform: 0, type: 'indexNav' })
+const porcelain = link('/ancientArt/pages/twiceLevelShop1/twiceLevelShop', { id: 2101, navName: '瓷器' })
+const calligrapher = link('/culCreation/pages/authorProduct/authorProduct', {
+  author: '温如寂',
+  productName: '手札',
+})
+
+/** Slots whose banners lead somewhere; they are the only way to some pages. */
+const slots: Record<string, Banner[]> = {
+  '首页Banner/5': [
+    [0, masters],
+    [3, modernHome],
+    [8, culturalHome],
+    [6, teaTable],
+  ],
+  '首页推广1/5': [
+    [10, printShow],
+    [1, porcelain],
+    [4, calligrapher],
+  ],
+  '首页Banner/6': [[9, '/quillanCollection/pages/index/index'], [3]],
+  '首页banner/3': [
+    [8, printShow],
+    [10, '/culCreation/pages/goodsType/goodsType'],
+    [4, calligrapher],
+  ],
+  '品牌专区/3': [[11], [9]],
+  '首页Banner/4': [[3, masters], [10, culturalHome], [9]],
+  '首页推广1/4': [[7, '/culCreation/pages/artist/artist']],
+  '首页推广2/4': [[11, culturalHome]],
+  '首页推广3/4': [[9, masters]],
+  '首页Banner/0': [
+    [1, porcelain],
+    [2, '/pages/index1/index'],
+    [5, '/pages/index1/index1'],
+  ],
+  '首页推广1/0': [
+    [6, teaTable],
+    [4, masters],
+  ],
+}
+
+/** The two banners of any other slot, chosen by its name. */
+const plainBanners = (position: string): Banner[] => {
+  const sum = [...position].reduce((total, sign) => total + sign.codePointAt(0)!, 0)
+  return [[sum % 12], [(sum + 5) % 12]]
+}
+
+/** Coupons that the homes offer; the coupon trade fills it. */
+export const couponsOnOffer = held((): Fields[] => [])
+
+serve({
+  'goods/list'({ input, user, origin }) {
+    if (user && given(input.keyword)) remember(user.id, String(input.keyword))
+    const found = chosen(input)
+    const { rows, total, totalPages } = page(found, input)
+    const shelves = new Set(found.map(({ work }) => shownCategory(work)))
+    return {
+      goodsList: rows.map((one) => goodsCard(one, origin)),
+      count: total,
+      totalPages,
+      filterCategoryList: allCategories
+        .filter(({ id }) => shelves.has(id))
+        .map((one) => categoryRow(one, origin)),
+    }
+  },
+  'goods/related'({ input, origin }) {
+    const one = goodsById(input.id)
+    if (!one) return refuse(402, '商品不存在')
+    const close = (other: Goods) =>
+      Number(other.work.category === one.work.category) * 2 + Number(other.work.brand === one.work.brand)
+    const others = goods.value.filter(
+      (other) =>
+        other.mall === one.mall && other !== one && other.saleType !== SaleType.points && !isSold(other),
+    )
+    return {
+      goodsList: others
+        .sort((left, right) => close(right) - close(left))
+        .slice(0, 6)
+        .map((other) => goodsCard(other, origin)),
+    }
+  },
+  'goods/count': () => ({ goodsCount: goods.value.length }),
+  /** The strip of a category and its neighbours; of a category with children, the strip of these. */
+  'goods/category'({ input: { id }, origin }) {
+    const category = categoryById(id)
+    const channel = channelById(id)
+    if (!category && !channel) return refuse(402, '分类不存在')
+    if (channel) {
+      const parent = channelById(channel.parent) ?? channel
+      const row = ({ id, name }: { id: number; name: string }) => ({ id, name })
+      const brothers = channel.child.length ? channel.child : channel.parent ? parent.child : [channel]
+      return {
+        brotherCategory: brothers.map(row),
+        currentCategory: row(channel.child[0] ?? channel),
+        parentCategory:
+          channel === parent && !channel.child.length ? { id: 0, name: channel.name } : row(parent),
+      }
+    }
+    const parent = category!.children.length ? category! : categoryById(category!.parent)!
+    return {
+      brotherCategory: parent.children.map((one) => categoryRow(one, origin)),
+      currentCategory: categoryRow(category!.children[0] ?? category!, origin),
+      parentCategory: categoryRow(parent, origin),
+    }
+  },
+
+  'catalog/index': ({ input, origin }) => ({
+    categoryList: treeOf(input.platform).map((category) => categoryRow(category, origin)),
+  }),
+  'catalog/current'({ input, origin }) {
+    const category = categoryById(input.id)
+    if (!category) return refuse(402, '分类不存在')
+    return {
+      currentCategory: categoryRow(category, origin),
+      currentSubCategory: category.children.map((child) => categoryRow(child, origin)),
+    }
+  },
+
+  'brand/list'({ input, origin }) {
+    const channel = channelById(input.channeId)
+    const rows = brands.map(({ id, name, introduction, logo }) => ({
+      id,
+      name,
+      simpleName: name.slice(0, 4),
+      desc: introduction,
+      picUrl: artUrl(origin, logo),
+      usable: 0,
+      goodsNumber: goods.value.filter(
+        ({ work, mall }) => work.brand === id && mall === Number(input.platform ?? channel?.mall ?? 0),
+      ).length,
+    }))
+    return { brandList: channel ? page(rows, input).rows : [] }
+  },
+
+  'ad/list'({ input, origin }) {
+    const position = String(input.position ?? '')
+    const banners = slots[`${position}/${input.platform}`] ?? plainBanners(position)
+    return banners.map(([art, link = ''], at) => ({
+      id: art + 1,
+      name: position,
+      content: '',
+      url: artUrl(origin, `banner-${art}`),
+      link,
+      order: banners.length - at,
+    }))
+  },
+
+  /** Coupons for everybody; unpaid wins and lost leads for the one whose token came along. */
+  'home/index'({ user }) {
+    const lots = goods.value.flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
+    const leads = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
+    return {
+      couponList: couponsOnOffer.value,
+      topicList: [],
+      articles: [],
+      auctionList: lots
+        .filter((lot) => lot.endTime <= now() && leads(lot) && !lot.paid)
+        .map(({ id }) => ({ id })),
+      bidOutMap: lots
+        .filter(
+          (lot) => lot.endTime > now() && !leads(lot) && lot.bids.some(({ userId }) => userId === user?.id),
+        )
+        .map(({ id, bids }) => ({ goodsId: id, currentPrice: yuan(bids[0].price) })),
+    }
+  },
+  'coupon/getUserCoupon': () => ({ couponList: couponsOnOffer.value }),
+})

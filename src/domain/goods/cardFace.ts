@@ -1,0 +1,93 @@
+import { globalData } from '@/app/globalData'
+import { inLanguage } from '@/app/language'
+import type { Query } from '@/app/openPage'
+import { filter } from '@/utils/display'
+import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
+import type { LabelForm } from './saleLabel'
+import type { GoodsRow, Mall } from './records'
+
+type Tag = 'chain' | 'noDeposit'
+
+type CardTexts = Record<
+  'traceability' | 'nomargin' | 'bid' | 'once' | 'integral' | 'piece' | 'Contractartist',
+  string
+>
+
+/** What the cards of one list have in common; a constant of its page. */
+export interface CardForm {
+  lang: CardTexts
+  mall?: Mall
+  /** A sale type without a kind gets an empty card. */
+  kinds?: CardKinds
+  /** Added to the links of lots and fixed prices. */
+  extras?: Query
+  /** The line about the sale; without it the cards have none. */
+  label?: LabelForm
+  tags?: Partial<Record<CardKind, Tag[]>>
+  priceText?: (price: number, brandId?: number, id?: number) => string
+  /** Lots tell their fixed price in place of the bid. */
+  lotPrice?: 'retail'
+  /** The struck price beside a fixed one: as the price is written, or as it came. */
+  former?: 'text' | 'number'
+  /** Kinds whose price is left out for the app's hidden goods. */
+  hides?: CardKind[]
+  /** Lots do not tell how often somebody has bid. */
+  silent?: boolean
+  author?: boolean
+  /** Sold goods look like the others. */
+  unstamped?: boolean
+  /** Kinds that hang a label over their picture. */
+  badges?: CardKind[]
+  /** Kinds whose picture is loaded as it is stored, filling its frame or standing whole in it. */
+  pictures?: Partial<Record<CardKind, 'filling' | 'whole'>>
+}
+
+export interface CardFace {
+  kind: CardKind
+  tags: string[]
+  /** Sign, amount and unit of the price; nothing when it is hidden. */
+  price?: { sign?: string; amount: string; unit?: string }
+  former?: string
+  bids?: string
+}
+
+const defaultTags: Record<CardKind, Tag[]> = {
+  lot: ['chain', 'noDeposit'],
+  fixed: ['chain'],
+  groupBuy: ['chain'],
+  points: [],
+}
+
+function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {
+  const { lang, priceText = filter.priceToLocaleString, lotPrice, hides = [] } = form
+  if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
+  const write = (price = 0) => priceText(price, row.brandId, row.id)
+  if (kind === 'groupBuy') return { amount: String(row.pointsPrice), unit: `${lang.integral}/${lang.piece}` }
+  if (kind === 'points') return { amount: write(row.retailPrice), unit: lang.integral }
+  const bid = row.bidCount ? row.bidPrice : row.startingPrice
+  return { sign: '￥', amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
+}
+
+/** Everything on a card that the clock does not change. */
+export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
+  const kind = (form.kinds ?? everyKind)[row.saleType]
+  if (!kind) return undefined
+  const { lang, former, silent, priceText = filter.priceToLocaleString } = form
+
+  const holds: Record<Tag, boolean> = { chain: row.goodsSn !== '', noDeposit: row.deposit === 0 }
+  const words: Record<Tag, string> = { chain: lang.traceability, noDeposit: lang.nomargin }
+  const tags = (form.tags?.[kind] ?? defaultTags[kind]).filter((tag) => holds[tag]).map((tag) => words[tag])
+
+  const before = (kind === 'fixed' && former && row.counterPrice) || 0
+  return {
+    kind,
+    tags,
+    price: priceOf(row, kind, form),
+    former:
+      before > 0 ? `￥${former === 'number' ? before : priceText(before, row.brandId, row.id)}` : undefined,
+    bids:
+      kind === 'lot' && row.bidCount && !silent
+        ? [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' '))
+        : undefined,
+  }
+}

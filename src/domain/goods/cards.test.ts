@@ -1,0 +1,117 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { ancienInfo } from '@/lang/ancienInfo'
+import { cardFace, type CardForm } from './cardFace'
+import { goodsRoute, type CardKind } from './goodsRoute'
+import { Mall, SaleType, type GoodsRow } from './records'
+import { saleLabel, type LabelForm } from './saleLabel'
+
+const row = (change: Partial<GoodsRow> = {}): GoodsRow => ({
+  id: 5,
+  name: '梅瓶',
+  picUrl: '',
+  goodsSn: '0x1',
+  brandId: 1,
+  saleType: SaleType.fixed,
+  tradingPlatform: Mall.main,
+  sold: false,
+  retailPrice: 12800,
+  counterPrice: 15000,
+  ...change,
+})
+const lot = (change: Partial<GoodsRow> = {}) =>
+  row({ saleType: SaleType.auction, startingPrice: 900, bidPrice: 1500, bidCount: 2, deposit: 0, ...change })
+
+const lang = ancienInfo.zh
+
+test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
+  ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { sign: '￥', amount: '12,800' } }],
+  ['the price before', row(), { former: 'number' }, { former: '￥15000' }],
+  ['no price before', row({ counterPrice: 0 }), { former: 'text' }, { former: undefined }],
+  [
+    'a lot with bids',
+    lot(),
+    {},
+    { tags: ['链上溯源', '无保证金'], price: { amount: '1,500' }, bids: '出价2次' },
+  ],
+  [
+    'a lot without',
+    lot({ bidCount: 0, goodsSn: '', deposit: 1 }),
+    {},
+    { tags: [], price: { amount: '900' }, bids: undefined },
+  ],
+  ['a lot at its fixed price', lot(), { lotPrice: 'retail' }, { price: { amount: '12,800' } }],
+  [
+    'a group buy',
+    row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
+    {},
+    { price: { amount: '30', unit: '积分/张' } },
+  ],
+  ['points', row({ saleType: SaleType.points }), {}, { tags: [], price: { amount: '12,800', unit: '积分' } }],
+  ['a price to come', row({ id: 21001 }), {}, { price: { amount: '敬请期待' } }],
+  ['a hidden price', row({ id: 26881 }), { hides: ['fixed'] }, { price: undefined }],
+  ['a kind that the list does not show', lot(), { kinds: { 0: 'fixed' } }, undefined],
+])('a card shows %s', (_, goods, form, face) => {
+  const shown = cardFace(goods, { lang, ...form })
+  if (face) expect(shown).toMatchObject(face)
+  else expect(shown).toBeUndefined()
+})
+
+const now = new Date(2026, 4, 20, 18).getTime()
+const at = (seconds: number) => dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
+const HOUR = 3600
+
+test.each<[string, GoodsRow, Partial<LabelForm>, string | undefined, boolean?]>([
+  [
+    'more than a day left',
+    lot({ startTime: at(-HOUR), endTime: at(25 * HOUR) }),
+    {},
+    '拍卖中|5月21日 19:00:00结束',
+  ],
+  [
+    'less than a day left',
+    lot({ startTime: at(-HOUR), endTime: at(23 * HOUR + 58 * 60 + 20) }),
+    {},
+    '拍卖中|距结束 00日23:58:20',
+  ],
+  [
+    'the sale to come',
+    row({ onSellTime: at(15 * HOUR + 307), offShelvesTime: at(99 * HOUR) }),
+    {},
+    '预展中|05月21日9:05:07 开始',
+    true,
+  ],
+  ['a sale without an end', row({ onSellTime: at(-HOUR) }), {}, '抢购中'],
+  ['a sale without a start', row({ offShelvesTime: at(HOUR) }), {}, undefined],
+  ['a lot that nobody wanted', lot({ startTime: at(-HOUR), endTime: at(-1) }), {}, '已结束', true],
+  ['sold goods', row({ onSellTime: at(-HOUR), sold: true }), {}, '已结束'],
+  [
+    'sold goods where bids count',
+    row({ onSellTime: at(-HOUR), sold: true }),
+    { endsWithBids: true },
+    '抢购中',
+  ],
+])('the line of a card tells of %s', (_, goods, form, text, waiting = false) => {
+  const label = saleLabel(goods, now, { lang, running: 'Panicbuying', ...form })
+  expect(label && { ...label, text: label.text + (label.left ?? '') }).toEqual(
+    text && expect.objectContaining({ text, waiting }),
+  )
+})
+
+test.each<[CardKind, Mall, string]>([
+  ['lot', Mall.main, '/pages/auction/auction id want'],
+  ['fixed', Mall.main, '/pages/goods/goods id want'],
+  ['lot', Mall.cultural, '/culCreation/pages/aucsDetail/aucsDetail id want'],
+  ['fixed', Mall.cultural, '/culCreation/pages/goodsDetail/goodsDetail id want'],
+  ['lot', Mall.modern, '/modernArt/pages/auction/auction id want'],
+  ['fixed', Mall.modern, '/modernArt/pages/goods/goods id want'],
+  [
+    'groupBuy',
+    Mall.modern,
+    '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id buyLimit pointsPrice sTime eTime',
+  ],
+  ['points', Mall.cultural, '/pointsRedemption/pages/points/points id'],
+])('a card of kind %s in mall %i opens its page', (kind, mall, link) => {
+  const [path, query] = goodsRoute(row(), kind, mall, { want: true })
+  expect([path, ...Object.keys(query)].join(' ')).toBe(link)
+})

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useGoodsFeed, type FeedForm } from './goodsFeed'
+
+const TOTAL = 50
+const asked: Record<string, unknown>[] = []
+let errno = 0
+
+/** A server with fifty goods; every third one is sold. */
+beforeEach(() => {
+  asked.length = 0
+  errno = 0
+  uni.request = vi.fn(({ data, success }) => {
+    const { page, size } = data
+    asked.push(data)
+    const ids = Array.from({ length: TOTAL }, (_, at) => at + 1).slice((page - 1) * size, page * size)
+    const goodsList = ids.map((id) => ({ id, sold: id % 3 === 0 }))
+    success({ statusCode: 200, data: { errno, data: { goodsList, totalPages: Math.ceil(TOTAL / size) } } })
+  }) as unknown as typeof uni.request
+})
+
+async function feedWith(pages: number, form: FeedForm = {}) {
+  const feed = useGoodsFeed(form)
+  await feed.getGoodsList({ categoryId: 7 })
+  for (let page = 1; page < pages; page++) await feed.onReachBottom()
+  return feed
+}
+const ids = ({ list }: ReturnType<typeof useGoodsFeed>) => list.rows.map(({ id }) => id)
+const all = Array.from({ length: TOTAL }, (_, at) => at + 1)
+
+test('a sorted list comes back at its length and goes on from there, to the last row', async () => {
+  const feed = await feedWith(3)
+  await feed.openSortFilter('priceSort')
+  expect(asked.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
+  await feed.onReachBottom()
+  expect(asked.at(-1)).toMatchObject({ page: 4, size: 10, order: 'asc' })
+  await feed.openSortFilter('priceSort')
+  expect(asked.at(-1)).toMatchObject({ page: 1, size: 40, order: 'desc' })
+  await feed.onReachBottom()
+  expect(ids(feed)).toEqual(all)
+
+  const calls = asked.length
+  await feed.onReachBottom()
+  expect(asked).toHaveLength(calls)
+  expect(uni.showToast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '已经到底了!' }))
+
+  await feed.getGoodsList({ categoryId: 8 })
+  expect(asked.at(-1)).toEqual({ categoryId: 8, sort: 'retail_price', order: 'desc', page: 1, size: 10 })
+})
+
+test('where pages stay large after a sort no row is missing either', async () => {
+  const feed = await feedWith(2, { staysLarge: true })
+  await feed.openSortFilter('priceSort')
+  await feed.onReachBottom()
+  await feed.onReachBottom()
+  expect(asked.slice(-2)).toMatchObject([
+    { page: 2, size: 20 },
+    { page: 3, size: 20 },
+  ])
+  expect(ids(feed)).toEqual(all)
+})
+
+test('sold goods are left out, a refused page comes again, and no cover stays', async () => {
+  const feed = await feedWith(1, { unsold: true, covers: true })
+  errno = 502
+  await feed.onReachBottom()
+  expect(ids(feed)).toEqual([1, 2, 4, 5, 7, 8, 10])
+  errno = 0
+  await feed.onReachBottom()
+  expect(ids(feed)).toHaveLength(14)
+  expect(uni.hideLoading).toHaveBeenCalledTimes(3)
+})

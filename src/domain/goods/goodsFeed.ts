@@ -1,0 +1,100 @@
+import { reactive } from 'vue'
+import { usePagedList } from '@/components/pagedList'
+import { globalData } from '@/app/globalData'
+import { apiTable } from '@/utils/apiTable'
+import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
+import { request } from '@/utils/request'
+import type { GoodsRow } from './records'
+
+const SIZE = 10
+
+/** Fields by which a list asks; the page and its size are added. */
+export type GoodsQuery = Record<string, string | number | boolean | undefined>
+
+export interface GoodsReply {
+  goodsList: GoodsRow[]
+  totalPages: number
+  filterCategoryList?: { id: number; name: string; iconUrl: string }[]
+}
+
+export interface FeedForm {
+  /** Sold goods are left out. */
+  unsold?: boolean
+  /** Goods whose price the app hides are left out. */
+  priced?: boolean
+  /** Covers the screen while a page is on its way. */
+  covers?: boolean
+  /** After a sort all pages stay as large as the first one. */
+  staysLarge?: boolean
+  /** Said at the bottom when nothing is left; empty: nothing. */
+  end?: string
+  endTime?: number
+  onReply?: (reply: GoodsReply) => void
+}
+
+/** A list of goods that grows at the bottom of the page and comes back sorted at its full length. */
+export function useGoodsFeed(form: FeedForm = {}) {
+  const { end = '已经到底了!', endTime = 2000 } = form
+  const sorting = reactive({
+    currentSortType: 'default' as 'default' | 'price' | 'time',
+    currentSort: '',
+    currentSortOrder: '' as '' | 'asc' | 'desc',
+  })
+  let query: GoodsQuery = {}
+  /** How many pages the first one stands for since the last sort. */
+  let span = 1
+
+  async function call(fields: GoodsQuery, place: { page: number; size: number }) {
+    if (form.covers) kdqLoadShow('加载中...')
+    try {
+      return await request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place })
+    } finally {
+      if (form.covers) kdqLoadHide()
+    }
+  }
+
+  const list = usePagedList<GoodsRow, GoodsQuery>(async (fields, page) => {
+    const place =
+      page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
+    const { errno, data } = await call(fields, place)
+    if (errno !== 0) return undefined
+    form.onReply?.(data)
+    const isShown = ({ sold, id }: GoodsRow) =>
+      !(form.unsold && sold) && !(form.priced && globalData.hiddenPriceIds.includes(id))
+    return { rows: data.goodsList.filter(isShown), more: data.totalPages > place.page }
+  })
+
+  /** Once the user has sorted, every question is asked in that order. */
+  function reload(fields: GoodsQuery) {
+    query = fields
+    const { currentSort: sort, currentSortOrder: order } = sorting
+    return list.reload(sort ? { ...fields, sort, order } : fields)
+  }
+
+  return {
+    list,
+    sorting,
+    /** Another question, or the same one anew: from the first page on. */
+    getGoodsList(fields: GoodsQuery) {
+      span = 1
+      return reload(fields)
+    },
+    /** Sorts by price or time, up first, then in turns; any other control goes back to the newest first. */
+    openSortFilter(control: string, fields: GoodsQuery = query) {
+      const type = control === 'priceSort' ? 'price' : control === 'timeSort' ? 'time' : 'default'
+      const order = type !== 'default' && sorting.currentSortOrder !== 'asc' ? 'asc' : 'desc'
+      Object.assign(sorting, {
+        currentSortType: type,
+        currentSort: type === 'price' ? 'retail_price' : 'add_time',
+        currentSortOrder: order,
+      })
+      const shown = list.pages.length
+      if (shown) span = form.staysLarge ? span * shown : span + shown - 1
+      return reload(fields)
+    },
+    onReachBottom() {
+      if (!list.ended) return list.next()
+      if (end) toast(end, endTime)
+    },
+  }
+}

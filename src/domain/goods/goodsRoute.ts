@@ -1,0 +1,51 @@
+import { openPage, type PagePath, type Query } from '@/app/openPage'
+import { Mall, SaleType, type GoodsRow } from './records'
+import { keepTapped } from './tapped'
+
+/** How a goods is shown and where it opens; lists differ in which sale types they take for what. */
+export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
+
+export type CardKinds = Partial<Record<SaleType, CardKind>>
+
+export const everyKind: CardKinds = {
+  [SaleType.fixed]: 'fixed',
+  [SaleType.auction]: 'lot',
+  [SaleType.groupBuy]: 'groupBuy',
+  [SaleType.points]: 'points',
+}
+
+type Pages = Record<'lot' | 'fixed', PagePath>
+
+const main: Pages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
+
+const pages: Partial<Record<Mall, Pages>> = {
+  [Mall.cultural]: {
+    lot: '/culCreation/pages/aucsDetail/aucsDetail',
+    fixed: '/culCreation/pages/goodsDetail/goodsDetail',
+  },
+  [Mall.modern]: { lot: '/modernArt/pages/auction/auction', fixed: '/modernArt/pages/goods/goods' },
+}
+
+export type OpenedRow = Pick<GoodsRow, 'id' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime'>
+
+/** The detail page of a goods as the mall shows it; `extras` go to the pages of lots and fixed prices. */
+export function goodsRoute(
+  row: OpenedRow,
+  kind: CardKind,
+  mall: Mall = Mall.main,
+  extras: Query = {},
+): [PagePath, Query] {
+  const { id, buyLimit, pointsPrice, sTime, eTime } = row
+  if (kind === 'groupBuy')
+    return [
+      '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails',
+      { id, buyLimit, pointsPrice, sTime, eTime },
+    ]
+  if (kind === 'points') return ['/pointsRedemption/pages/points/points', { id }]
+  return [(pages[mall] ?? main)[kind], { id, ...extras }]
+}
+
+export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extras?: Query) {
+  keepTapped(row)
+  openPage(...goodsRoute(row, kind, mall, extras))
+}

@@ -1,0 +1,63 @@
+/** How a goods is sold. */
+export const SaleType = { fixed: 0, auction: 1, groupBuy: 2, points: 3, digital: 4 } as const
+export type SaleType = (typeof SaleType)[keyof typeof SaleType]
+
+/** The mall of a goods, as requests and rows name it; the main mall and the ancient-art mall are one. */
+export const Mall = { main: 0, digital: 1, cultural: 3, modern: 4 } as const
+export type Mall = (typeof Mall)[keyof typeof Mall]
+
+/** One row of every goods list. Prices are yuan, times are local texts: "2026-05-01 20:00:00". */
+export interface GoodsRow {
+  id: number
+  name: string
+  picUrl: string
+  /** Chain serial; empty when the goods is not on the chain. */
+  goodsSn: string
+  brandId: number
+  saleType: SaleType
+  tradingPlatform: Mall
+  sold: boolean
+  /** Points for points goods. */
+  retailPrice: number
+  counterPrice: number | null
+  author?: { id: number; pic: string; name: string; sign: boolean; on: boolean } | null
+
+  startingPrice?: number
+  bidPrice?: number
+  bidCount?: number
+  deposit?: number
+  startTime?: string | null
+  endTime?: string | null
+
+  /** Sale window of goods that are not lots. */
+  onSellTime?: string | null
+  offShelvesTime?: string | null
+
+  /** Group buy: shares for one buyer, points for a share, and when it runs. */
+  buyLimit?: number
+  pointsPrice?: number
+  sTime?: string | null
+  eTime?: string | null
+}
+
+export interface SpecificationValue {
+  id: number
+  /** Name of the group that it belongs to. */
+  specification: string
+  value: string
+}
+
+export interface SpecificationGroup {
+  name: string
+  valueList: SpecificationValue[]
+}
+
+/** One combination of specification values, with its own price and stock. */
+export interface Product {
+  id: number
+  /** The value in each group, in the order of the groups. */
+  specifications: string[]
+  price: number
+  number: number
+  url: string
+}

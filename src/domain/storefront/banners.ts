@@ -1,0 +1,29 @@
+import { openLink } from '@/app/openPage'
+import { apiTable } from '@/utils/apiTable'
+import { request, trackingEvent } from '@/utils/request'
+
+export interface BannerRow {
+  id: number
+  url: string
+  link: string
+  order: number
+}
+
+/** The banners of a slot; any reply without a list is an empty slot. */
+export async function loadBanners(position: string, platform: number): Promise<BannerRow[]> {
+  try {
+    const { data } = await request<BannerRow[]>(apiTable.getBannerList, { position, platform })
+    return Array.isArray(data) ? data : []
+  } catch {
+    return []
+  }
+}
+
+/** Promotion banners: the highest `order` first. */
+export const byOrder = (banners: BannerRow[]) => [...banners].sort((one, other) => other.order - one.order)
+
+/** Records the tap on a home's banner, counted from 1 in its area, and follows its link. */
+export function followBanner(link: string, place: number) {
+  trackingEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${place}`)
+  openLink(link)
+}

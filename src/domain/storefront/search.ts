@@ -1,0 +1,156 @@
+import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
+import { computed, reactive } from 'vue'
+import { titlePage } from '@/app/language'
+import { usePagedList } from '@/components/pagedList'
+import { useGoodsFeed } from '@/domain/goods/goodsFeed'
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { request } from '@/utils/request'
+import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
+import { dataOf } from './reply'
+
+interface KeywordLists {
+  historyKeywordList: Keyword[]
+  defaultKeyword: Keyword | null
+  hotKeywordList: (Keyword & { id: number; is_hot: number })[]
+}
+
+export interface SeriesRow {
+  goodsId: number
+  goodsPic: string
+  name: string
+}
+
+export interface SearchForm {
+  /** The history as it is kept, oldest first; else the newest goes first. */
+  keptOrder?: boolean
+  /** The result screen comes with the search, not with its reply. */
+  showsAtOnce?: boolean
+  /** Another search beside that for goods: true when it has taken the keyword. */
+  instead?: (keyword: string, platform: string) => boolean
+}
+
+const SHOWN = 20
+const SIZE = 10
+
+/** The keyword screen and the search for goods, or for digital series when the page is opened so. */
+export function useSearch(form: SearchForm = {}) {
+  const feed = useGoodsFeed()
+  const series = usePagedList<SeriesRow, { searchData: string }>(async (query, page) => {
+    const fields = { ...query, page, size: SIZE }
+    const reply = await dataOf(
+      request<{ data: SeriesRow[]; totalPages: number }>(apiTable.getSeriesList, fields),
+    )
+    return reply && { rows: reply.data, more: reply.totalPages > page }
+  })
+  /** Numbers what the user does: the reply to an older search does not change the screen. */
+  let newest = 0
+
+  const search = reactive({
+    tradingType: '3',
+    type: '',
+    keyword: '',
+    /** Results are on screen, not the keywords. */
+    searchStatus: false,
+    helpKeyword: [] as string[],
+    historyKeyword: [] as Keyword[],
+    defaultKeyword: undefined as Keyword | undefined,
+    hotKeyword: [] as KeywordLists['hotKeywordList'],
+    /** The soft keyboard is down. */
+    boardHeightChange: false,
+
+    async getSearchKeyword() {
+      const { keyword } = search
+      const data = await dataOf(request<KeywordLists>(apiTable.SearchIndex, { platform: search.tradingType }))
+      if (!data) return
+      if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.historyKeyword.length > 0))
+      const own = data.historyKeywordList ?? []
+      search.historyKeyword = own.length ? [...own].reverse() : readKeywords()
+      search.defaultKeyword = data.defaultKeyword ?? undefined
+      search.hotKeyword = data.hotKeywordList ?? []
+    },
+
+    async getHelpKeyword() {
+      const { keyword } = search
+      if (!keyword) return
+      const texts = await dataOf(request<string[]>(apiTable.SearchHelper, { keyword }))
+      if (texts && keyword === search.keyword) search.helpKeyword = texts
+    },
+    leaveResults() {
+      newest++
+      search.searchStatus = false
+    },
+    inputChange(keyword: string) {
+      search.leaveResults()
+      search.keyword = keyword
+      search.getHelpKeyword()
+    },
+    inputFocus() {
+      search.boardHeightChange = false
+      search.leaveResults()
+      feed.list.clear()
+      series.clear()
+      search.getHelpKeyword()
+    },
+    inputBlur() {
+      search.boardHeightChange = true
+    },
+    clearKeyword() {
+      search.leaveResults()
+      search.keyword = ''
+    },
+
+    async getSearchResult(text: string) {
+      const keyword = text || search.defaultKeyword?.keyword
+      if (!keyword) return
+      search.keyword = keyword
+      const mine = ++newest
+      if (form.showsAtOnce) search.searchStatus = true
+      if (form.instead?.(keyword, search.tradingType)) return
+      await search.getGoodsList()
+      if (mine === newest && (search.type === 'sz' ? series : feed.list).state === 'idle') {
+        search.searchStatus = true
+      }
+    },
+    async getGoodsList() {
+      if (search.type === 'sz') return series.reload({ searchData: search.keyword })
+      const { tradingType: tradingPlatform, keyword } = search
+      await feed.getGoodsList({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
+      search.getSearchKeyword()
+    },
+
+    clearHistory() {
+      search.historyKeyword = []
+      if (!form.keptOrder) storeKeywords([])
+      request(apiTable.SearchClearHistory, {}, 'POST').catch(() => undefined)
+    },
+  })
+
+  const historys = computed(() => {
+    const { historyKeyword } = search
+    return (form.keptOrder ? historyKeyword : [...historyKeyword].reverse()).slice(0, SHOWN)
+  })
+
+  const followKeyboard = ({ height }: { height: number }) => (search.boardHeightChange = height < 20)
+
+  onLoad(({ tradingType, type = '' }: Record<string, string | undefined> = {}) => {
+    if (tradingType) search.tradingType = tradingType
+    if (!form.instead) search.type = type
+    titlePage('搜索', 'search')
+    search.getSearchKeyword()
+    // browsers have no such event
+    uni.onKeyboardHeightChange?.(followKeyboard)
+  })
+  onUnload(() => uni.offKeyboardHeightChange?.(followKeyboard))
+  onReachBottom(async () => {
+    if (!search.searchStatus) return
+    if (search.type === 'sz') return series.ended ? toast('已经到底了!') : series.next()
+    const asks = !feed.list.ended
+    await feed.onReachBottom()
+    if (asks) search.getSearchKeyword()
+  })
+
+  return { search, historys, feed, series }
+}
+
+export type Search = ReturnType<typeof useSearch>
