@@ -1,6 +1,10 @@
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './app/pageMixin'
+// #ifdef H5
+// nearly every visit begins with it: it comes with the app's own script
+import './pages/first/first.vue'
+// #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
 export function createApp() {

@@ -1,3 +1,4 @@
+import { isBrowser } from '@/platform/host'
 import { updateManager } from '@/platform/updates'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
@@ -56,8 +57,10 @@ function loadSerif() {
 const FIRST_PAGE = 300
 
 export function launchApp() {
-  measureScreen()
+  // a browser has no status bar: the sizes that stand are right for its first page
+  if (!isBrowser) measureScreen()
   setTimeout(() => {
+    if (isBrowser) measureScreen()
     countDailyVisit()
     promptUpdates()
     loadSerif()

@@ -1,3 +1,4 @@
+import { isBrowser } from '@/platform/host'
 import type { PagePath } from './routes'
 
 export type { PagePath }
@@ -65,4 +66,9 @@ export function goBack(delta = 1) {
 export function currentPath(): string {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined
   return page?.$page?.fullPath ?? ''
+}
+
+/** Has the files of a page at hand before somebody opens it; on phones they always are. */
+export function preparePage(path: PagePath) {
+  if (isBrowser) uni.preloadPage({ url: path, fail: () => undefined })
 }

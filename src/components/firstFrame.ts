@@ -1,10 +1,9 @@
 import { onMounted, ref } from 'vue'
-
-const FRAME = 50
+import { afterFrame } from '@/platform/frame'
 
 /** Turns true once a view's first frame is on screen: what nobody sees at first waits for it. */
 export function useFirstFrame() {
   const isShown = ref(false)
-  onMounted(() => setTimeout(() => (isShown.value = true), FRAME))
+  onMounted(() => afterFrame(() => (isShown.value = true)))
   return isShown
 }

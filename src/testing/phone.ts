@@ -3,6 +3,7 @@ import { beforeEach, vi } from 'vitest'
 
 // settings read it while the modules load
 vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })
+vi.stubGlobal('requestAnimationFrame', (work: () => void) => setTimeout(work))
 
 const stored = new Map<string, unknown>()
 

@@ -1,3 +1,4 @@
+import { afterFrame } from '@/platform/frame'
 import { globalData } from '@/app/globalData'
 import { apiTable } from './apiTable'
 
@@ -74,11 +75,13 @@ export function trackingEvent(
   eventId: string,
   attr: string,
 ): void {
-  uni.request({
-    url: apiTable.tracking,
-    method: 'POST',
-    data: { type, eventDesc, event, eventId, attr },
-    header: { 'Content-Type': 'application/json' },
-    fail: () => undefined,
-  })
+  afterFrame(() =>
+    uni.request({
+      url: apiTable.tracking,
+      method: 'POST',
+      data: { type, eventDesc, event, eventId, attr },
+      header: { 'Content-Type': 'application/json' },
+      fail: () => undefined,
+    }),
+  )
 }

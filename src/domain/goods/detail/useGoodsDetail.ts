@@ -3,6 +3,7 @@ import { ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { titlePage } from '@/app/language'
 import { useBuyGate } from '@/domain/account/buyGate'
+import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { useDismissal } from './dismissal'
@@ -37,7 +38,8 @@ export function useGoodsDetail(form: GoodsForm) {
   onLoad((query) => {
     titlePage('商品详情', 'commodity details')
     channelTypeId.value = query?.channeltype ?? ''
-    if (piece.id) void getGoodsInfo()
+    // what the card knew is on screen first
+    if (piece.id) afterFrame(getGoodsInfo)
   })
 
   if (piece.isThemed) {

@@ -2,6 +2,7 @@ import { onLoad, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/storefront/entries'
+import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { request, trackingEvent } from '@/utils/request'
 import { Mall, type GoodsRow } from '../records'
@@ -86,7 +87,7 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
     }
   })
   onShow(() => {
-    if (piece.id) void getGoodsRelated()
+    if (piece.id) afterFrame(getGoodsRelated)
   })
   usePageStay('藏品详情页', () => piece.name)
 
