@@ -1,8 +1,5 @@
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { isOn } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const settings = `${ucenter}/user/user`
@@ -15,7 +12,6 @@ const NEW_PHONE = '13700000077'
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
 const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 
 /** Reads the dialog on screen and closes it by its confirming button. */
 async function confirm(app: App, text: string) {

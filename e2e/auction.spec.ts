@@ -1,9 +1,6 @@
 import { phone } from './browser'
-import { expect, LIN, SONG, test as base, useApp } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof base>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
+import { cashier } from './steps'
 
 /** A second phone at the same sale. */
 const test = base.extend<{ rival: App }>({
@@ -39,7 +36,6 @@ const amount = (app: App) => app.screen().locator('.stepper .amount')
 const confirm = (app: App) => app.screen().locator('.sheet .confirm')
 const dialog = (app: App) => app.screen().locator('.card', { hasText: '知道了' })
 const offline = (app: App) => app.screen().locator('.offline').first()
-const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 
 /** Bids once the amount has stood for a moment, as a person would. */
 async function bid(app: App, expected: string) {
@@ -48,6 +44,13 @@ async function bid(app: App, expected: string) {
   await app.page.waitForTimeout(600)
   await confirm(app).tap()
 }
+
+/** Another app comes to the front, or this one again. */
+const turn = (app: App, state: 'hidden' | 'visible') =>
+  app.page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
 
 async function visit(app: App, mobile: string, path: string) {
   await app.signIn(mobile)
@@ -158,32 +161,54 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
     await expect(top(app)).toContainText('青瓦居', soon)
   })
 
-  test('after a connection that died without a word', async ({ app, sandbox }) => {
-    let isDead = false
+  /** A connection that goes on looking alive: nothing arrives through it any more. */
+  async function mortal(app: App) {
+    const line = { isDead: false }
     await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
-      if (isDead) return void socket.close()
-      socket.connectToServer().onMessage((text) => void (isDead || socket.send(text)))
+      if (line.isDead) return void socket.close()
+      socket.connectToServer().onMessage((text) => void (line.isDead || socket.send(text)))
     })
+    return line
+  }
+
+  test('after a connection that died without a word', async ({ app, sandbox }) => {
+    const line = await mortal(app)
     await visit(app, LIN, `${main}?id=${CENSER}`)
-    isDead = true
+    line.isDead = true
     await sandbox.control('bid', { id: CENSER, mobile: SONG })
-    await expect(offline(app)).toBeVisible({ timeout: 12 * SECOND })
-    isDead = false
+    await expect(offline(app)).toBeVisible({ timeout: 6 * SECOND })
+    line.isDead = false
     await expect(offline(app)).toBeHidden()
     await expect(price(app)).toHaveText('￥6,120', soon)
+
+    // sooner for who is about to bid
+    await button(app).tap()
+    await app.page.waitForTimeout(1500)
+    line.isDead = true
+    await expect(offline(app)).toBeVisible({ timeout: 3.5 * SECOND })
+  })
+
+  test('after a connection that died just before the end', async ({ app, sandbox }) => {
+    const line = await mortal(app)
+    await sandbox.control('bid', { id: CENSER, mobile: LIN })
+    await sandbox.control('lot', { id: CENSER, endsIn: 6 * SECOND })
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await expect(standing(app)).toHaveText('您已领先')
+    await expect(state(app)).toHaveText(/00\s*:\s*00\s*:\s*02/)
+    line.isDead = true
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(state(app)).toHaveText('已结束')
+    await expect(standing(app)).toHaveText('未中拍', { timeout: SECOND })
+    await expect(price(app)).toHaveText('￥6,170')
+    await expect(top(app)).toContainText('青瓦居')
   })
 
   test('after another app was in front', async ({ app, sandbox }) => {
-    const turn = (state: 'hidden' | 'visible') =>
-      app.page.evaluate((state) => {
-        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }, state)
     await visit(app, LIN, `${main}?id=${CENSER}`)
-    await turn('hidden')
+    await turn(app, 'hidden')
     await expect.poll(() => sandbox.control('connections')).toEqual([])
     await sandbox.control('bid', { id: CENSER, mobile: SONG })
-    await turn('visible')
+    await turn(app, 'visible')
     await expect(price(app)).toHaveText('￥6,120', soon)
     await expect(top(app)).toContainText('青瓦居', soon)
   })
@@ -325,10 +350,50 @@ test('the deposit is paid once and opens the way to a bid', async ({ app, sandbo
   await expect(app.screen().locator('.sheet')).toBeHidden()
   await expect(button(app)).toContainText('出个价')
 
+  // the money may take longer than the user
+  await sandbox.control('disturb', { endpoint: 'auction/hasAuctionRight/:id', errno: 901 })
+  await sandbox.control('calls')
+  await turn(app, 'hidden')
+  await turn(app, 'visible')
+  await app.page.waitForTimeout(500)
+  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
+  expect(calls.map(({ endpoint }) => endpoint)).toContain('auction/hasAuctionRight/:id')
+  await expect(button(app)).toContainText('出个价')
+
   // the server knows better
   await sandbox.control('disturb', { endpoint: 'auction/handsUp/:id/:amount', errno: 901 })
   await bid(app, '￥960')
   await expect(app.screen().locator('.sheet .pay')).toBeVisible()
+})
+
+test('a deposit that was paid on another phone is not asked for again', async ({ app }) => {
+  const sheetPay = app.screen().locator('.sheet .pay')
+  await visit(app, LIN, `${cultural}?id=${CICADA}`)
+  await button(app).tap()
+  await expect(sheetPay).toBeVisible()
+  await app.page.evaluate(async (goodsId) => {
+    const headers = { 'X-Qvr-Token': localStorage.getItem('token') ?? '' }
+    const order = { method: 'POST', headers, body: JSON.stringify({ goodsId, payType: 'APP' }) }
+    const reply = await fetch('/tamricwx/wx/auction/prepayDeposit', order)
+    const { data } = (await reply.json()) as { data: { prepayId: string } }
+    await fetch(`/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  }, CICADA)
+  await sheetPay.tap()
+  await expect(sheetPay).toBeHidden()
+  await expect(button(app)).toContainText('出个价')
+})
+
+test('a deposit is not paid from the page that the user went back to', async ({ app, sandbox }) => {
+  await visit(app, LIN, `${modern}?id=${RIPPLES}`)
+  await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
+  await expect(price(app)).toHaveText('￥5,770')
+  await button(app).tap()
+  await sandbox.control('disturb', { endpoint: 'auction/prepayDeposit', delay: 800 })
+  await app.screen().locator('.sheet .pay').tap()
+  await app.page.goBack()
+  await app.page.waitForTimeout(1200)
+  await expect(price(app)).toHaveText('￥2,690')
+  await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
 })
 
 test('a scene without its deposit leads back to it', async ({ app }) => {

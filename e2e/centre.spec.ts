@@ -1,8 +1,5 @@
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { isOn, tap, toast } from './steps'
 
 const centre = '/pages/center/center'
 const live = '/pages/live/live'
@@ -10,11 +7,8 @@ const live = '/pages/live/live'
 const CUP = 10037
 const CUP_PRODUCT = 1003701
 
-const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
-const toast = (app: App) => app.page.locator('uni-toast')
 const counter = (app: App, label: string) =>
   app.screen().locator('.counter', { hasText: label }).locator('.count')
 const badge = (app: App, label: string) =>

@@ -8,13 +8,13 @@ export { expect }
 export const LIN = '13800000001'
 export const SONG = '13800000002'
 
-interface Sandbox {
+export interface Sandbox {
   base: string
   /** Test controls: POST /sandbox/<name>. */
   control<Result = unknown>(name: string, input?: Record<string, unknown>): Promise<Result>
 }
 
-interface App {
+export interface App {
   page: Page
   /** Opens a page by its path, as a link would. */
   open(path: string): Promise<void>
@@ -62,7 +62,6 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
 /** A phone with the app, and a platform of its own for each worker, fresh for each test. */
 export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base: string } }>({
   server: [
-    // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
       const { stop, ...server } = await startSandbox()
       await use(server)

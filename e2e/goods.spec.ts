@@ -1,8 +1,5 @@
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { callsOf, isOn, tap, toast } from './steps'
 
 const main = '/pages/goods/goods'
 const cultural = '/culCreation/pages/goodsDetail/goodsDetail'
@@ -18,16 +15,8 @@ const PANDA = 10090
 const SECOND = 1000
 const HOUR = 3600 * SECOND
 
-const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 const sheet = (app: App) => app.screen().locator('.sheet')
-const toast = (app: App) => app.page.locator('uni-toast')
 const entry = (app: App, text: string) => app.screen().locator('.entry', { hasText: text })
-
-async function callsOf(sandbox: Sandbox, endpoint: string) {
-  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
-  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
-}
 
 /** Changes what the app has stored of its user, as another visit would have left it. */
 const storedAs = (app: App, change: Record<string, unknown>) =>

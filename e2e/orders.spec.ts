@@ -1,8 +1,5 @@
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -20,26 +17,13 @@ const detail = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
 /** A toy of 469 yuan. */
 const PANDA = 1003601
+/** A lot at 6070 in steps of 50, without a deposit. */
+const CENSER = 10182
 const MINUTE = 60_000
 
-const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 const openTab = (app: App, name: string) =>
   app.screen().locator('.tab').getByText(name, { exact: true }).tap()
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
-const toast = (app: App) => app.page.locator('uni-toast')
-const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
-
-/** A call of another phone of the same user. */
-async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
-  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
-    method: body ? 'POST' : 'GET',
-    headers: { 'X-Qvr-Token': token },
-    body: body && JSON.stringify(body),
-  })
-  return ((await reply.json()) as { data: Data }).data
-}
 
 async function ordersOf(sandbox: Sandbox, mobile: string) {
   const { data } = await elsewhere<{ data: Order[] }>(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
@@ -65,11 +49,6 @@ async function orderPanda(sandbox: Sandbox, mobile = SONG) {
   return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
-async function callsOf(sandbox: Sandbox, endpoint: string) {
-  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
-  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
-}
-
 test('an order is paid from the list, once, and moves on', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${list}?tab=1`)
@@ -82,8 +61,11 @@ test('an order is paid from the list, once, and moves on', async ({ app, sandbox
   await submit.dispatchEvent('click')
   await submit.dispatchEvent('click')
   await expect(cashier(app).locator('strong')).toHaveText('￥1307.00')
+  // while the payment app comes up
+  await submit.dispatchEvent('click')
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
+  await expect(toast(app)).toBeHidden()
   expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
 
   await tap(app, '取货方式')
@@ -120,6 +102,26 @@ test('a won lot is paid with its coupon, and goes to the address on the page', a
     [{ money: 1820 }],
     expect.stringContaining('龙井路'),
   ])
+})
+
+test('a coupon can turn a deposit into the whole price', async ({ app, sandbox }) => {
+  await elsewhere(sandbox, LIN, `auction/handsUp/${CENSER}/30020`, {})
+  await sandbox.control('lot', { id: CENSER, endsIn: 0 })
+  await app.signIn()
+  await expect
+    .poll(async () => (await ordersOf(sandbox, LIN))[0])
+    .toMatchObject({ orderType: 1, actualPrice: 6004 })
+  await app.open(`${list}?tab=1`)
+  await card(app, '拍卖商品').getByText('立即付款').tap()
+  await expect(app.screen()).toContainText('本次交易需线上支付定金：6,004')
+  await tap(app, '优惠券')
+  await app.screen().getByText('满 500 减 50').tap()
+  await expect(app.screen().locator('.due')).toContainText('￥29,970')
+  await expect(app.screen()).not.toContainText('定金')
+  await tap(app, '提交订单')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+  await expect(app.screen()).not.toContainText('定金')
 })
 
 test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) => {

@@ -123,6 +123,8 @@ test.describe('the cart', () => {
     await expect(panda.locator('input')).toHaveValue('3')
     await app.screen().locator('.brand').first().tap()
     await expect(panda).toContainText('X3')
+    await panda.getByText('熊猫手办').tap()
+    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
   })
 
   test('has the server tick what the user ticks, also beside an open stepper', async ({ app, sandbox }) => {
@@ -271,8 +273,12 @@ test.describe('a purchase', () => {
 
   test('by an invited guest has the price for guests', async ({ app, sandbox }) => {
     await sandbox.control('invite', { userId: 2 })
+    await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 800 })
     await fillCheckout(app, sandbox, PANDA)
+    // not at the price that stands there until the offer is known
+    await settle(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
+    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
     await expect(price(app)).toHaveText('￥375.2')
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
@@ -362,6 +368,35 @@ test.describe('money and a bad line', () => {
     expect(await callsOf(sandbox, 'order/submit')).toEqual([])
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥540.00')
+  })
+
+  test('what is learnt of the user late does not disturb the payment', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA)
+    await sandbox.control('disturb', { endpoint: 'user/index', delay: 2000 })
+    const late = app.page.waitForResponse(/user\/index/)
+    await settle(app)
+    await expect(price(app)).toHaveText('￥422.1')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toBeVisible()
+    await late
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+    await expect(dialog(app)).toBeHidden()
+  })
+
+  test('a coupon that is used on another phone meanwhile does not raise the price', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    const { data: cartId } = await elsewhere(sandbox, 'cart/fastadd', { productId: PANDA, number: 1 })
+    await elsewhere(sandbox, 'order/submit', { cartId, addressId: 13, couponId: [202] })
+    await settle(app)
+    await expect(dialog(app)).toContainText('优惠券已不可用')
+    await dialog(app).getByText('确定').tap()
+    expect(await orders(sandbox)).toHaveLength(1)
+    await comeBack(app)
+    await expect(price(app)).toHaveText('￥439')
   })
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {

@@ -1,12 +1,8 @@
-import { expect, LIN, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
+import { expect, LIN, test, type App } from './fixtures'
+import { isOn } from './steps'
 
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
-
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 
 /** Puts the app into the background or back on screen. */
 const turn = (app: App, state: 'hidden' | 'visible') =>
@@ -66,6 +62,33 @@ test('whatever becomes of an answer, the user can go on', async ({ app, sandbox 
   }
   await signIn()
   await isOn(app, home)
+})
+
+test('the contact button hides nothing to tap or to hurry for when a list appears, and follows the finger', async ({
+  app,
+}) => {
+  await app.page.setViewportSize({ width: 320, height: 568 })
+  await app.signIn()
+  await app.open('/culCreation/pages/allOrder/allOrder')
+  const contact = app.screen().locator('.contact')
+  const hidden = () =>
+    contact.evaluate((button) => {
+      const place = button.getBoundingClientRect()
+      const pieces = document.querySelectorAll('.buttons [role=button], [role=timer]')
+      return [...pieces].filter((piece) => {
+        const { top, right, bottom, left } = piece.getBoundingClientRect()
+        return top < place.bottom && bottom > place.top && left < place.right && right > place.left
+      }).length
+    })
+  await expect(app.screen().getByText('立即付款').nth(1)).toBeVisible()
+  await expect.poll(hidden).toBe(0)
+
+  const { x, y } = (await contact.boundingBox())!
+  const touch = (type: string, clientX: number, clientY: number) =>
+    contact.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
+  await touch('touchstart', x + 10, y + 10)
+  await touch('touchmove', x - 90, y - 90)
+  await expect.poll(async () => (await contact.boundingBox())!.x).toBe(x - 100)
 })
 
 /** Nine seconds of silence. */

@@ -1,7 +1,5 @@
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { isOn } from './steps'
 
 const home = '/pages/first/first'
 const search = '/pages/search/search?tradingType=0'
@@ -11,7 +9,6 @@ const teacups = '/culCreation/pages/currentType/currentType?pid=3105&childsid=31
 /** A lot on which both have bid. */
 const BANGLE = 10011
 
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 const cards = (app: App) => app.screen().locator('.card')
 const field = (app: App) => app.screen().locator('input')
 

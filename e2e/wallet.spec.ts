@@ -1,9 +1,6 @@
 import { existsSync } from 'node:fs'
-import { expect, LIN, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { cashier, dialog, elsewhere, isOn, toast } from './steps'
 
 const folder = '/ucenter/pages/ucenter'
 const addresses = `${folder}/address/address`
@@ -15,24 +12,9 @@ const PANDA = 1003601
 
 const isBuilt = (path: string) => existsSync(`src${path}.vue`)
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).first().tap()
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text })
 const field = (app: App, place: number) => app.screen().locator('input').nth(place)
-const toast = (app: App) => app.page.locator('uni-toast')
-const dialog = (app: App) => app.page.locator('uni-modal')
-const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 const stored = (app: App, key: string) => app.page.evaluate((name) => localStorage.getItem(name), key)
-
-/** A call of another phone of the same user. */
-async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object): Promise<Data> {
-  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
-    method: body ? 'POST' : 'GET',
-    headers: { 'X-Qvr-Token': token },
-    body: body && JSON.stringify(body),
-  })
-  return ((await reply.json()) as { data: Data }).data
-}
 
 interface Address {
   id: number

@@ -60,7 +60,10 @@ function offer(user: User, { cartId, couponIds, asGuest }: Wish): Offer | { errn
       .sort((one, other) => value(other) - value(one))
       .slice(0, 1)
   const isGuestPrice = asGuest && lines.every(({ goods }) => !isOutOfGuestOffer(goods.name))
-  const used = isGuestPrice ? [] : (couponIds ?? best()).filter((id) => value(id) > 0)
+  const chosen = couponIds?.filter((id) => value(id) > 0)
+  // a choice of which nothing can be used any more is made anew
+  const isGood = chosen && (chosen.length > 0 || !couponIds?.length)
+  const used = isGuestPrice ? [] : isGood ? chosen : best()
   const discountPrice = isGuestPrice ? Math.round(goodsPrice / 5) : Math.min(goodsPrice, sum(used.map(value)))
   const orderPrice = goodsPrice - discountPrice
 
@@ -122,12 +125,13 @@ function share(amount: number, parts: readonly number[]): number[] {
 
 function submit(user: User, input: Fields) {
   const cartId = Number(input.cartId)
-  const result = offer(user, {
-    cartId,
-    couponIds: idsIn(input.couponId),
-    asGuest: Number(input.couponUser) === 1,
-  })
+  const couponIds = idsIn(input.couponId)
+  const asGuest = Number(input.couponUser) === 1
+  const result = offer(user, { cartId, couponIds, asGuest })
   if ('errno' in result) return refuse(NOT_ORDERED, result.errmsg)
+  // without its coupon the order would cost more than the buyer has seen
+  if (!asGuest && couponIds.some((id) => !result.couponIds.includes(id)))
+    return refuse(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
   const address = addressOf(user.id, input.addressId)
   if (address?.id !== Number(input.addressId)) return refuse(NOT_ORDERED, '收货地址已被删除，请重新选择')
 

@@ -95,6 +95,7 @@ serve({
     return id
   }),
   'coupon/receiveAll': signedIn(({ user }) => {
+    if (!couponsOnOffer.value.length) return refuse(700, '优惠券已领完')
     for (const { days, ...terms } of gifts) {
       const endTime = now() + days * DAY
       coupons.value.push({

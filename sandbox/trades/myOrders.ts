@@ -91,8 +91,14 @@ const couponsFor = (order: Order) => {
     .map((coupon) => ({ ...couponRow(coupon), status: order.couponIds.includes(coupon.id) ? 1 : 0 }))
 }
 
+/** Payment stores the address anew: until then an order follows the address book. */
+const addressIn = ({ userId, status, address }: Order) =>
+  (status === OrderStatus.unpaid && addresses.value.get(userId)?.find(({ id }) => id === address?.id)) ||
+  address
+
 function head(order: Order): OrderHead {
-  const { status, address, takeMethod, orderType, shipTime } = order
+  const { status, takeMethod, orderType, shipTime } = order
+  const address = addressIn(order)
   const isCollected = takeMethod === TakeMethod.collect
   const isOpen = status !== OrderStatus.shipped && status !== OrderStatus.received
   const isForPoints = orderType === OrderType.points

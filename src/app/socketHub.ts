@@ -10,7 +10,7 @@ type Listener = (frame: Frame, text: string) => void
 type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
-const rooms = new Map<string, number>()
+const rooms = new Map<string | number, number>()
 let send: Send | undefined
 
 /**
@@ -27,8 +27,7 @@ export const socketHub = {
   },
 
   /** Enters the room of a lot now and after every reconnection, until the result is called. */
-  enter(lotId: string | number): () => void {
-    const id = String(lotId)
+  enter(id: string | number): () => void {
     const guests = rooms.get(id) ?? 0
     rooms.set(id, guests + 1)
     if (!guests) socketHub.send(5, id)

@@ -105,11 +105,11 @@ test('hundred drops leave one connection, one heartbeat, and every listener serv
   expect(alive()).toHaveLength(1)
   expect(heard).toEqual([Array.from({ length: 100 }, (_, i) => i), Array.from({ length: 100 }, (_, i) => i)])
   const { sent } = alive()[0]
-  expect(sent).toEqual([{ type: 5, data: '7' }])
+  expect(sent).toEqual([{ type: 5, data: 7 }])
   vi.advanceTimersByTime(60_000)
   expect(sent.filter(({ type }) => type === 3)).toHaveLength(2)
   leave()
-  expect(sent.at(-1)).toEqual({ type: 6, data: '7' })
+  expect(sent.at(-1)).toEqual({ type: 6, data: 7 })
   ends.forEach((end) => end())
 })
 

@@ -55,6 +55,11 @@ const nextBid = (price: number, isStart: boolean, increaseRate: number) =>
 export const leastBid = ({ currentPrice, leader, increaseRate }: AuctionItem) =>
   nextBid(currentPrice, leader === null, increaseRate)
 
+const bidderOf = ({ bidUserName, bidTime }: BidRecord) => ({
+  highestPricer: bidUserName ?? null,
+  highestTime: bidTime?.replaceAll('-', '/') ?? '',
+})
+
 /** A price only rises: a reply that was overtaken by frames changes nothing about the bids. */
 export function withRecord(
   item: AuctionItem,
@@ -62,7 +67,8 @@ export function withRecord(
   isDeposit = false,
 ): AuctionItem {
   const { hasDeposit, increaseRate, startingPrice, startTime, endTime } = auction
-  const top = bid_records.records?.[0]
+  const records = bid_records.records ?? []
+  const top = records[0] as BidRecord | undefined
   const price = top?.bidPrice ?? startingPrice
   const next = nextBid(price, !top, increaseRate)
   return {
@@ -75,12 +81,16 @@ export function withRecord(
     hasDeposit,
     deposit: hasDeposit ? auction.deposit : 0,
     isDeposit,
-    ...(next > leastBid(item) && {
+    ...(next >= leastBid(item) && {
       currentPrice: price,
       leader: top?.userId ?? null,
+      ...(top && bidderOf(top)),
       bidTimes: bid_records.count,
-      fristShowBid: next,
+      // a list that the room has begun must not contradict the price
+      history: item.history.length && records.length > item.history.length ? records : item.history,
     }),
+    // an amount that the user has chosen stands until somebody bids
+    ...(next > leastBid(item) && { fristShowBid: next }),
   }
 }
 
@@ -98,10 +108,8 @@ export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
     startingPrice: isStart ? bid.bidPrice : item.startingPrice,
     currentPrice: bid.bidPrice || item.currentPrice,
     leader: bid.userId,
-    // an amount that the user has chosen stands until somebody bids
     fristShowBid: isNews ? next : Math.max(next, item.fristShowBid),
-    highestPricer: bid.bidUserName ?? null,
-    highestTime: bid.bidTime?.replaceAll('-', '/') ?? '',
+    ...bidderOf(bid),
     history,
     bidTimes: isKnown ? item.bidTimes : history.length,
   }

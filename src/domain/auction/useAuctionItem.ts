@@ -8,6 +8,7 @@ import type { Frame } from '@/app/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiTable } from '@/utils/apiTable'
 import { request, trackingEvent } from '@/utils/request'
+import { toMs } from '@/utils/time'
 import { storedUser } from '@/utils/user'
 import { usePiece } from '../goods/detail/usePiece'
 import type { AuctionForm } from './form'
@@ -38,6 +39,8 @@ const SLOW = 1000
 /** Farther apart, two ticks have a sleep or a change of the phone's clock between them. */
 const GAP = 3000
 
+const LAST_MINUTE = 60_000
+
 /** Below it the panel with the latest bids opens by itself. */
 const DEEP = 800
 
@@ -58,6 +61,8 @@ export function useAuctionItem(form: AuctionForm) {
     item: newItem(),
     /** Deposit of the scene that the user came from: 1 paid, 2 not paid, 0 unknown. */
     hasPaydeposit: 0,
+    /** The deposit has been paid on this page: the server may hear of it later. */
+    isPaidHere: false,
     /** False: the piece is only shown, nothing about its auction. */
     sixCate: true,
     /** The panel with the latest bids is folded. */
@@ -75,7 +80,12 @@ export function useAuctionItem(form: AuctionForm) {
 
   const phase = computed(() => phaseOf(lot.item, clock.now.value))
   const left = computed(() => timeLeft(lot.item, clock.now.value))
-  const standing = computed(() => standingOf(lot.item, phase.value, storedUser.read().userId))
+  const standing = computed(() =>
+    // a bid of the last second decides who has won
+    phase.value === 'ended' && !isTimely.value
+      ? undefined
+      : standingOf(lot.item, phase.value, storedUser.read().userId),
+  )
   const myHistory = computed(() => {
     const { userId } = storedUser.read()
     return lot.item.history.filter((bid) => isOwn(bid, userId))
@@ -89,34 +99,42 @@ export function useAuctionItem(form: AuctionForm) {
   /** The clock is on the server's time, and the lot as the server told it since. */
   const isTimely = ref(false)
   let loads = 0
-  let naps = 0
+  let doubts = 0
 
   /** Loads the lot, or how it stands by now. */
   async function getGoodsInfo(isLast = false): Promise<AuctionDetail | undefined> {
     const asked = Date.now()
-    const napsBefore = naps
+    const doubtsBefore = doubts
     loads++
     const reply = await request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
     loads--
     if (!reply) return undefined
-    if (naps !== napsBefore) return getGoodsInfo()
+    if (doubts !== doubtsBefore) return getGoodsInfo()
     const info = reply.errno === 0 ? reply.data.auction_info : undefined
     // it is at least as late as the server says: a slow reply never puts the clock back
     if (info && (!isTimely.value || info.server_time > clock.read())) clock.sync(info.server_time)
     isTimely.value = true
     if (!info) return undefined
-    if (info.server_time >= lot.item.nowTime) change(withRecord(lot.item, info, reply.data.isDeposit))
+    if (info.server_time >= lot.item.nowTime)
+      change(withRecord(lot.item, info, lot.isPaidHere || reply.data.isDeposit))
     if (!piece.record) piece.show(reply.data)
     return !isLast && Date.now() - asked > SLOW ? getGoodsInfo(true) : reply.data
   }
   const refresh = () => {
     if (piece.id && !loads) void getGoodsInfo()
   }
+  /** What is known, or about to be told, may be history. */
+  function doubt() {
+    doubts++
+    isTimely.value = false
+    room.ask()
+    refresh()
+  }
 
   async function askRight() {
     const reply = await request(`${apiTable.AuctionHasAuctionRight}/${piece.id}`).catch(() => undefined)
     if (!reply) return
-    lot.item = { ...lot.item, isDeposit: reply.errno === 0 }
+    lot.item = { ...lot.item, isDeposit: lot.isPaidHere || reply.errno === 0 }
     if (reply.errno === NOT_SIGNED_IN && !piece.isThemed) openPage('/pages/auth/login/login')
   }
 
@@ -134,6 +152,12 @@ export function useAuctionItem(form: AuctionForm) {
     id: () => piece.id,
     isLot: () => lot.item.nowTime > 0,
     now: clock.now,
+    silenceAllowed() {
+      if (phase.value !== 'running') return Infinity
+      const isLastMinute = toMs(lot.item.endTime) - clock.now.value < LAST_MINUTE
+      // what the room has told is about to be acted on
+      return bidding.isPayAuction || isLastMinute ? 1 : 3
+    },
     hear(frame) {
       const { type, data } = frame
       if (type === NEW_BID) {
@@ -149,12 +173,11 @@ export function useAuctionItem(form: AuctionForm) {
   watch(clock.now, () => {
     const gap = Date.now() - phoneTime
     phoneTime += gap
-    if (Math.abs(gap) > GAP) {
-      naps++
-      isTimely.value = false
-      room.ask()
-    }
-    if (!isTimely.value) refresh()
+    if (Math.abs(gap) > GAP) doubt()
+    else if (!isTimely.value) refresh()
+  })
+  watch(phase, (is, was) => {
+    if (was === 'running' && is === 'ended') doubt()
   })
   let wasLive = false
   watch(room.isLive, (isLive) => {
@@ -167,6 +190,8 @@ export function useAuctionItem(form: AuctionForm) {
     lot.is_retract = scrollTop <= DEEP || !lot.item.history.length
   })
 
+  const bidding = useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom: room.ask })
+
   return {
     piece,
     lot,
@@ -177,8 +202,8 @@ export function useAuctionItem(form: AuctionForm) {
     standing,
     myHistory,
     /** What the screen shows is how things stand. */
-    isLive: computed(() => isTimely.value && (room.isLive.value || !lot.item.nowTime)),
-    bidding: useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom: room.ask }),
+    isLive: computed(() => isTimely.value && !room.isLate.value && (room.isLive.value || !lot.item.nowTime)),
+    bidding,
   }
 }
 

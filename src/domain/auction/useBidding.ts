@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import type { BuyGate } from '@/domain/account/buyGate'
+import { onThisPage } from '@/domain/order/onThisPage'
 import { pay, tapGuard, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiTable } from '@/utils/apiTable'
@@ -34,7 +35,7 @@ interface Page {
     name: string
     record: AuctionDetail | undefined
   }
-  lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
+  lot: { item: AuctionItem; hasPaydeposit: number; isPaidHere: boolean; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate
   getGoodsInfo: () => Promise<AuctionDetail | undefined>
@@ -80,6 +81,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   function take(amount: number) {
     lot.item = withOwnBid(lot.item, amount, storedUser.read().userId ?? null)
     if (isThemed) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
+    askRoom()
     bidding.showPrice = centsText(amount)
     bidding.isPayAuction = false
     showDialog('sucShowModal')
@@ -91,6 +93,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     askRoom()
     if (errno === NOT_SIGNED_IN) return openPage('/pages/auth/login/login')
     if (errno === NO_DEPOSIT) {
+      lot.isPaidHere = false
       lot.item = { ...lot.item, isDeposit: false }
       return askForDeposit()
     }
@@ -163,20 +166,28 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
     async goPrepayDeposit() {
       if (phase() === 'ended' || !tapGuard(`${form.path} deposit`)) return
+      const isHere = onThisPage()
       kdqLoadShow(isThemed ? '支付中...' : '支付中')
       const { outcome } = await pay(
         { goodsId: piece.id },
         {
           url: apiTable.AuctionPrepayDeposit,
           way: isThemed ? undefined : bidding.payPlatform,
-          prepared: kdqLoadHide,
+          prepared() {
+            kdqLoadHide()
+            return isHere()
+          },
         },
       )
       kdqLoadHide()
+      if (outcome === 'paid') {
+        lot.isPaidHere = true
+        lot.item = { ...lot.item, isDeposit: true }
+      }
       // it may have been paid elsewhere
-      if (outcome !== 'paid') return void getGoodsInfo()
+      else await getGoodsInfo()
+      if (!lot.item.isDeposit) return
       bidding.isPayDeposit = false
-      lot.item = { ...lot.item, isDeposit: true }
       void allowReminders(tmplIds.depositReturn)
     },
 
@@ -202,6 +213,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
       bidding.isSending = true
       const result = await place(amount)
+      if (isClosed) return
       bidding.isSending = false
       if (result === 'placed') take(amount)
       else if (result === 'lost') fail(lang.notSent)

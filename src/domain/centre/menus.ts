@@ -33,13 +33,13 @@ const menus = {
   /** Of the malls that work with living artists. */
   artistServices: [member, points, appraisal, partners, feedback, address],
   works: [
-    ['我的藏卡', 'my cards', 'picture', '/zefDANFT/pages/myCard/myCard'],
-    ['藏卡转售', 'card resale', 'shop', '/zefDANFT/pages/resaleNFT/resaleNFT'],
-    ['兑奖记录', 'prize records', 'coupon', '/zefDANFT/pages/PrizeRecord/PrizeRecord'],
-    ['系列作品收藏', 'series collection', 'museum', collected],
-    ['系列作品出售', 'series sales', 'value', sold, { option: 1 }],
-    ['系列作品转赠', 'series gifts', 'gift', given, { option: 2 }],
-    ['转售余额', 'resale balance', 'purse', '/zefDANFT/pages/remainder/remainder'],
+    ['我的藏卡', 'hiddenCard', 'picture', '/zefDANFT/pages/myCard/myCard'],
+    ['藏卡转售', 'cardResale', 'shop', '/zefDANFT/pages/resaleNFT/resaleNFT'],
+    ['兑奖记录', 'ticketRecord', 'coupon', '/zefDANFT/pages/PrizeRecord/PrizeRecord'],
+    ['系列作品收藏', 'worksCollection', 'museum', collected],
+    ['系列作品出售', 'workSell', 'value', sold, { option: 1 }],
+    ['系列作品转赠', 'workClothes', 'gift', given, { option: 2 }],
+    ['转售余额', 'balanceResale', 'purse', '/zefDANFT/pages/remainder/remainder'],
   ],
   /** Of the digital section, whose own pages lead to the cards. */
   seriesWorks: [

@@ -4,6 +4,7 @@ import {
   amountDue,
   cardButtons,
   detailButtons,
+  isEarnestMoney,
   orderNotices,
   postageNote,
   showsDeadline,
@@ -92,6 +93,14 @@ test('the amount due is what was paid, else what is to be paid', () => {
   const price = { actualPrice: 950, goodsPrice: 1000 }
   expect(amountDue(price, [{ money: 0.1 }, { money: 0.2 }], true)).toBe(0.3)
   expect([amountDue(price, [], false), amountDue(price, [], true)]).toEqual([950, 1000])
+})
+
+test.each([
+  ['in full', 29970, 29970, 50, false],
+  ['in full, with the coupon in the price', 30020, 29970, 50, false],
+  ['by a deposit', 30020, 6004, 0, true],
+])('an order is paid %s', (_, orderPrice, actualPrice, discountPrice, isEarnest) => {
+  expect(isEarnestMoney({ orderPrice, actualPrice, discountPrice })).toBe(isEarnest)
 })
 
 test('goods say what they are and who pays their postage', () => {

@@ -1,4 +1,4 @@
-import { add } from '@/utils/money'
+import { add, subtract } from '@/utils/money'
 import { toMs } from '@/utils/time'
 import {
   OrderStatus,
@@ -132,6 +132,17 @@ export function addressToSend(
   if (addressId || address || orderType !== OrderType.auction) return addressId ?? 0
   return Number(savedLast) || 0
 }
+
+/**
+ * Whether only a deposit is paid online, judged by the amounts: with another coupon an order can come
+ * under the limit for that, or over it.
+ */
+export const isEarnestMoney = ({
+  orderPrice,
+  actualPrice,
+  discountPrice,
+}: Pick<OrderHead, 'orderPrice' | 'actualPrice' | 'discountPrice'>) =>
+  subtract(orderPrice, actualPrice) > discountPrice
 
 /** What has been paid, or is to be paid; without the coupon that the user took off it is the price of the goods. */
 export function amountDue(

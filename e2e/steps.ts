@@ -1,0 +1,24 @@
+import { expect, type App, type Sandbox } from './fixtures'
+
+export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
+export const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
+export const toast = (app: App) => app.page.locator('uni-toast')
+export const dialog = (app: App) => app.page.locator('uni-modal')
+export const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
+
+/** A call of another phone of the same user. */
+export async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
+  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'X-Qvr-Token': token },
+    body: body && JSON.stringify(body),
+  })
+  return ((await reply.json()) as { data: Data }).data
+}
+
+/** What an endpoint was asked since the last look. */
+export async function callsOf(sandbox: Sandbox, endpoint: string) {
+  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
+  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
+}
