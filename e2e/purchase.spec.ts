@@ -302,6 +302,8 @@ test.describe('money and a bad line', () => {
     await fillCheckout(app, sandbox, PANDA)
     await outOfReach(sandbox, 'order/submit', 'drop', async () => {
       await settle(app)
+      // the loading hint is up by the time that the call is there
+      await expect.poll(async () => (await callsOf(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(price(app)).toHaveText('￥422.1')
     })
