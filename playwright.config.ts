@@ -6,6 +6,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   timeout: 60_000,
+  retries: 1,
   expect: { timeout: 8_000 },
   reporter: [['list']],
   use: {

@@ -161,6 +161,7 @@ test('a themed mall closes the page of goods that leave the shelves, not the pag
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
   await isOn(app, '/pages/auth/login/login')
+  await expect(app.screen().getByText('忘记密码')).toBeVisible()
   await app.page.clock.fastForward(HOUR + SECOND)
   await isOn(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()

@@ -59,6 +59,7 @@ async function roads(): Promise<Count> {
   })
   return counted(good, () => {
     const { stats } = JSON.parse(readFileSync(file, 'utf8'))
+    if (stats.flaky) console.log(`${stats.flaky} of the roads only at the second try`)
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
 }

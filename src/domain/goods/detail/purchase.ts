@@ -29,6 +29,8 @@ export function usePurchase({ gate, isOpen, checkout }: Options) {
   /** What the cart held before an add that got no answer. */
   let before: number | undefined
   const submit = useSubmit()
+  let tellOffer = () => {}
+  const offered = new Promise<void>((resolve) => (tellOffer = resolve))
 
   const purchase = shallowReactive({
     choice: undefined as Choice | undefined,
@@ -42,6 +44,7 @@ export function usePurchase({ gate, isOpen, checkout }: Options) {
     offer(detail: GoodsDetail) {
       record = detail
       purchase.choice = firstChoice(detail)
+      tellOffer()
     },
     clickSkuValue(group: number, id: number) {
       purchase.choice = choose(record, purchase.choice!, group, id)
@@ -79,7 +82,9 @@ export function usePurchase({ gate, isOpen, checkout }: Options) {
   })
 
   async function open(intoCart: boolean) {
-    if (!purchase.choice || !isOpen() || !(await gate.confirmVerify(record.info.validateLevel))) return
+    // the buttons are there before the record: an early tap waits for it
+    await offered
+    if (!onScreen || !isOpen() || !(await gate.confirmVerify(record.info.validateLevel))) return
     purchase.corfimbtnShow = intoCart
     purchase.openAttr = true
   }
