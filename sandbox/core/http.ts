@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { now } from './world'
 
 export async function readBody(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = []
@@ -14,6 +15,7 @@ export function send(
   cache = false,
 ) {
   response.writeHead(status, {
+    Date: new Date(now()).toUTCString(),
     'Content-Type': type,
     'Content-Length': Buffer.byteLength(body),
     'Access-Control-Allow-Origin': '*',

@@ -1,20 +1,22 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
+import { serverNow } from '@/utils/serverTime'
 
 const elapsed = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
 
 /**
  * The page's one clock: ticks at each whole second while the page is on screen and stops with it.
- * Between ticks it reads elapsed time, so a late tick shows the right time; `sync` puts it
- * on the server's time, whatever the phone's clock says.
+ * It tells the server's time as far as replies have told it; `sync` puts it there to the millisecond,
+ * and from then on it counts by itself, whatever becomes of the phone's clock.
  */
 export function useClock() {
-  let offset = Date.now() - elapsed()
-  const now = ref(Date.now())
+  /** The server's time when the phone's counter stood at 0, once it has been told. */
+  let origin: number | undefined
+  const now = ref(serverNow())
   let onScreen = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const read = () => Math.round(offset + elapsed())
+  const read = () => (origin === undefined ? serverNow() : Math.round(origin + elapsed()))
   function tick() {
     now.value = read()
     clearTimeout(timer)
@@ -35,7 +37,7 @@ export function useClock() {
     now,
     read,
     sync(serverTime: number) {
-      offset = serverTime - elapsed()
+      origin = serverTime - elapsed()
       tick()
     },
   }

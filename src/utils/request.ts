@@ -1,6 +1,7 @@
 import { afterFrame } from '@/platform/frame'
 import { globalData } from '@/app/globalData'
 import { apiTable } from './apiTable'
+import { learnTime } from './serverTime'
 
 export interface Envelope<Data = unknown> {
   /** 0: success; 501: not signed in; the rest means something to the calling page only. */
@@ -24,6 +25,7 @@ export function request<Data = unknown>(
   method: 'GET' | 'POST' | 'PUT' = 'GET',
   contentType = 'application/json',
 ): Promise<Envelope<Data>> {
+  const asked = Date.now()
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
@@ -31,6 +33,7 @@ export function request<Data = unknown>(
       method,
       header: { 'Content-Type': contentType, 'X-Qvr-Token': uni.getStorageSync('token') || '' },
       success(reply) {
+        learnTime(reply.header, asked)
         if (reply.statusCode !== 200) return reject(reply.errMsg)
         const envelope = reply.data as Envelope<Data>
         // an HTML page in place of a reply is no reply
