@@ -79,7 +79,6 @@ export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base
       return reply.json()
     }
     await control('reset')
-    await control('calm')
     await use({ base: server.base, control })
   },
   app: ({ page, sandbox }, use) => useApp(page, sandbox, use),

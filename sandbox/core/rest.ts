@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { control, findEndpoint, Reply, type Fields } from './endpoints'
 import { readBody, send, sendJson } from './http'
 import { userOf } from './users'
+import { held } from './world'
 
 interface Disturbance {
   /** Endpoint path with its colons, such as "goods/detail"; absent: any. */
@@ -20,20 +21,21 @@ interface Disturbance {
   times?: number
 }
 
-let disturbances: Disturbance[] = []
-let calls: { endpoint: string; input: Fields }[] = []
+const disturbances = held((): Disturbance[] => [])
+const calls = held((): { endpoint: string; input: Fields }[] => [])
 
 control({
   /** Delays, refuses or spoils coming replies. */
-  disturb: (input) => void disturbances.push({ times: 1, ...input }),
-  calm: () => void (disturbances = []),
+  disturb: (input) => void disturbances.value.push({ times: 1, ...input }),
+  calm: () => void (disturbances.value = []),
   /** Calls since the last question, oldest first. */
-  calls: () => calls.splice(0),
+  calls: () => calls.value.splice(0),
 })
 
 function disturbanceOf(endpoint: string): Disturbance | undefined {
-  const found = disturbances.find((one) => !one.endpoint || one.endpoint === endpoint)
-  if (found?.times && --found.times === 0) disturbances = disturbances.filter((one) => one !== found)
+  const found = disturbances.value.find((one) => !one.endpoint || one.endpoint === endpoint)
+  if (found?.times && --found.times === 0)
+    disturbances.value = disturbances.value.filter((one) => one !== found)
   return found
 }
 
@@ -51,7 +53,8 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     return sendJson(response, { errno: 404, errmsg: `no endpoint ${path}` }, 404)
   }
   const input = fieldsOf(url.searchParams, await readBody(request))
-  if (endpoint.name !== 'tracking') calls = [...calls.slice(-999), { endpoint: endpoint.name, input }]
+  if (endpoint.name !== 'tracking')
+    calls.value = [...calls.value.slice(-999), { endpoint: endpoint.name, input }]
 
   const disturbance = disturbanceOf(endpoint.name)
   if (disturbance?.delay) await wait(disturbance.delay)
