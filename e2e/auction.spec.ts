@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { cashier } from './steps'
+import { callsOf, cashier } from './steps'
 
 /** A second phone at the same sale. */
 const test = base.extend<{ rival: App }>({
@@ -356,9 +356,7 @@ test('the deposit is paid once and opens the way to a bid', async ({ app, sandbo
   await sandbox.control('calls')
   await turn(app, 'hidden')
   await turn(app, 'visible')
-  await app.page.waitForTimeout(500)
-  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
-  expect(calls.map(({ endpoint }) => endpoint)).toContain('auction/hasAuctionRight/:id')
+  await expect.poll(() => callsOf(sandbox, 'auction/hasAuctionRight/:id')).not.toEqual([])
   await expect(button(app)).toContainText('出个价')
 
   // the server knows better

@@ -27,7 +27,7 @@ export interface App {
 
 function startSandbox(): Promise<{ base: string; stop(): void }> {
   const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
-    env: { ...process.env, PORT: '0' },
+    env: { WIDEST_PICTURE: process.env.PICTURES ? undefined : '60', ...process.env, PORT: '0' },
     stdio: ['ignore', 'pipe', 'inherit'],
     detached: true,
   })

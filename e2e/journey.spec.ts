@@ -43,6 +43,12 @@ const couponCount = async (sandbox: Sandbox) => {
   return data.filter(({ name }) => name.startsWith('满 500')).reduce((sum, { number }) => sum + number, 0)
 }
 
+/** The button waits as long as the price may change. */
+async function settle(app: App) {
+  await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+  await tap(app, '结算')
+}
+
 test('a collector finds, buys and receives a piece, wins a lot, and gets a coupon back', async ({
   app,
   sandbox,
@@ -71,7 +77,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   expect(await couponCount(sandbox)).toBe(coupons)
   await picture(app, 'checkout')
   const price = (await app.screen().locator('.bar .price').textContent())!.replace(/[^\d.]/g, '')
-  await tap(app, '结算')
+  await settle(app)
   await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(price).toFixed(2)}`)
   await picture(app, 'cashier')
   await cashier(app).getByText('确认支付').tap()
@@ -125,7 +131,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   const left = await couponCount(sandbox)
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
-  await tap(app, '结算')
+  await settle(app)
   await cashier(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
   expect(await couponCount(sandbox)).toBe(left - 1)

@@ -12,6 +12,12 @@ const BANGLE = 10011
 const cards = (app: App) => app.screen().locator('.card')
 const field = (app: App) => app.screen().locator('input')
 
+/** The page puts the keyboard up by itself, and whatever was found goes with it. */
+async function openSearch(app: App, path: string) {
+  await app.open(path)
+  await expect(field(app)).toBeFocused()
+}
+
 async function searchFor(app: App, keyword: string) {
   await field(app).fill(keyword)
   await field(app).press('Enter')
@@ -46,7 +52,7 @@ test('an entry card opens its mall and tells it which one it is', async ({ app }
 })
 
 test('words are suggested, searched, remembered and forgotten', async ({ app }) => {
-  await app.open(search)
+  await openSearch(app, search)
   await expect(app.screen()).toContainText('热门搜索')
   await field(app).fill('梅瓶')
   const help = app.screen().locator('.help').last()
@@ -60,7 +66,7 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
   await app.screen().getByText('取消').tap()
   await isOn(app, home)
 
-  await app.open(search)
+  await openSearch(app, search)
   await expect(app.screen().locator('.word').first()).toHaveText('没有这样的东西')
   await app.screen().getByText(word, { exact: true }).tap()
   await expect(cards(app).first()).toContainText(word)
@@ -73,7 +79,7 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
 })
 
 test('the reply to an older search does not cover the newer one', async ({ app, sandbox }) => {
-  await app.open(search)
+  await openSearch(app, search)
   await expect(app.screen()).toContainText('热门搜索')
   await sandbox.control('disturb', { endpoint: 'goods/list', delay: 1000 })
   await searchFor(app, '青花')
@@ -113,7 +119,7 @@ for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {
     await sandbox.control('disturb', { ...damage, times: 1e9 })
     await app.open(home)
     await app.screen().getByText('数字艺术藏品').waitFor()
-    await app.open(search)
+    await openSearch(app, search)
     await searchFor(app, '青花')
     await app.screen().getByText('取消').tap()
     await isOn(app, home)

@@ -12,8 +12,11 @@ const require = createRequire(import.meta.url)
 const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
 
 const FULL = 1200
+/** Tests look at no picture closely, and small ones are drawn at once. */
+const widest = Number(process.env.WIDEST_PICTURE ?? FULL)
 /** Widths behind the object storage's processing suffixes. */
-const widthOf = (process: string | null) => (process?.startsWith('style/') ? 600 : process ? 750 : FULL)
+const widthOf = (suffix: string | null) =>
+  Math.min(widest, suffix?.startsWith('style/') ? 600 : suffix ? 750 : FULL)
 
 const files: Record<string, string> = { '.mp4': 'video/mp4', '.mp3': 'audio/mpeg', '.otf': 'font/woff2' }
 
