@@ -26,13 +26,13 @@ const serif = () =>
 /** "/art/ink-17.jpg" is drawn, "/media/…" comes from the folder beside this file. */
 export async function answerMedia(response: ServerResponse, url: URL) {
   const path = decodeURIComponent(url.pathname)
-  const process = url.searchParams.get('x-oss-process')
+  const suffix = url.searchParams.get('x-oss-process')
   if (path.startsWith('/art/')) {
     const key = path.slice(5).replace(/\.\w+$/, '')
-    return send(response, 200, mimeType, await picture(key, widthOf(process)), true)
+    return send(response, 200, mimeType, await picture(key, widthOf(suffix)), true)
   }
-  if (process?.startsWith('video/'))
-    return send(response, 200, mimeType, await picture('room-1', widthOf(process)), true)
+  if (suffix?.startsWith('video/'))
+    return send(response, 200, mimeType, await picture('room-1', widthOf(suffix)), true)
   const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
   if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
   const { size } = statSync(file)

@@ -52,14 +52,24 @@ async function unitTests(): Promise<Count> {
   })
 }
 
+interface Suite {
+  suites?: Suite[]
+  specs?: { title: string; tests: { status: string }[] }[]
+}
+
+const shaky = ({ suites = [], specs = [] }: Suite): string[] => [
+  ...specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky')).map(({ title }) => title),
+  ...suites.flatMap(shaky),
+]
+
 async function roads(): Promise<Count> {
   const file = report('roads')
   const good = await run('roads', 'npx playwright test --reporter=list,json', {
     PLAYWRIGHT_JSON_OUTPUT_FILE: file,
   })
   return counted(good, () => {
-    const { stats } = JSON.parse(readFileSync(file, 'utf8'))
-    if (stats.flaky) console.log(`${stats.flaky} of the roads only at the second try`)
+    const { stats, suites } = JSON.parse(readFileSync(file, 'utf8'))
+    for (const title of shaky({ suites })) console.log(`     only at the second try: ${title}`)
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
 }
