@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import {
-  addressToSend,
   amountDue,
   cardButtons,
   detailButtons,
@@ -77,16 +76,6 @@ test.each<[string, Parameters<typeof order>[0], OpenedAs, string[], string[]]>([
 ])('the detail of an order: %s', (_, made, openedAs, notices, buttons) => {
   expect(orderNotices(order(made), openedAs)).toEqual(notices)
   expect(detailButtons(order(made), openedAs)).toEqual(buttons)
-})
-
-test.each<[string, Parameters<typeof addressToSend>, number]>([
-  ['its own', [{ addressId: 12, address: '龙井路' }, OrderType.auction, 15], 12],
-  ['its own without an id', [{ address: '龙井路' }, OrderType.auction, 15], 0],
-  ['the one saved last', [{ addressId: 0, address: '' }, OrderType.auction, '15'], 15],
-  ['none', [{ address: null }, OrderType.auction, ''], 0],
-  ['none for goods', [{ address: '' }, OrderType.goods, 15], 0],
-])('an order is paid to the address on screen: %s', (_, given, sent) => {
-  expect(addressToSend(...given)).toBe(sent)
 })
 
 test('the amount due is what was paid, else what is to be paid', () => {

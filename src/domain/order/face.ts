@@ -121,19 +121,6 @@ export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 
 }
 
 /**
- * The address that a payment stores on its order: the one on screen. Only a won lot that has none
- * goes to the address that the user saved last.
- */
-export function addressToSend(
-  { addressId, address }: Pick<OrderHead, 'addressId' | 'address'>,
-  orderType?: number,
-  savedLast?: unknown,
-): number {
-  if (addressId || address || orderType !== OrderType.auction) return addressId ?? 0
-  return Number(savedLast) || 0
-}
-
-/**
  * Whether only a deposit is paid online, judged by the amounts: with another coupon an order can come
  * under the limit for that, or over it.
  */
