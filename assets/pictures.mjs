@@ -230,7 +230,7 @@ export const pictures = {
 
   'lib/self-audio/images': { 'dzb.png': playMark(50) },
 
-  'ancientArt/static/static/images': {
+  '../ancientArt/static/static/images': {
     ...pair('homegd.png', 'home@selectedgd.png', 'ancient', 27, malls.ancient),
     ...pair('categorygd.png', 'category@selectedgd.png', 'category', 27, malls.ancient),
     ...pair('cartIcongd.png', 'cartIcon@selectedgd.png', 'cart', 27, malls.ancient),
@@ -276,7 +276,7 @@ export const pictures = {
   'liveRooms/static/gift/giftImg': numbered('', giftCount, gift),
   'liveRooms/static/thumbsUpImage': numbered('', likeCount, like),
 
-  'zefDANFT/static/static/images': {
+  '../zefDANFT/static/static/images': {
     ...pair('zhanguan.png', 'zhanguanactive.png', 'museum', 27, malls.digital),
     ...pair('user.png', 'useractive.png', 'user', 27, malls.digital),
   },

@@ -53,6 +53,8 @@ export function writePages() {
   const text = JSON.stringify(
     {
       pages,
+      // no pages, but their folders `static` go into the package
+      subPackages: ['ancientArt', 'zefDANFT'].map((root) => ({ root, pages: [] })),
       globalStyle: {
         navigationBarBackgroundColor: '#FFFFFF',
         navigationBarTitleText: 'Tamric',

@@ -27,3 +27,11 @@ test.each<[Section, number, number | undefined, number, string | undefined]>([
   openTab(looks[section], navList(mall)[index], index, selected)
   expect(opened).toBe(expected)
 })
+
+test('the tab of a page to come is not selected', () => {
+  uni.reLaunch = vi.fn()
+  storeNavLists()
+  const [tab] = navList(0)
+  expect(openTab(looks.ancient, tab, 0, 2)).toBe(0)
+  expect(openTab(looks.ancient, { ...tab, link: '/pages/index1/index1' }, 0, 2)).toBe(2)
+})

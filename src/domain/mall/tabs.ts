@@ -11,8 +11,8 @@ export interface MallTab {
 const bar = (folder: string, ends: [string, string], rows: [string, string, PagePath][]): MallTab[] =>
   rows.map(([text, icon, link]) => ({
     text,
-    iconPath: `/static/${folder}/${icon}${ends[0]}.png`,
-    selectedIconPath: `/static/${folder}/${icon}${ends[1]}.png`,
+    iconPath: `/${folder}/${icon}${ends[0]}.png`,
+    selectedIconPath: `/${folder}/${icon}${ends[1]}.png`,
     link,
   }))
 
@@ -29,7 +29,7 @@ const bars = [
     ],
   ),
   bar(
-    'culCreation/static/images',
+    'static/culCreation/static/images',
     ['', '-active'],
     [
       ['文创', 'home', '/culCreation/pages/index/index'],
@@ -40,7 +40,7 @@ const bars = [
     ],
   ),
   bar(
-    'modernArt/static/images',
+    'static/modernArt/static/images',
     ['', '-active'],
     [
       ['现代', 'home', '/modernArt/pages/index/index'],
@@ -58,7 +58,7 @@ const bars = [
     ],
   ),
   bar(
-    'static/images',
+    'static/static/images',
     ['Icon', 'IconSe'],
     [
       ['首页', 'index', '/pages/first/first'],
@@ -111,5 +111,6 @@ export const looks: Record<Section, Look> = {
 /** Follows a tap; the result is the tab selected from now on. */
 export function openTab({ fixed, open }: Look, { link }: MallTab, index: number, selected?: number) {
   if (!fixed || index !== selected) open(link, index)
-  return fixed ? selected : index
+  // a page to come leaves the user on this one
+  return fixed || __PAGES_TO_COME__.includes(link) ? selected : index
 }

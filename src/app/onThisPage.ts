@@ -1,7 +1,5 @@
-import { currentPath } from '@/app/openPage'
-
 /** Remembers the page on screen; the result says whether it still is, when a late answer is about to move it. */
 export function onThisPage(): () => boolean {
-  const path = currentPath()
-  return () => currentPath() === path
+  const page = getCurrentPages().at(-1)
+  return () => getCurrentPages().at(-1) === page
 }
