@@ -1,5 +1,6 @@
 import { isBrowser } from '@/platform/host'
 import { updateManager } from '@/platform/updates'
+import { allowZoom } from '@/platform/webView'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
@@ -65,6 +66,7 @@ export function launchApp() {
     promptUpdates()
     loadSerif()
   }, FIRST_PAGE)
+  setTimeout(allowZoom, 1000)
 }
 
 export function connectSocket(token: string) {

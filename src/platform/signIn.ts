@@ -9,22 +9,25 @@ export interface WeixinProfile {
 /** Phones have no login state to ask beside the stored one: the server answers 501 to a token that is too old. */
 export const loginState = (): Promise<void> => Promise.resolve()
 
-/** A code of WeChat with which the server can ask who signs in. */
-export function loginCode(): Promise<string> {
-  if (isBrowser) return Promise.resolve('browser-visitor')
-  return new Promise((resolve, reject) =>
+/** Phones hand out the code only when they don't use it up themselves, for a sign-in of their own. */
+const weixinLogin = (onlyAuthorize: boolean) =>
+  new Promise<string>((resolve, reject) =>
     uni.login({
       provider: 'weixin',
+      onlyAuthorize,
       success: (result) => (result.errMsg === 'login:ok' ? resolve(result.code) : reject(result)),
       fail: reject,
     }),
   )
-}
+
+/** A code of WeChat with which the server can ask who signs in. */
+export const loginCode = (): Promise<string> =>
+  isBrowser ? Promise.resolve('browser-visitor') : weixinLogin(true)
 
 /** The WeChat profile, after the user has agreed to share it; phones give it only to whom they signed in. */
 export async function weixinProfile(): Promise<WeixinProfile> {
   if (isBrowser) return { nickName: '微信访客', avatarUrl: '', gender: 0 }
-  await loginCode()
+  await weixinLogin(false)
   return new Promise((resolve, reject) =>
     uni.getUserInfo({ provider: 'weixin', success: ({ userInfo }) => resolve(userInfo), fail: reject }),
   )
