@@ -4,6 +4,7 @@ import type { Settings } from './types'
 export const dev: Settings = {
   serverUrl: 'dev.velmora.example',
   secure: true,
+  serverZone: 8,
   guestToken: import.meta.env.VITE_GUEST_TOKEN ?? '',
   templates: {
     topicSceneId: '',

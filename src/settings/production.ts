@@ -4,6 +4,7 @@ import type { Settings } from './types'
 export const production: Settings = {
   serverUrl: 'api.velmora.example',
   secure: true,
+  serverZone: 8,
   guestToken: import.meta.env.VITE_GUEST_TOKEN ?? '',
   templates: {
     topicSceneId: '',

@@ -6,6 +6,8 @@ export interface Settings {
   serverUrl: string
   /** False only where the server runs on the developer's own machine. */
   secure: boolean
+  /** Hours from UTC to the clock by which the server writes times; without it, that is the phone's own. */
+  serverZone?: number
   /** With it the socket takes a connection that belongs to no user. */
   guestToken: string
   /** Subscription message templates, by purpose. */

@@ -74,7 +74,7 @@ export const mask = (text: Text, head: number, tail: number) =>
 
 export const timeDeal = (time: Text) => time?.replace('T', ' ') ?? ''
 
-export const auctionDate = (time: string) => dayjs(time).format('MM月DD日 HH:mm:ss')
+export const auctionDate = (time: string) => dayjs(toMs(time)).format('MM月DD日 HH:mm:ss')
 
 const seconds = (ms: number) => Math.round(ms / 1000)
 

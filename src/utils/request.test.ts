@@ -35,6 +35,17 @@ test('a reply of 501 signs the app out and still reaches the caller', async () =
   expect(globalData.hasLogin).toBe(false)
 })
 
+test('a late 501 for an older token leaves whoever has signed in since alone', async () => {
+  const call = vi.fn()
+  uni.request = call
+  const late = request('http://a')
+  uni.setStorageSync('token', 'new')
+  globalData.hasLogin = true
+  call.mock.calls[0][0].success({ statusCode: 200, data: { errno: 501 } })
+  await expect(late).resolves.toMatchObject({ errno: 501 })
+  expect(globalData.hasLogin).toBe(true)
+})
+
 test.each([
   ['no network', 'no network' as const],
   ['another status', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],

@@ -15,6 +15,8 @@ type Fields = Record<string, unknown>
 const withoutUnset = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
+const storedToken = (): string => uni.getStorageSync('token') || ''
+
 /**
  * One call to the server. Resolves with the reply whatever its `errno`;
  * rejects without a reply or with an HTTP status other than 200.
@@ -26,19 +28,21 @@ export function request<Data = unknown>(
   contentType = 'application/json',
 ): Promise<Envelope<Data>> {
   const asked = Date.now()
+  const token = storedToken()
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
       data: withoutUnset(data),
       method,
-      header: { 'Content-Type': contentType, 'X-Qvr-Token': uni.getStorageSync('token') || '' },
+      header: { 'Content-Type': contentType, 'X-Qvr-Token': token },
       success(reply) {
         learnTime(reply.header, asked)
         if (reply.statusCode !== 200) return reject(reply.errMsg)
         const envelope = reply.data as Envelope<Data>
         // an HTML page in place of a reply is no reply
         if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
-        if (envelope.errno === 501) {
+        // a late answer to an older token says nothing about who has signed in since
+        if (envelope.errno === 501 && token === storedToken()) {
           globalData.hasLogin = false
           globalData.isClicked = true
         }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { msecFormat, timestamptodate, toMs } from './time'
+import { diaplayTime, msecFormat, timestamptodate, toMs } from './time'
 
 const HOUR = 3_600_000
 
@@ -16,6 +16,11 @@ test('a time in seconds shows month, day, hour and minute', () => {
 })
 
 test.each([
+  ['2023-05-01 20:00:07', '2023-05-01 20:00'],
+  ['刚刚', '刚刚'],
+])('a comment of %s shows %s', (written, shown) => expect(diaplayTime(written)).toBe(shown))
+
+test.each([
   ['2023-05-01 20:00:00', new Date(2023, 4, 1, 20).getTime()],
   ['2023/05/01 20:00:00', new Date(2023, 4, 1, 20).getTime()],
   [1682942400000, 1682942400000],
@@ -23,3 +28,9 @@ test.each([
   ['', 0],
   ['soon', 0],
 ])('server time %s', (time, ms) => expect(toMs(time)).toBe(ms))
+
+test('a phone abroad reads the times of a server in China', () => {
+  expect(toMs('2023-05-01 06:30:00', 8)).toBe(Date.UTC(2023, 3, 30, 22, 30))
+  expect(toMs('2023/05/01', 8)).toBe(Date.UTC(2023, 3, 30, 16))
+  expect(toMs('soon', 8)).toBe(0)
+})

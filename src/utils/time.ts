@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { settings } from '@/settings'
 
 const two = (n: number) => (n < 10 ? `0${n}` : n)
 
@@ -20,11 +21,21 @@ export function msecFormat(duration: number) {
 /** Month, day, hour and minute of a time in seconds, local time. */
 export const timestamptodate = (seconds: number) => dayjs(seconds * 1000).format('MM-DD HH:mm')
 
-/** Milliseconds of a server time: a text in local time, a number, or nothing. */
-export function toMs(time: string | number | null | undefined): number {
+/** When a message or comment was written, without the seconds; what is no time stays as it came. */
+export function diaplayTime(written: string): string {
+  const time = dayjs(written)
+  return time.isValid() ? time.format('YYYY-MM-DD HH:mm') : written
+}
+
+/** Milliseconds of a server time: a text, a number, or nothing. */
+export function toMs(time: string | number | null | undefined, zone = settings.serverZone): number {
   if (time === null || time === undefined || time === '') return 0
   if (typeof time === 'number') return time
   // phones read "2023-05-01 20:00:00" only through a parser of our own
-  const ms = dayjs(time).valueOf()
-  return Number.isNaN(ms) ? 0 : ms
+  return (zone === undefined ? dayjs(time).valueOf() : inZone(time, zone)) || 0
+}
+
+function inZone(time: string, zone: number): number {
+  const [year, month = 1, ...rest] = (time.match(/\d+/g) ?? []).map(Number)
+  return Date.UTC(...([year, month - 1, ...rest] as [number, number])) - zone * 3_600_000
 }
