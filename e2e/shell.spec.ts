@@ -133,6 +133,8 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
 
   const picture = text.locator('uni-image img')
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+  const grown = () => picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
+  await expect.poll(grown).toBe(0)
   await picture.tap({ force: true })
   const preview = app.page.locator('#u-a-p')
   await expect(preview.locator('img')).toBeVisible()

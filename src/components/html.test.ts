@@ -23,6 +23,7 @@ describe('what harms is gone', () => {
       'a',
     ],
     ['SVG', 'a<svg onload=alert(1)><a xlink:href="javascript:x"><text>b</text></a></svg>c', 'ac'],
+    ['SVG without content', 'a<svg width="1"/>b<svg/onload=alert(1)>c</svg>d', 'abd'],
     ['event attributes', '<b onclick="x()" ONERROR=x data-x=1 id=a class=b>a</b>', '<b>a</>'],
     ['event behind a slash', '<b/onmouseover="x()">a</b>', '<b>a</>'],
     ['a quote that hides a tag', `<b title='"><script>x</script>'>a</b>`, '<b>a</>'],
@@ -55,6 +56,7 @@ describe('what harms is gone', () => {
     ['margin-top:-900px;transform:scale(9);opacity:0', ''],
     ['background:url(//x/track.gif);color:expression(alert(1))', ''],
     ['color:red/**/;width:calc(100% + 9px);COLOR: #F00 !important', 'color:#F00'],
+    ['display:none;display:flex', 'display:none'],
     ['width:300%', 'width:300%;max-width:100%;box-sizing:border-box'],
     [
       'border:1px solid rgba(0, 0, 0, .5);background:#fff',
@@ -72,6 +74,7 @@ describe('what is written badly still reads', () => {
     ['<b>a<i>b</b>c', '<b>a<i>b</></>c'],
     ['<td>1<td>2</tr>', '<td>1</><td>2</>'],
     ['a</div>b < c &amp; d&nbsp;&ldquo;e&#8221;', 'ab < c &amp; d\u00a0“e”'],
+    ['&Oslash;12&plusmn;0.5 cm&sup2; &ge; &unknown; &oslash;', 'Ø12±0.5 cm² ≥ &amp;unknown; ø'],
     ['<font color=red>a</font>', '<font style=color:red>a</>'],
     [
       '<a href="//velmora.example/?a=1&copy=2">a</a>',

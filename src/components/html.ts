@@ -72,20 +72,33 @@ function cleanStyle(style: string): string {
       .replace(/!\s*important/i, '')
       .trim()
     if (property === 'background') property = 'background-color'
-    return safeProperty.test(property) && isSafe(value) ? `${property}:${value}` : []
+    const isHidden = property === 'display' && value === 'none'
+    return isHidden || (safeProperty.test(property) && isSafe(value)) ? `${property}:${value}` : []
   })
   if (kept.some((line) => line.startsWith('width'))) kept.push('max-width:100%', 'box-sizing:border-box')
   return kept.join(';')
 }
 
+/** The names of U+00A0 to U+00FF: editors write them for every ± and ². */
+const latin = (
+  'nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 sup3 acute ' +
+  'micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig ' +
+  'Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times ' +
+  'Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig agrave aacute acirc atilde auml aring aelig ccedil egrave ' +
+  'eacute ecirc euml igrave iacute icirc iuml eth ntilde ograve oacute ocirc otilde ouml divide oslash ugrave ' +
+  'uacute ucirc uuml yacute thorn yuml'
+).split(' ')
+
 const characters: Record<string, string> = {
-  ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0', ensp: '\u2002', emsp: '\u2003' },
-  ...{ ldquo: '“', rdquo: '”', lsquo: '‘', rsquo: '’', laquo: '«', raquo: '»', hellip: '…', mdash: '—' },
-  ...{ ndash: '–', middot: '·', bull: '•', times: '×', yen: '¥', copy: '©', reg: '®', trade: '™', deg: '°' },
+  ...Object.fromEntries(latin.map((name, place) => [name, String.fromCharCode(0xa0 + place)])),
+  ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", ensp: '\u2002', emsp: '\u2003', thinsp: '\u2009' },
+  ...{ ldquo: '“', rdquo: '”', lsquo: '‘', rsquo: '’', hellip: '…', mdash: '—', ndash: '–', bull: '•' },
+  ...{ trade: '™', euro: '€', permil: '‰', prime: '′', Prime: '″', le: '≤', ge: '≥', ne: '≠', asymp: '≈' },
+  ...{ minus: '−', larr: '←', uarr: '↑', rarr: '→', darr: '↓', zwj: '\u200d', zwnj: '\u200c' },
 }
 
 const decode = (text: string) =>
-  text.replace(/&(?:#(\d+);?|#x([\da-f]+);?|([a-z]+);)/gi, (whole, decimal, hex, name) => {
+  text.replace(/&(?:#(\d+);?|#x([\da-f]+);?|([a-z]+\d*);)/gi, (whole, decimal, hex, name) => {
     if (name) return characters[name] ?? whole
     const code = parseInt(decimal ?? hex, decimal ? 10 : 16)
     return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : ''
@@ -177,7 +190,9 @@ export function parseHtml(html: string, styles: TagStyles = {}): HtmlNode[] {
           const children = shown || dropped.has(name) ? [] : around.children
           if (shown)
             around.children.push({ name, attrs: cleanAttrs(name, readAttrs(rest), styles), children })
-          if (!empty.has(name) && open.length < 200)
+          // written as XML, an SVG without content has no end tag
+          const isClosed = dropped.has(name) && rest.endsWith('/')
+          if (!empty.has(name) && !isClosed && open.length < 200)
             open.push({ name, children, depth: around.depth + Number(shown) })
         }
         continue
