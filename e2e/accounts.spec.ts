@@ -95,6 +95,34 @@ test('an expired session is noticed by the next call; a double tap signs in once
   await tap(app, '保存')
   await isOn(app, settings)
   await expect(app.screen()).toContainText('听松山人')
+
+  // an answer that comes after the user has gone back leads no further back
+  await tap(app, '昵称')
+  await sandbox.control('disturb', { endpoint: 'user/update', delay: 1000 })
+  const saved = app.page.waitForResponse(/user\/update/)
+  await tap(app, '保存')
+  await app.page.goBack()
+  await isOn(app, settings)
+  await saved
+  await app.page.waitForTimeout(500)
+  await isOn(app, settings)
+})
+
+test('what the user has typed outlasts a late answer', async ({ app, sandbox }) => {
+  await app.signIn()
+  for (const [endpoint, path, place] of [
+    ['user/user/getUserById', 'accountContactInfo/accountContactInfo', 3],
+    ['user/getBankInfo', 'accountBindCard/accountBindCard', 2],
+  ] as const) {
+    await sandbox.control('disturb', { endpoint, delay: 3000 })
+    const loaded = app.page.waitForResponse(new RegExp(endpoint))
+    await app.open(`${ucenter}/${path}`)
+    const field = app.screen().locator('input').nth(place)
+    await field.fill('88')
+    await loaded
+    await app.page.waitForTimeout(500)
+    await expect(field).toHaveValue('88')
+  }
 })
 
 const picture = {
@@ -426,8 +454,16 @@ test('signing out leaves only the choice of the mall, even with a session that h
   await expect(app.screen()).toContainText('已完善')
   await app.page.evaluate(() => localStorage.setItem('navType', '4'))
   await sandbox.control('expire', { mobile: LIN })
+
+  // neither a picture on its way nor a late answer keeps the user, or asks for a new sign-in
+  await sandbox.control('disturb', { endpoint: 'user/wxUserInfo', delay: 3000 })
+  await app.page.reload()
+  await app.page.route('**/storage/upload', (route) => setTimeout(() => route.continue(), 3000))
+  await pickAvatar(app, picture)
   await tap(app, '退出')
   await confirm(app, '退出登录？')
+  await isOn(app, '/pages/center/center')
+  await app.page.waitForLoadState('networkidle')
   await isOn(app, '/pages/center/center')
   const left = await app.page.evaluate(() => Object.keys(localStorage))
   expect(left).toContain('navType')

@@ -1,3 +1,4 @@
+import { onUnload } from '@dcloudio/uni-app'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { toast } from '@/utils/feedback'
@@ -29,12 +30,16 @@ export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = t
 
 /**
  * For what a page loads about its user by itself: resolves with a reply that succeeded. Signed out, it opens
- * the sign-in page only once, so that going back from there leads out of the page.
+ * the sign-in page only once, so that going back from there leads out of the page, and never after the page
+ * has gone.
  */
 export function useUserLoads() {
   let asked = false
+  let gone = false
+  onUnload(() => void (gone = true))
   return async <Data>(call: Promise<Envelope<Data>>): Promise<Envelope<Data> | undefined> => {
     const reply = await call.catch((): Envelope<Data> | undefined => undefined)
+    if (gone) return undefined
     if (!reply) toast(reasonOf())
     else if (reply.errno === 0) {
       asked = false

@@ -63,6 +63,9 @@ test('a known region opens at its districts', async () => {
   })
   await answer(11)
   expect([picker.regionType, picker.selected?.id, picker.selectRegionDone]).toEqual([3, 111, true])
+
+  picker.chooseRegion()
+  expect(picker.regionList).toEqual([])
 })
 
 test('a late reply does not put cities under another province', async () => {

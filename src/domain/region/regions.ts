@@ -81,6 +81,8 @@ export function useRegionPicker() {
       const known = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
       picker.selectRegionList = known ? entriesOf(region) : [placeholder(1), placeholder(2), placeholder(3)]
       picker.regionType = known ? 3 : 1
+      // rows left over from an earlier choice may lie in another city
+      picker.regionList = []
       return getRegionList(known ? region.cityId : 0)
     },
     async selectRegion(row: RegionRow) {
