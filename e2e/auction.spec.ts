@@ -21,6 +21,7 @@ const CENSER = 10182
 const RABBIT = 10107
 /** There too, at 2690; it and another lot are related. */
 const RIPPLES = 10222
+const PINES = 10054
 /** In cultural-creative art, with a deposit; at 910 in steps of 50. */
 const CICADA = 10045
 
@@ -162,12 +163,13 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
     await expect(top(app)).toContainText('青瓦居', soon)
   })
 
-  /** A connection that goes on looking alive: nothing arrives through it any more. */
+  /** A connection that may be slow, or go on looking alive while nothing arrives through it any more. */
   async function mortal(app: App) {
-    const line = { isDead: false }
+    const line = { isDead: false, delay: 0 }
     await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
       if (line.isDead) return void socket.close()
-      socket.connectToServer().onMessage((text) => void (line.isDead || socket.send(text)))
+      const deliver = (text: string | Buffer) => void (line.isDead || socket.send(text))
+      socket.connectToServer().onMessage((text) => void setTimeout(deliver, line.delay, text))
     })
     return line
   }
@@ -186,7 +188,16 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
     await button(app).tap()
     await app.page.waitForTimeout(1500)
     line.isDead = true
-    await expect(offline(app)).toBeVisible({ timeout: 3.5 * SECOND })
+    await offline(app).waitFor({ timeout: 2.3 * SECOND })
+  })
+
+  test('but never because the network is slow', async ({ app }) => {
+    const line = await mortal(app)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    line.delay = 1.4 * SECOND
+    await button(app).tap()
+    await expect(amount(app)).toBeVisible()
+    await expect(offline(app).waitFor({ timeout: 6 * SECOND })).rejects.toThrow('Timeout')
   })
 
   test('after a connection that died just before the end', async ({ app, sandbox }) => {
@@ -299,6 +310,30 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
   })
 
+  test('when the user has gone on to another lot, which keeps its own price', async ({ app, sandbox }) => {
+    await sandbox.control('lot', { id: RIPPLES, deposit: 0 })
+    await visit(app, LIN, `${modern}?id=${RIPPLES}`)
+    await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND })
+    const answer = app.page.waitForResponse('**/handsUp/**')
+    await bid(app, '￥2740')
+    await app.screen().getByText('加价幅度').last().tap()
+    await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
+    await answer
+    await app.page.waitForTimeout(500)
+    const [{ rooms }] = await sandbox.control<{ rooms: string[] }[]>('connections')
+    expect(rooms).toEqual([String(PINES)])
+  })
+
+  test('when it arrives after its answer was given up', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
+    await bid(app, '￥6120')
+    await app.page.waitForTimeout(200)
+    await sandbox.control('bid', { id: CENSER, mobile: LIN })
+    await expect(dialog(app)).toContainText('出价成功')
+  })
+
   test('when it never arrives', async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     await visit(app, LIN, `${main}?id=${CENSER}`)
@@ -332,9 +367,16 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await button(app).tap()
     await expect(amount(app)).toHaveText('￥6120')
+    // the finger is on its way when the other bid arrives
+    await amount(app).evaluate((amount) => {
+      const observer = new MutationObserver(() => {
+        observer.disconnect()
+        for (const target of ['[aria-label="+"]', '.sheet .confirm'])
+          document.querySelector<HTMLElement>(target)!.click()
+      })
+      observer.observe(amount, { childList: true, characterData: true, subtree: true })
+    })
     await sandbox.control('bid', { id: CENSER, mobile: SONG })
-    await expect(amount(app)).toHaveText('￥6170')
-    await confirm(app).tap()
     await expect(dialog(app)).toContainText('当前出价已更新')
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([])
   })
@@ -402,6 +444,19 @@ test('a scene without its deposit leads back to it', async ({ app }) => {
   await button(app).tap()
   await expect(app.screen().locator('.sheet')).toContainText('支付拍场保证金')
   await expect(app.screen().locator('.sheet')).not.toContainText('支付拍品保证金')
+})
+
+test('the latest bids stay folded until somebody bids', async ({ app, sandbox }) => {
+  const rows = app.screen().locator('.panel .rows .row')
+  await visit(app, LIN, `${main}?id=${CENSER}`)
+  await app.page.mouse.wheel(0, 1200)
+  await expect(rows).toHaveCount(3)
+  await app.screen().getByRole('button', { name: '收起', exact: true }).tap()
+  // the room is asked meanwhile
+  await app.page.waitForTimeout(5 * SECOND)
+  await expect(rows).toHaveCount(0)
+  await sandbox.control('bid', { id: CENSER, mobile: SONG })
+  await expect(rows).toHaveCount(3)
 })
 
 test('the malls step down in their own ways, and tell a refusal in their own words', async ({

@@ -96,6 +96,15 @@ describe('the next amount follows the bids', () => {
     expect(after).toMatchObject({ currentPrice: 500, leader: 7, fristShowBid: 600 })
   })
 
+  test('the increment of a lot that was just left is not asked for', () => {
+    const stray = withBid(newItem(), bid(5000, 8, { increaseRate: 500 }))
+    const told = withBid(stray, bid(1000))
+    expect(withRecord(told, info(START, [bid(1000)]))).toMatchObject({
+      currentPrice: 1000,
+      fristShowBid: 1100,
+    })
+  })
+
   test('an amount that the user has chosen stands until somebody bids', () => {
     const chosen = { ...item, fristShowBid: 1800 }
     expect(withRecord(chosen, info(START + SECOND, [bid(1000)])).fristShowBid).toBe(1800)

@@ -71,7 +71,7 @@ export function withRecord(
   const top = records[0] as BidRecord | undefined
   const price = top?.bidPrice ?? startingPrice
   const next = nextBid(price, !top, increaseRate)
-  return {
+  const after = {
     ...item,
     nowTime: server_time,
     startTime,
@@ -89,9 +89,9 @@ export function withRecord(
       // a list that the room has begun must not contradict the price
       history: item.history.length && records.length > item.history.length ? records : item.history,
     }),
-    // an amount that the user has chosen stands until somebody bids
-    ...(next > leastBid(item) && { fristShowBid: next }),
   }
+  // an amount that the user has chosen stands until somebody bids
+  return leastBid(after) === leastBid(item) ? after : { ...after, fristShowBid: leastBid(after) }
 }
 
 export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {

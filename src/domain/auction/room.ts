@@ -5,6 +5,8 @@ import { socketHub, type Frame } from '@/app/socketHub'
 
 const ENTER = 5
 
+/** Most answers take less, in ms. */
+const QUICK = 1000
 /** With no answer so many seconds after a question, the connection counts as dead. */
 const PATIENCE = 3
 
@@ -14,7 +16,7 @@ interface Options {
   isLot: () => boolean
   /** Ticks each second while the page is on screen. */
   now: Ref<number>
-  /** After so many silent seconds the room is asked to answer. */
+  /** After so many silent seconds the room is asked to answer; with one, it is asked all the time. */
   silenceAllowed: () => number
   hear: (frame: Frame) => void
 }
@@ -31,19 +33,25 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
   let silence = 0
   /** Seconds since a question that has no answer yet. */
   let waited: number | undefined
+  let impatience: ReturnType<typeof setTimeout>
 
   /** Whoever enters is told the last bid and the list, also from inside. */
   function ask() {
+    // an answer would be taken for that of the lot on screen
+    if (!leave) return
     expectAnswer()
     socketHub.send(ENTER, id())
   }
   function expectAnswer() {
+    if (waited !== undefined) return
     // the second that has begun does not count
-    waited ??= -1
+    waited = -1
+    impatience = setTimeout(() => (isLate.value = true), QUICK)
   }
   function settle() {
     silence = 0
     waited = undefined
+    clearTimeout(impatience)
     isLate.value = false
   }
 
@@ -51,6 +59,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     if (leave || !id()) return
     const endListening = socketHub.listen((frame) => {
       settle()
+      if (silenceAllowed() === 1) expectAnswer()
       isLive.value = connected.value
       hear(frame)
     })
@@ -74,10 +83,10 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
   })
   watch(now, () => {
     if (!leave || !connected.value || !isLot()) return
-    if (waited === undefined && ++silence >= silenceAllowed()) ask()
-    if (waited === undefined) return
-    waited++
-    isLate.value = waited > 0
+    if (waited === undefined && ++silence < silenceAllowed()) return
+    // also while an answer is due: through a slow network, too, one then comes each second
+    ask()
+    waited = (waited ?? 0) + 1
     if (waited < PATIENCE) return
     isLive.value = false
     settle()

@@ -41,6 +41,9 @@ const GAP = 3000
 
 const LAST_MINUTE = 60_000
 
+/** A connection that is only being made, or an answer that takes its time, is no news. */
+const NEWS = 1000
+
 /** Below it the panel with the latest bids opens by itself. */
 const DEEP = 800
 
@@ -162,8 +165,10 @@ export function useAuctionItem(form: AuctionForm) {
       const { type, data } = frame
       if (type === NEW_BID) {
         uni.setStorageSync('objData', { type, data })
+        const { history } = lot.item
         change(withBid(lot.item, data as BidRecord))
-        if (scrollTop > DEEP) lot.is_retract = false
+        // an answer that tells no new bid leaves the panel as the user has it
+        if (lot.item.history !== history && scrollTop > DEEP) lot.is_retract = false
       } else if (type === BID_LIST && data) lot.item = withList(lot.item, data as BidList)
       else if (NOTICES.includes(type)) keepNotice(frame)
     },
@@ -185,6 +190,19 @@ export function useAuctionItem(form: AuctionForm) {
     wasLive = true
   })
 
+  const isLive = computed(
+    () => isTimely.value && (!lot.item.nowTime || (room.isLive.value && !room.isLate.value)),
+  )
+  const isOffline = ref(false)
+  let telling: ReturnType<typeof setTimeout>
+  function tellLater() {
+    clearTimeout(telling)
+    isOffline.value = false
+    if (!isLive.value) telling = setTimeout(() => (isOffline.value = true), NEWS)
+  }
+  watch(isLive, tellLater)
+  onShow(tellLater)
+
   onPageScroll((event) => {
     scrollTop = event.scrollTop
     lot.is_retract = scrollTop <= DEEP || !lot.item.history.length
@@ -201,8 +219,8 @@ export function useAuctionItem(form: AuctionForm) {
     timeLeft: left,
     standing,
     myHistory,
-    /** What the screen shows is how things stand. */
-    isLive: computed(() => isTimely.value && !room.isLate.value && (room.isLive.value || !lot.item.nowTime)),
+    /** What the screen shows may not be how things stand. */
+    isOffline,
     bidding,
   }
 }

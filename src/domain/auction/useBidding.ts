@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { onThisPage } from '@/domain/order/onThisPage'
+import { onThisPage } from '@/app/onThisPage'
 import { pay, tapGuard, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiTable } from '@/utils/apiTable'
@@ -120,10 +120,11 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     while (!isClosed) {
       const reply = await Promise.race([answer, wait(PATIENCE)])
       if (typeof reply === 'object') return reply.errno === 0 ? 'placed' : reply
+      // only the answer may be lost, and the bid still on its way
+      if (reply === 'lost') await wait(1000)
       const isPlaced = await hasBid(amount)
       if (isPlaced) return 'placed'
       if (reply === 'lost' && isPlaced === false) return 'lost'
-      if (reply === 'lost') await wait(1000)
     }
     return 'lost'
   }
@@ -193,11 +194,9 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
     addNumber() {
       lot.item = { ...lot.item, fristShowBid: raised(lot.item) }
-      lot.overtaken = 0
     },
     cutNumber() {
       lot.item = { ...lot.item, fristShowBid: lowered(lot.item, form.margin) }
-      lot.overtaken = 0
     },
 
     async confirmBid() {
