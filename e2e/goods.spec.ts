@@ -104,7 +104,11 @@ test('buying at once opens one checkout, and none for who has gone on meanwhile'
 })
 
 test('each missing step opens its cure and lets nothing through', async ({ app, sandbox }) => {
+  // a tap asks again for a record that was lost
+  app.expectErrors(/Failed to load resource/)
+  await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
   await app.open(`${main}?id=${LOTUS}`)
+  await app.screen().locator('.related').waitFor()
   await tap(app, '加入购物车')
   await isOn(app, '/pages/auth/login/login')
 

@@ -102,6 +102,12 @@ test('a list goes on at the bottom, and again after a page that was lost', async
   const names = await cards(app).locator('.name').allTextContents()
   expect(new Set(names).size).toBe(20)
   await expect(app.page.locator('uni-toast')).toBeHidden()
+
+  // where there is nothing to scroll, a tap does it
+  await app.page.evaluate(() => scrollTo(0, 0))
+  await app.page.setViewportSize({ width: 375, height: 6000 })
+  await app.screen().getByText('点击加载更多').tap()
+  await expect(cards(app).nth(20)).toBeVisible()
 })
 
 for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {

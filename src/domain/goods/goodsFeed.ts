@@ -14,7 +14,7 @@ export type GoodsQuery = Record<string, string | number | boolean | undefined>
 export interface GoodsReply {
   goodsList: GoodsRow[]
   totalPages: number
-  filterCategoryList?: { id: number; name: string; iconUrl: string }[]
+  filterCategoryList?: { id: number; name: string; iconUrl: string }[] | null
 }
 
 export interface FeedForm {

@@ -45,6 +45,8 @@ export function useSearch(form: SearchForm = {}) {
   })
   /** Numbers what the user does: the reply to an older search does not change the screen. */
   let newest = 0
+  /** What the goods were last asked for. */
+  let listed = ''
 
   const search = reactive({
     tradingType: '3',
@@ -115,6 +117,7 @@ export function useSearch(form: SearchForm = {}) {
     async getGoodsList() {
       if (search.type === 'sz') return series.reload({ searchData: search.keyword })
       const { tradingType: tradingPlatform, keyword } = search
+      listed = keyword
       await feed.getGoodsList({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
       search.getSearchKeyword()
     },
@@ -145,6 +148,8 @@ export function useSearch(form: SearchForm = {}) {
   onReachBottom(async () => {
     if (!search.searchStatus) return
     if (search.type === 'sz') return series.ended ? toast('已经到底了!') : series.next()
+    // artists were searched: no goods go on below them
+    if (listed !== search.keyword) return toast('已经到底了!')
     const asks = !feed.list.ended
     await feed.onReachBottom()
     if (asks) search.getSearchKeyword()

@@ -49,6 +49,11 @@ describe('what is chosen at first', () => {
       offer([size, group('规格', 21, '标准')], [product(['小', '标准'], 60, 1)]),
       { values: [0, 21], complete: false },
     ],
+    [
+      'that value of the only group, even out of stock',
+      offer([group('规格', 21, '标准')], [product(['标准'], 60, 0)]),
+      { values: [21], complete: true, soldOut: true },
+    ],
     ['the goods itself without groups', offer([], [product([], 60, 1)]), { complete: true, price: 60 }],
   ])('%s', (_, goods, choice) => expect(firstChoice(goods)).toMatchObject(choice))
 })

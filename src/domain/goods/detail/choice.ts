@@ -46,14 +46,14 @@ function choiceOf({ info, specificationList, productList }: Offer, values: reado
 }
 
 /**
- * Where there is no more than one group, the first product in stock is chosen beforehand. Among several only
- * what the user cannot see is: the value of a group that leaves no choice.
+ * Chosen beforehand is what the user cannot see, the value of a group that leaves no choice, and where there is
+ * no more than one group, the first product in stock.
  */
 export function firstChoice(offer: Offer): Choice {
   const { info, specificationList: groups, productList } = offer
   const inStock = groups.length === 1 ? productList.find(({ number }) => number > 0) : undefined
   const values = groups.map(({ valueList }) => {
-    const isHidden = groups.length > 1 && valueList.every(({ value }) => value === STANDARD)
+    const isHidden = valueList.every(({ value }) => value === STANDARD)
     return valueList.find(({ value }) => isHidden || value === inStock?.specifications[0])?.id ?? 0
   })
   const choice = choiceOf(offer, values)

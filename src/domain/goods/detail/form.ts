@@ -11,6 +11,8 @@ export interface PieceForm {
   priceText: (price: number, brandId?: number, id?: number) => string
   /** Who is named below the piece: nobody when the record says so. */
   owner: (record: GoodsDetail) => Owner | undefined
+  /** The owner stands below the questions. */
+  ownerLast?: boolean
   /** Only questions about this kind of goods are shown. */
   questions?: number
   /** Page of the piece on the card for the customer service. */

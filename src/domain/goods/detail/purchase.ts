@@ -11,6 +11,8 @@ import { refuse } from './refuse'
 
 interface Options {
   gate: BuyGate
+  /** Asks for the record, unless it is on its way. */
+  load: () => Promise<void>
   /** Whether the goods is for sale at the moment of a tap. */
   isOpen: () => boolean
   /** Goes along to the checkout. */
@@ -23,7 +25,7 @@ async function countInCart(): Promise<number | undefined> {
 }
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
-export function usePurchase({ gate, isOpen, checkout }: Options) {
+export function usePurchase({ gate, load, isOpen, checkout }: Options) {
   let record: GoodsDetail
   let onScreen = false
   /** What the cart held before an add that got no answer. */
@@ -82,7 +84,8 @@ export function usePurchase({ gate, isOpen, checkout }: Options) {
   })
 
   async function open(intoCart: boolean) {
-    // the buttons are there before the record: an early tap waits for it
+    // the buttons are there before the record: an early tap waits for it, and asks again for a lost one
+    if (!purchase.choice) void load()
     await offered
     if (!onScreen || !isOpen() || !(await gate.confirmVerify(record.info.validateLevel))) return
     purchase.corfimbtnShow = intoCart

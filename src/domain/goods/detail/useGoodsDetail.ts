@@ -21,14 +21,19 @@ export function useGoodsDetail(form: GoodsForm) {
   const dismiss = useDismissal()
   const purchase = usePurchase({
     gate,
+    load: getGoodsInfo,
     isOpen: () => !piece.goods || goodsSaleStatus(piece.goods, clock.read()) !== 1,
     checkout: form.checkout,
   })
+  let loading = false
   /** The channel that the page was opened from. */
   const channelTypeId = ref('')
 
   async function getGoodsInfo() {
+    if (loading) return
+    loading = true
     const reply = await request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
+    loading = false
     if (!reply) return
     if (reply.errno !== 0) return dismiss('网络错误或该商品已下架')
     piece.show(reply.data)
