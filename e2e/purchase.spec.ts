@@ -165,6 +165,30 @@ test.describe('the cart', () => {
     await expect(total(app)).toHaveText('￥0')
   })
 
+  test('has the checkout wait for what was just changed', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA, CUP)
+    await sandbox.control('disturb', { endpoint: 'cart/checked', delay: 1500 })
+    await sandbox.control('disturb', { endpoint: 'cart/update', delay: 700, times: 3 })
+    await check(app, '钧釉玫瑰紫杯').tap()
+    const panda = line(app, '熊猫手办')
+    await panda.getByText('X1').tap()
+    for (let step = 0; step < 3; step++) await panda.getByRole('button', { name: '+' }).tap()
+    await settle(app)
+    await isOn(app, checkout)
+    await expect(price(app)).toHaveText('￥1,688.4')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText('￥1688.40')
+  })
+
+  test('is not called empty when it is out of reach', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await sandbox.control('disturb', { endpoint: 'cart/index', status: 502 })
+    await app.signIn()
+    await app.open(cart)
+    await tap(app, '加载失败，点击重试')
+    await expect(line(app, '熊猫手办')).toBeVisible()
+  })
+
   test('does not open a checkout on what has changed behind it', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA, CUP)
     const mask = app.screen().locator('.mask')
@@ -181,6 +205,17 @@ test.describe('the cart', () => {
     await mask.tap({ position: { x: 10, y: 10 } })
     await expect(check(app, '熊猫手办')).toHaveCount(0)
     await expect(total(app)).toHaveText('￥99')
+  })
+
+  test('opens no checkout for a user who has gone elsewhere', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA)
+    await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 1500 })
+    const priced = app.page.waitForResponse(/cart\/checkout/)
+    await settle(app)
+    await app.page.locator('uni-tabbar').getByText('首页').tap()
+    await priced
+    await app.page.waitForTimeout(500)
+    await isOn(app, '/pages/first/first')
   })
 
   test('a sum that no payment takes is to be split', async ({ app, sandbox }) => {
@@ -236,6 +271,18 @@ test.describe('a purchase', () => {
     expect((await orders(sandbox)).map(({ status }) => status)).toEqual([DEPOSIT_PAID])
   })
 
+  test('of a precious piece tells of the balance also when the deposit is paid later', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, VASE)
+    await sandbox.control('disturb', { endpoint: 'order/prepay', errno: 700 })
+    await settle(app)
+    await tap(app, '重新支付')
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('本次交易尾款：297,800')
+  })
+
   test('that costs nothing is done without a cashier', async ({ app, sandbox }) => {
     await sandbox.control('goods', { id: 10036, price: 3000 })
     await fillCart(app, sandbox, PANDA)
@@ -245,6 +292,19 @@ test.describe('a purchase', () => {
     await expect(app.screen()).toContainText('付款成功')
     expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
     expect((await orders(sandbox)).map(({ status }) => status)).toEqual([PAID])
+  })
+
+  test('that costs something after all is not called paid', async ({ app, sandbox }) => {
+    await sandbox.control('goods', { id: 10036, price: 3000 })
+    await fillCart(app, sandbox, PANDA)
+    await settle(app)
+    await expect(price(app)).toHaveText('￥0')
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await sandbox.control('goods', { id: 10036, price: 60000 })
+    await settle(app)
+    await expect(app.screen()).toContainText('付款失败')
+    await tap(app, '重新支付')
+    await expect(cashier(app).locator('strong')).toHaveText('￥570.00')
   })
 
   test('goes to the chosen address with the chosen coupons, at their price', async ({ app, sandbox }) => {
@@ -273,7 +333,7 @@ test.describe('a purchase', () => {
 
   test('by an invited guest has the price for guests', async ({ app, sandbox }) => {
     await sandbox.control('invite', { userId: 2 })
-    await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 800 })
+    await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 2000 })
     await fillCheckout(app, sandbox, PANDA)
     // not at the price that stands there until the offer is known
     await settle(app)
@@ -289,10 +349,15 @@ test.describe('money and a bad line', () => {
   test('two taps make one order', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'order/submit', delay: 500 })
+    await sandbox.control('disturb', { endpoint: 'order/prepay', delay: 2500 })
     const button = app.screen().locator('.submit')
     await button.dispatchEvent('click')
     await button.dispatchEvent('click')
+    await expect.poll(() => orders(sandbox)).toHaveLength(1)
+    // the address is the order's by now
+    await tap(app, '默认')
     await expect(cashier(app).locator('strong')).toBeVisible()
+    await isOn(app, checkout)
     expect(await callsOf(sandbox, 'order/submit')).toHaveLength(1)
     expect(await orders(sandbox)).toHaveLength(1)
   })
@@ -417,6 +482,35 @@ test.describe('money and a bad line', () => {
     await tap(app, '重新支付')
     await expect(toast(app)).toContainText('支付失败')
     expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
+  })
+
+  test('a checkout that has become pointless closes, also from under another page', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
+    await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 2000 })
+    await comeBack(app)
+    await tap(app, '默认')
+    for (const page of [/address$/, /checkout$/]) {
+      await expect(dialog(app)).toContainText('没有需要结算的商品')
+      await expect(app.page).toHaveURL(page)
+      await dialog(app).getByText('确定').tap()
+    }
+    await isOn(app, cart)
+  })
+
+  test('a checkout that the user has left closes no other page', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
+    const refused = app.page.waitForResponse(/cart\/checkout/)
+    await comeBack(app)
+    await app.page.goBack()
+    await isOn(app, cart)
+    await refused
+    await app.page.waitForTimeout(300)
+    await expect(dialog(app)).toBeHidden()
   })
 
   test('an order that is not paid in time gives goods and coupon back, and takes no money', async ({

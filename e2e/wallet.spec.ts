@@ -93,6 +93,12 @@ test.describe('the address book', () => {
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
     await tap(app, '默认')
+    // a mistake in another address is mended, and the order stays where it goes
+    await card(app, '满觉陇路').getByText('编辑').tap()
+    await expect(field(app, 0)).not.toHaveValue('')
+    await tap(app, '保存')
+    await isOn(app, '/pages/checkout/checkout')
+    await tap(app, '默认')
     await tap(app, '新建地址')
     await fillAddress(app, '宋青瓦', SONG, '藕花巷 17 号')
     await tap(app, '保存')
@@ -103,6 +109,24 @@ test.describe('the address book', () => {
     await expect(app.screen()).toContainText('付款成功')
     expect((await goodsOrder(sandbox)).address.detailedAddress).toContain('藕花巷')
   })
+})
+
+test('an address that is saved late closes no page but its own', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pages/checkout/checkout')
+  await tap(app, '默认')
+  await card(app, '龙井路').getByText('编辑').tap()
+  await expect(field(app, 0)).toHaveValue('林听松')
+  await sandbox.control('disturb', { endpoint: 'address/save', delay: 2500 })
+  const saved = app.page.waitForResponse(/address\/save/)
+  await tap(app, '保存')
+  for (const page of [addresses, '/pages/checkout/checkout']) {
+    await app.page.goBack()
+    await isOn(app, page)
+  }
+  await saved
+  await app.page.waitForTimeout(500)
+  await isOn(app, '/pages/checkout/checkout')
 })
 
 test('an order that is being paid takes the tapped address', async ({ app, sandbox }) => {
@@ -141,7 +165,9 @@ test.describe('coupons', () => {
     await sandbox.control('disturb', { endpoint: 'coupon/buy', delay: 300 })
     await pay()
     await pay()
+    await app.screen().getByRole('button', { name: '+' }).tap()
     await expect(cashier(app).locator('strong')).toHaveText('￥59.70')
+    await expect(app.screen()).toContainText('￥59.7')
     await cashier(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
     expect((await bought()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])

@@ -4,6 +4,7 @@ import { globalData } from '@/app/globalData'
 import { texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
+import { onThisPage } from '@/app/onThisPage'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast } from '@/utils/feedback'
 import { request, type Envelope } from '@/utils/request'
@@ -51,6 +52,14 @@ export function useCart(form: CartForm = {}) {
   let waiting = 0
   let isOutdated = false
   let isSettling = false
+  let changes: Promise<unknown> = Promise.resolve()
+
+  /** A tick or a delete; a checkout waits for what it does to the cart. */
+  function change(task: () => Promise<void>): Promise<void> {
+    const done = task()
+    changes = Promise.all([changes, done.catch(() => undefined)])
+    return done
+  }
 
   /**
    * The cart in a reply; nothing when it was refused. Calls that overlap may be answered in any order:
@@ -59,6 +68,7 @@ export function useCart(form: CartForm = {}) {
   async function cartIn(call: Promise<Envelope<CartReply>>): Promise<CartReply | undefined> {
     isMixed ||= underWay++ > 0
     const reply = await call.catch(() => undefined)
+    cart.isOutOfReach = !reply
     if (!--underWay && isMixed) {
       isMixed = false
       void cart.getCartList(0)
@@ -87,6 +97,8 @@ export function useCart(form: CartForm = {}) {
 
     /** The server has answered, or is not going to. */
     isLoaded: false,
+    /** The last question had no answer, which says nothing about what is in the cart. */
+    isOutOfReach: false,
     isMultiOrderModel: 0,
     brandCartgoods: [] as BrandGroup[],
     cartGoods: [] as FlatLine[],
@@ -158,16 +170,12 @@ export function useCart(form: CartForm = {}) {
 
     checkedItem(productId: number) {
       if (cart.isEditCart) cart.leaveEdit()
-      return cart.check([productId], cart.getProductChecked(productId), 0)
+      return change(() => cart.check([productId], cart.getProductChecked(productId), 0))
     },
     checkedAll() {
-      if (cart.isEditCart) cart.leaveEdit()
       const lines = cart.isMultiOrderModel === 1 ? cart.lines.filter(({ number }) => number > 0) : cart.lines
-      return cart.check(
-        lines.map(({ productId }) => productId),
-        cart.isCheckedAll() ? 0 : 1,
-        0,
-      )
+      const productIds = lines.map(({ productId }) => productId)
+      return change(() => cart.check(productIds, cart.isCheckedAll() ? 0 : 1, 0))
     },
 
     /** Shows the lower number at once, and the old one again when the server doesn't take it. */
@@ -198,23 +206,29 @@ export function useCart(form: CartForm = {}) {
     /** After a confirmed quantity. */
     editCart: () => cart.getCartList(cart.isEditCart ? 0 : undefined),
 
-    async deleteCart(productId: number) {
-      const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST').catch(
-        () => undefined,
-      )
-      if (reply?.errno !== 0) return
-      cart.isEditCart = false
-      await cart.getCartList(0)
-    },
+    deleteCart: (productId: number) =>
+      change(async () => {
+        const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST').catch(
+          () => undefined,
+        )
+        if (reply?.errno !== 0) return
+        cart.isEditCart = false
+        await cart.getCartList(0)
+      }),
 
     /** The checkout opens only on what the user has seen here: stock, postage, and a sum that can be paid. */
     async checkoutOrder() {
+      if (isSettling) return
+      isSettling = true
+      const isHere = onThisPage()
+      // what the user has changed must be in the server's cart before that is priced
+      await Promise.all([steps, changes])
+      if (!isHere()) return
       if (cart.getCheckedGoodsCount() <= 0) {
+        isSettling = false
         const { errorMsg, check } = refusals()
         return notice(errorMsg, check)
       }
-      if (isSettling) return
-      isSettling = true
       const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
       uni.setStorageSync('cartId', 0)
       const reply = await request<{ brandCartgoods?: BrandGroup[] } | null>(apiTable.CartCheckout, {
@@ -223,6 +237,7 @@ export function useCart(form: CartForm = {}) {
         couponId: 0,
         grouponRulesId: 0,
       }).catch(() => undefined)
+      if (!isHere()) return
       const isOpening =
         reply?.errno === 0 && !isShippingChanged(lines, linesOf(reply.data?.brandCartgoods ?? []))
       // a second tap must not open a second checkout; the way back from the first one passes `onShow`

@@ -1,3 +1,4 @@
+import { loadOrders } from '@/domain/order/lists'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { couponQuery, couponsToSend, type CouponChoice } from './choice'
@@ -42,4 +43,10 @@ export async function isGuestOffer(groups: readonly OrderGroup[] = []): Promise<
   )
   // what comes back is whether the goods is excluded
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
+}
+
+/** Whether an order waits for money after all: its price can have risen since the buyer saw it. */
+export async function isDue(orderSn: string): Promise<boolean> {
+  const unpaid = await loadOrders({ showType: 1 }, 1).catch(() => undefined)
+  return Boolean(unpaid?.rows.some((order) => order.orderSn === orderSn && order.actualPrice > 0))
 }

@@ -37,7 +37,7 @@ export function useCouponPurchase() {
       Object.assign(purchase, { payShow: true, payObject: coupon, myBuyCount: 1 })
     },
     count(number: number) {
-      purchase.myBuyCount = number
+      if (!submit.busy) purchase.myBuyCount = number
     },
     /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
     close() {
