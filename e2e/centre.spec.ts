@@ -110,9 +110,11 @@ test.describe('a member centre', () => {
       { folder: 'culCreation', navtype: 1, tabs: 5, counters: 4, partners: 1, activity: 1 },
       { folder: 'modernArt', navtype: 2, tabs: 4, counters: 4, partners: 1, activity: 1 },
       { folder: 'zefDANFT', navtype: 3, tabs: 2, counters: 4, partners: 0, activity: 0 },
-      { folder: 'ancientArt', navtype: 4, tabs: 3, counters: 3, partners: 0, activity: 1 },
+      { folder: 'ancientArt', navtype: 0, tabs: 4, counters: 3, partners: 0, activity: 1 },
     ]
     for (const { folder, navtype, tabs, counters, partners, activity } of malls) {
+      // the mall that the user comes from; 0 in a link stands for it
+      await app.page.evaluate(() => localStorage.setItem('navType', '{"type":"number","data":0}'))
       await app.open(`/${folder}/pages/center/center?navtype=${navtype}`)
       await expect(app.screen().locator('.tab')).toHaveCount(tabs)
       await expect(app.screen().locator('.counter')).toHaveCount(counters)

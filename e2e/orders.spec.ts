@@ -83,8 +83,11 @@ test('a won lot is paid with its coupon, and goes to the address on the page', a
   await expect(app.screen()).toContainText('剩47小时59分')
 
   await app.screen().getByText('松涛路').tap()
+  await sandbox.control('disturb', { endpoint: 'order/detail', delay: 800 })
   await app.screen().getByText('龙井路').tap()
   await isOn(app, detail)
+  // too early: the page doesn't know the new address yet
+  await tap(app, '提交订单')
   await expect(app.screen()).toContainText('龙井路')
 
   await tap(app, '优惠券')
@@ -195,6 +198,16 @@ test('goods are collected, sent or kept as the buyer says, and received', async 
   await tap(app, '确定')
   await expect(app.screen()).toContainText('您已选择邮寄发货')
   await isOn(app, list)
+
+  await bowl.getByText('取货方式').tap()
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('您已选择邮寄发货')
+  await app.page.goBack()
+  await bowl.getByText('取货方式').tap()
+  // the page that was left doesn't close this one
+  await app.page.waitForTimeout(3200)
+  await isOn(app, detail)
+  await app.page.goBack()
 
   const { id } = (await ordersOf(sandbox, LIN)).find(
     ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',

@@ -2,7 +2,7 @@ import { pay, type PayWay } from '@/domain/payment/pay'
 import { apiPath } from '@/utils/apiTable'
 import { kdqLoadHide } from '@/utils/feedback'
 import { request } from '@/utils/request'
-import { onThisPage } from './onThisPage'
+import { onThisPage } from '@/app/onThisPage'
 
 interface Payment {
   orderId: string

@@ -4,7 +4,7 @@ import { useSubmit } from '@/domain/account/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
 import { request } from '@/utils/request'
-import { onThisPage } from './onThisPage'
+import { onThisPage } from '@/app/onThisPage'
 import { OrderType, type OrderHead } from './records'
 
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']

@@ -3,7 +3,7 @@ import { goBack, openPage } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { request } from '@/utils/request'
-import { onThisPage } from './onThisPage'
+import { onThisPage } from '@/app/onThisPage'
 import { OrderStatus, TakeMethod, type OrderHead } from './records'
 
 const results: Record<TakeMethod, [string, string?]> = {
