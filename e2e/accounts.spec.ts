@@ -108,6 +108,24 @@ test('an expired session is noticed by the next call; a double tap signs in once
   await isOn(app, settings)
 })
 
+test('another user finds nothing of the one whose session has ended', async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await app.open(settings)
+  await tap(app, '账号信息')
+  await expect(app.screen()).toContainText('622588****8821')
+  await sandbox.control('expire', { mobile: LIN })
+  await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app, SONG)
+  await isOn(app, security)
+  await expect(app.screen()).toContainText('990101****0023')
+  await expect(app.screen()).toContainText('设置收款信息')
+  await expect(app.screen()).toContainText('完善账号信息')
+  expect(await app.page.evaluate(() => Object.keys(localStorage))).not.toContain('userIndex')
+  await app.page.goBack()
+  await isOn(app, '/pages/first/first')
+})
+
 test('what the user has typed outlasts a late answer', async ({ app, sandbox }) => {
   await app.signIn()
   for (const [endpoint, path, place] of [

@@ -62,6 +62,15 @@ export function goBack(delta = 1) {
   else uni.switchTab({ url: tabs[0] })
 }
 
+/** The same way back, but nothing stays as it was: the page opens anew, on top of the home tab alone. */
+export function startAnew(delta: number) {
+  const stack = getCurrentPages() as { route?: string; $page?: { options: Query } }[]
+  const page = stack.length > 1 ? stack[Math.max(0, stack.length - 1 - delta)] : undefined
+  const path = page ? `/${page.route}` : tabs[0]
+  if (tabs.includes(path)) uni.reLaunch({ url: path })
+  else uni.reLaunch({ url: tabs[0], success: () => openPage(path as PagePath, page?.$page?.options) })
+}
+
 /** The path of the page on screen with its query, as it was opened. */
 export function currentPath(): string {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined

@@ -35,14 +35,27 @@ test('a reply of 501 signs the app out and still reaches the caller', async () =
   expect(globalData.hasLogin).toBe(false)
 })
 
-test('a late 501 for an older token leaves whoever has signed in since alone', async () => {
+test.each([
+  ['a refusal of a visitor', '', 'new', 501, 'rejected'],
+  ['what a visitor has asked for', '', 'new', 0, 'resolved'],
+  ['what another user has asked for', 'old', 'new', 0, 'rejected'],
+  ['a refusal of another user', 'old', 'new', 501, 'rejected'],
+  ['what was asked before the sign-out', 'old', '', 0, 'never heard of'],
+  ['a refusal after the sign-out', 'old', '', 501, 'never heard of'],
+])('late, %s: whoever is signed in stays so', async (_, old, now, errno, expected) => {
   const call = vi.fn()
   uni.request = call
-  const late = request('http://a')
-  uni.setStorageSync('token', 'new')
+  uni.setStorageSync('token', old)
+  let outcome = 'never heard of'
+  request('http://a').then(
+    () => (outcome = 'resolved'),
+    () => (outcome = 'rejected'),
+  )
+  uni.setStorageSync('token', now)
   globalData.hasLogin = true
-  call.mock.calls[0][0].success({ statusCode: 200, data: { errno: 501 } })
-  await expect(late).resolves.toMatchObject({ errno: 501 })
+  call.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(outcome).toBe(expected)
   expect(globalData.hasLogin).toBe(true)
 })
 

@@ -19,7 +19,7 @@ const storedToken = (): string => uni.getStorageSync('token') || ''
 
 /**
  * One call to the server. Resolves with the reply whatever its `errno`;
- * rejects without a reply or with an HTTP status other than 200.
+ * rejects without a reply or with an HTTP status other than 200. Never settles after a sign-out.
  */
 export function request<Data = unknown>(
   url: string,
@@ -29,6 +29,8 @@ export function request<Data = unknown>(
 ): Promise<Envelope<Data>> {
   const asked = Date.now()
   const token = storedToken()
+  // signed out since: the pages that asked are gone, and nobody is to hear of them
+  const isOver = () => token !== '' && !storedToken()
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
@@ -37,18 +39,20 @@ export function request<Data = unknown>(
       header: { 'Content-Type': contentType, 'X-Qvr-Token': token },
       success(reply) {
         learnTime(reply.header, asked)
+        if (isOver()) return
         if (reply.statusCode !== 200) return reject(reply.errMsg)
         const envelope = reply.data as Envelope<Data>
         // an HTML page in place of a reply is no reply
         if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
-        // a late answer to an older token says nothing about who has signed in since
-        if (envelope.errno === 501 && token === storedToken()) {
+        // a late answer for one user neither shows anything to the next nor signs them out
+        if (token !== storedToken() && (token || envelope.errno === 501)) return reject('an older session')
+        if (envelope.errno === 501) {
           globalData.hasLogin = false
           globalData.isClicked = true
         }
         resolve(envelope)
       },
-      fail: reject,
+      fail: (reason) => isOver() || reject(reason),
     })
   })
 }

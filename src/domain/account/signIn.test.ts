@@ -7,13 +7,16 @@ import { leaveSignIn, signInByPassword } from './signIn'
 
 vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
 
-const stack = (...routes: string[]) =>
-  vi.stubGlobal('getCurrentPages', () => routes.map((route) => ({ route, $vm: {} })))
+function stack(...routes: string[]) {
+  const pages = routes.map((route) => ({ route, $vm: {} }))
+  vi.stubGlobal('getCurrentPages', () => pages)
+}
 
 const steps: string[] = []
 
 beforeEach(() => {
   steps.length = 0
+  stack('opener', 'login')
   globalData.hasLogin = false
   vi.mocked(connectSocket).mockImplementation((token) => void steps.push(`socket ${token}`))
   const { setStorageSync } = uni
@@ -48,6 +51,18 @@ it('a refused sign-in signs out and stores nothing', async () => {
   globalData.hasLogin = true
   answer({ errno: 700, errmsg: '手机号或密码不正确' })
   expect((await signInByPassword('13800000001', 'x')).errmsg).toBe('手机号或密码不正确')
+  expect(steps).toEqual([])
+  expect(globalData.hasLogin).toBe(false)
+})
+
+it('an answer after the user has gone back signs nobody in', async () => {
+  const signIn = signInByPassword('13800000001', 'Velmora2026')
+  stack('opener')
+  vi.mocked(uni.request).mock.lastCall![0].success?.({
+    statusCode: 200,
+    data: { errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } },
+  } as never)
+  await signIn
   expect(steps).toEqual([])
   expect(globalData.hasLogin).toBe(false)
 })

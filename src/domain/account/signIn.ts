@@ -1,11 +1,12 @@
 import { globalData } from '@/app/globalData'
 import { connectSocket } from '@/app/lifecycle'
-import { goBack, pageAt } from '@/app/openPage'
+import { onThisPage } from '@/app/onThisPage'
+import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { directPost, request, type Envelope } from '@/utils/request'
 import { sha1 } from '@/utils/sha1'
-import { loginByWeixin, type UserInfo } from '@/utils/user'
+import { loginByWeixin, storedUser, type UserInfo } from '@/utils/user'
 import { families, type FamilyName } from './family'
 
 export interface LoginReply {
@@ -13,8 +14,20 @@ export interface LoginReply {
   userInfo: UserInfo
 }
 
+const KEPT = ['navLists', 'navType']
+
+/** Leaves nothing of the user on the phone. */
+function forgetUser() {
+  for (const key of uni.getStorageInfoSync().keys) if (!KEPT.includes(key)) uni.removeStorageSync(key)
+}
+
+/** The last sign-in took the place of another user's session, whose pages are still below. */
+let isOther = false
+
 /** What every sign-in changes, in this order; the page leaves when the token is stored. */
-function completeSignIn({ token, userInfo }: LoginReply): Promise<void> {
+function completeSignIn({ token, userInfo }: LoginReply, former = storedUser.read().userId): Promise<void> {
+  isOther = former !== undefined && former !== userInfo.userId
+  if (isOther) forgetUser()
   connectSocket(token)
   globalData.hasLogin = true
   uni.setStorageSync('userInfo', userInfo)
@@ -22,7 +35,10 @@ function completeSignIn({ token, userInfo }: LoginReply): Promise<void> {
 }
 
 async function signIn(url: string, data: Record<string, string>): Promise<Envelope<LoginReply>> {
+  const isHere = onThisPage()
   const reply = await directPost<LoginReply>(url, data)
+  // whoever has gone back meanwhile stays as they were
+  if (!isHere()) return reply
   if (reply.errno === 0) await completeSignIn(reply.data)
   else globalData.hasLogin = false
   return reply
@@ -36,15 +52,19 @@ export const signInByCode = (mobile: string, code: string) =>
 
 /** False when it failed, whatever the reason. */
 export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
+  const { userId } = storedUser.read()
   const reply = await loginByWeixin(profile).catch(() => undefined)
-  if (reply) await completeSignIn(reply.data)
+  if (reply) await completeSignIn(reply.data, userId)
   else globalData.hasLogin = false
   return reply !== undefined
 }
 
-/** Back to the page that wanted the sign-in: past the sign-in page before this one, or past a whole reset. */
+/** Back to the page that wanted the sign-in. */
+export const backFromSignIn = (delta = 1) => (isOther ? startAnew(delta) : goBack(delta))
+
+/** The same past the sign-in page before this one, or past a whole reset. */
 export function leaveSignIn(family: FamilyName) {
-  goBack(`/${pageAt(2)?.route}` === families[family].resetSuccess ? 7 : 2)
+  backFromSignIn(`/${pageAt(2)?.route}` === families[family].resetSuccess ? 7 : 2)
 }
 
 /** A new password for whoever can read the messages of the number. */
@@ -62,16 +82,11 @@ export const replaceGivenPassword = (given: string, password: string) =>
     { 'X-Qvr-Token': uni.getStorageSync('token') || '' },
   )
 
-const KEPT = ['navLists', 'navType']
-
-/**
- * Leaves nothing of the user on the phone. Resolves with the server's refusal, if there is one;
- * a session that has ended already is as good as signed out.
- */
+/** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
 export async function signOut(): Promise<Envelope | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== 501) return reply
   globalData.hasLogin = false
-  for (const key of uni.getStorageInfoSync().keys) if (!KEPT.includes(key)) uni.removeStorageSync(key)
+  forgetUser()
   return undefined
 }
