@@ -1,4 +1,5 @@
 import { isBrowser } from '@/platform/host'
+import { loadSerif } from '@/platform/serif'
 import { updateManager } from '@/platform/updates'
 import { allowZoom } from '@/platform/webView'
 import { settings } from '@/settings'
@@ -44,16 +45,6 @@ function promptUpdates() {
   })
 }
 
-function loadSerif() {
-  uni.loadFontFace({
-    global: true,
-    family: 'siyuansongti',
-    source: `url("${settings.media}/fonts/SourceHanSerifCN-Regular-1.otf")`,
-    success: () => console.log('字体文件加载成功'),
-    fail: () => console.log('字体文件加载失败'),
-  })
-}
-
 /** Time for the first page to come on screen. */
 const FIRST_PAGE = 300
 
@@ -64,7 +55,7 @@ export function launchApp() {
     if (isBrowser) measureScreen()
     countDailyVisit()
     promptUpdates()
-    loadSerif()
+    if (isBrowser) loadSerif()
   }, FIRST_PAGE)
   setTimeout(allowZoom, 1000)
 }

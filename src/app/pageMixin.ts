@@ -1,3 +1,6 @@
+import { isBrowser } from '@/platform/host'
+import { loadSerif } from '@/platform/serif'
+
 type Fields = Record<string, unknown>
 type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 
@@ -32,6 +35,7 @@ export const escape2Html = (text: string | null | undefined): string =>
 
 /** What every page and component has. */
 export const pageMixin = {
+  ...(isBrowser ? {} : { onReady: loadSerif }),
   methods: {
     setData(this: Fields, changes: Fields) {
       for (const [path, value] of Object.entries(changes)) assign(this, path, value)
