@@ -203,14 +203,16 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
   test('after a connection that died just before the end', async ({ app, sandbox }) => {
     const line = await mortal(app)
     await sandbox.control('bid', { id: CENSER, mobile: LIN })
-    await sandbox.control('lot', { id: CENSER, endsIn: 6 * SECOND })
+    await sandbox.control('lot', { id: CENSER, endsIn: 9 * SECOND })
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await expect(standing(app)).toHaveText('您已领先')
-    await expect(state(app)).toHaveText(/00\s*:\s*00\s*:\s*02/)
+    await expect(state(app)).toHaveText(/00\s*:\s*00\s*:\s*0[23]/)
     line.isDead = true
     await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    // everybody asks at the end: the server may be too busy at first
+    await sandbox.control('disturb', { endpoint: 'goods/detail', errno: 502 })
     await expect(state(app)).toHaveText('已结束')
-    await expect(standing(app)).toHaveText('未中拍', { timeout: SECOND })
+    await expect(standing(app)).toHaveText('未中拍', soon)
     await expect(price(app)).toHaveText('￥6,170')
     await expect(top(app)).toContainText('青瓦居')
   })
@@ -313,7 +315,8 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
   test('when the user has gone on to another lot, which keeps its own price', async ({ app, sandbox }) => {
     await sandbox.control('lot', { id: RIPPLES, deposit: 0 })
     await visit(app, LIN, `${modern}?id=${RIPPLES}`)
-    await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND })
+    // the session has ended, too, but nobody asks for a sign-in over there
+    await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND, errno: 501 })
     const answer = app.page.waitForResponse('**/handsUp/**')
     await bid(app, '￥2740')
     await app.screen().getByText('加价幅度').last().tap()

@@ -97,6 +97,15 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[])
   await expect(price(app)).not.toHaveText('￥0')
 }
 
+/** Submits the order, and changes something before the server takes it up. */
+async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unknown>) {
+  await sandbox.control('disturb', { endpoint: 'order/submit', delay: 1500 })
+  const sent = app.page.waitForRequest(/order\/submit/)
+  await settle(app)
+  await sent
+  await change()
+}
+
 /** The page shows again, as after another one on top of it or another app. */
 const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
@@ -300,8 +309,7 @@ test.describe('a purchase', () => {
     await settle(app)
     await expect(price(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
-    await sandbox.control('goods', { id: 10036, price: 60000 })
-    await settle(app)
+    await settleWhile(app, sandbox, () => sandbox.control('goods', { id: 10036, price: 60000 }))
     await expect(app.screen()).toContainText('付款失败')
     await tap(app, '重新支付')
     await expect(cashier(app).locator('strong')).toHaveText('￥570.00')
@@ -432,9 +440,14 @@ test.describe('money and a bad line', () => {
     await sandbox.control('goods', { id: 10036, price: 60000 })
     await settle(app)
     await expect(price(app)).toHaveText('￥540')
+    // more in the cart, by another phone
+    await elsewhere(sandbox, 'cart/add', { productId: CUP, number: 1 })
+    await settle(app)
+    await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
+    await expect(price(app)).toHaveText('￥629.1')
     expect(await callsOf(sandbox, 'order/submit')).toEqual([])
     await settle(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥540.00')
+    await expect(cashier(app).locator('strong')).toHaveText('￥629.10')
   })
 
   test('what is learnt of the user late does not disturb the payment', async ({ app, sandbox }) => {
@@ -457,8 +470,9 @@ test.describe('money and a bad line', () => {
   }) => {
     await fillCheckout(app, sandbox, PANDA)
     const { data: cartId } = await elsewhere(sandbox, 'cart/fastadd', { productId: PANDA, number: 1 })
-    await elsewhere(sandbox, 'order/submit', { cartId, addressId: 13, couponId: [202] })
-    await settle(app)
+    await settleWhile(app, sandbox, () =>
+      elsewhere(sandbox, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
+    )
     await expect(dialog(app)).toContainText('优惠券已不可用')
     await dialog(app).getByText('确定').tap()
     expect(await orders(sandbox)).toHaveLength(1)
@@ -468,12 +482,12 @@ test.describe('money and a bad line', () => {
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
-    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
-    await settle(app)
+    await settleWhile(app, sandbox, () => elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] }))
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
     await isOn(app, checkout)
 
+    await elsewhere(sandbox, 'cart/add', { productId: PANDA, number: 1 })
     await app.page.waitForTimeout(5000)
     await sandbox.control('disturb', { endpoint: 'order/submit', errno: 700, errmsg: '商品已下架' })
     await settle(app)

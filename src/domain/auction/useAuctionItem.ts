@@ -3,6 +3,7 @@ import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { titlePage } from '@/app/language'
+import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import type { Frame } from '@/app/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
@@ -116,7 +117,8 @@ export function useAuctionItem(form: AuctionForm) {
     const info = reply.errno === 0 ? reply.data.auction_info : undefined
     // it is at least as late as the server says: a slow reply never puts the clock back
     if (info && (!isTimely.value || info.server_time > clock.read())) clock.sync(info.server_time)
-    isTimely.value = true
+    // a refusal tells nothing about a lot that is already on screen
+    isTimely.value = info !== undefined || !lot.item.nowTime
     if (!info) return undefined
     if (info.server_time >= lot.item.nowTime)
       change(withRecord(lot.item, info, lot.isPaidHere || reply.data.isDeposit))
@@ -135,10 +137,11 @@ export function useAuctionItem(form: AuctionForm) {
   }
 
   async function askRight() {
+    const isHere = onThisPage()
     const reply = await request(`${apiTable.AuctionHasAuctionRight}/${piece.id}`).catch(() => undefined)
     if (!reply) return
     lot.item = { ...lot.item, isDeposit: lot.isPaidHere || reply.errno === 0 }
-    if (reply.errno === NOT_SIGNED_IN && !piece.isThemed) openPage('/pages/auth/login/login')
+    if (reply.errno === NOT_SIGNED_IN && !piece.isThemed && isHere()) openPage('/pages/auth/login/login')
   }
 
   onLoad((query = {}) => {

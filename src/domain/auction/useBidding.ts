@@ -88,10 +88,10 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
   }
 
-  function refuse({ errno, errmsg }: Envelope) {
+  function refuse({ errno, errmsg }: Envelope, isHere: boolean) {
     void getGoodsInfo()
     askRoom()
-    if (errno === NOT_SIGNED_IN) return openPage('/pages/auth/login/login')
+    if (errno === NOT_SIGNED_IN) return isHere && openPage('/pages/auth/login/login')
     if (errno === NO_DEPOSIT) {
       lot.isPaidHere = false
       lot.item = { ...lot.item, isDeposit: false }
@@ -211,12 +211,13 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       if (!tapGuard(`${form.path} bid`, 2000)) return
 
       bidding.isSending = true
+      const isHere = onThisPage()
       const result = await place(amount)
       if (isClosed) return
       bidding.isSending = false
       if (result === 'placed') take(amount)
       else if (result === 'lost') fail(lang.notSent)
-      else await refuse(result)
+      else refuse(result, isHere())
     },
 
     hideModal() {

@@ -60,3 +60,9 @@ export const priced = (reply: CheckoutReply, asked: CouponChoice): CheckoutReply
   actualPrice: Math.max(0, reply.actualPrice),
   orderTotalPrice: isEmpty(asked) ? reply.goodsTotalPrice : Math.max(0, reply.orderTotalPrice),
 })
+
+/** Whether an order still has the sum and the address that the buyer agrees to. */
+export const isSameDeal = (now: CheckoutReply, seen: CheckoutReply) =>
+  Math.max(0, now.actualPrice) === seen.actualPrice &&
+  now.goodsTotalPrice === seen.goodsTotalPrice &&
+  now.addressId === seen.addressId

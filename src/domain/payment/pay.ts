@@ -94,3 +94,6 @@ export function tapGuard(kind: string, ms = 5000): boolean {
   lastTaps.set(kind, now)
   return true
 }
+
+/** After a tap that has led to nothing the next one counts at once. */
+export const freeTap = (kind: string) => void lastTaps.delete(kind)
