@@ -26,6 +26,8 @@ export function useGoodsDetail(form: GoodsForm) {
     checkout: form.checkout,
   })
   let loading = false
+  /** The record got no answer. */
+  const isLost = ref(false)
   /** The channel that the page was opened from. */
   const channelTypeId = ref('')
 
@@ -34,6 +36,7 @@ export function useGoodsDetail(form: GoodsForm) {
     loading = true
     const reply = await request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
     loading = false
+    isLost.value = !reply
     if (!reply) return
     if (reply.errno !== 0) return dismiss('网络错误或该商品已下架')
     piece.show(reply.data)
@@ -54,7 +57,7 @@ export function useGoodsDetail(form: GoodsForm) {
     )
   }
 
-  return { piece, clock, gate, purchase, channelTypeId }
+  return { piece, clock, gate, purchase, channelTypeId, isLost, getGoodsInfo }
 }
 
 export type GoodsPage = ReturnType<typeof useGoodsDetail>
