@@ -10,6 +10,19 @@ export interface Envelope<Data = unknown> {
   data: Data
 }
 
+export const NOT_SIGNED_IN = 501
+
+/** Why a call did not do what it should: in the server's words, or that there was no answer. */
+export const reasonOf = (reply?: Envelope) =>
+  reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
+
+/** The data of a good reply; nothing for a refusal or without a reply. */
+export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | undefined> =>
+  call.then(
+    ({ errno, data }) => (errno === 0 ? data : undefined),
+    () => undefined,
+  )
+
 type Fields = Record<string, unknown>
 
 const withoutUnset = (data: Fields) =>
@@ -45,8 +58,8 @@ export function request<Data = unknown>(
         // an HTML page in place of a reply is no reply
         if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
         // a late answer for one user neither shows anything to the next nor signs them out
-        if (token !== storedToken() && (token || envelope.errno === 501)) return reject('an older session')
-        if (envelope.errno === 501) {
+        if (token !== storedToken() && (token || envelope.errno === NOT_SIGNED_IN)) return reject('an older session')
+        if (envelope.errno === NOT_SIGNED_IN) {
           globalData.hasLogin = false
           globalData.isClicked = true
         }

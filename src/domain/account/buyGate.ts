@@ -5,10 +5,9 @@ import { openPage } from '@/app/openPage'
 import { phoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
-import { request, trackingEvent } from '@/utils/request'
+import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
 import { storedUser, type UserInfo } from '@/utils/user'
 import { families } from './family'
-import { reasonOf } from './gate'
 
 type Level = number | null | undefined
 
@@ -36,9 +35,9 @@ export function useBuyGate() {
   let asked = false
 
   async function load() {
-    const reply = await request<{ validateLevel?: number | null }>(apiTable.UserIndex).catch(() => undefined)
-    if (reply?.errno !== 0) return
-    level = reply.data.validateLevel
+    const known = await dataOf(request<{ validateLevel?: number | null }>(apiTable.UserIndex))
+    if (!known) return
+    level = known.validateLevel
     user = uni.getStorageSync('userInfo') ? storedUser.read() : undefined
   }
   const refresh = () => (loading = load().finally(() => (loading = undefined)))

@@ -2,7 +2,7 @@ import { onUnload } from '@dcloudio/uni-app'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { toast } from '@/utils/feedback'
-import type { Envelope } from '@/utils/request'
+import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 import { families, type FamilyName } from './family'
 
 /**
@@ -14,12 +14,6 @@ export function needSignIn(family: FamilyName = 'main'): boolean {
   openPage(families[family].signIn)
   return true
 }
-
-const NOT_SIGNED_IN = 501
-
-/** Why a call did not do what it should: in the server's words, or that there was no answer. */
-export const reasonOf = (reply?: Envelope) =>
-  reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
 /** Tells why the server refused; after a session that has ended, the sign-in page does. */
 export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = toast) {

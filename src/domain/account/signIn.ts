@@ -4,7 +4,7 @@ import { onThisPage } from '@/app/onThisPage'
 import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
-import { directPost, request, type Envelope } from '@/utils/request'
+import { directPost, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
 import { sha1 } from '@/utils/sha1'
 import { loginByWeixin, storedUser, type UserInfo } from '@/utils/user'
 import { families, type FamilyName } from './family'
@@ -85,7 +85,7 @@ export const replaceGivenPassword = (given: string, password: string) =>
 /** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
 export async function signOut(): Promise<Envelope | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
-  if (reply.errno !== 0 && reply.errno !== 501) return reply
+  if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply
   globalData.hasLogin = false
   forgetUser()
   return undefined

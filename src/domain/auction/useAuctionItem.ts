@@ -8,7 +8,7 @@ import { openPage } from '@/app/openPage'
 import type { Frame } from '@/app/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiTable } from '@/utils/apiTable'
-import { request, trackingEvent } from '@/utils/request'
+import { NOT_SIGNED_IN, request, trackingEvent } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import { storedUser } from '@/utils/user'
 import { usePiece } from '../goods/detail/usePiece'
@@ -32,8 +32,6 @@ const NEW_BID = 1
 const BID_LIST = 2
 /** Frames that are only kept. */
 const NOTICES = [7, 8, 9, 10]
-
-const NOT_SIGNED_IN = 501
 
 /** A reply that took longer tells a time that is gone. */
 const SLOW = 1000

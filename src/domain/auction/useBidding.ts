@@ -9,14 +9,13 @@ import { allowReminders } from '@/platform/subscription'
 import { apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
-import { request, trackingEvent, type Envelope } from '@/utils/request'
+import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { storedUser } from '@/utils/user'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, phaseOf, raised, withOwnBid, type AuctionItem } from './item'
 import type { AuctionDetail, BidRecord } from './records'
 import type { AuctionTexts } from './texts'
 
-const NOT_SIGNED_IN = 501
 const NO_DEPOSIT = 901
 const TOO_MANY = 909
 

@@ -1,6 +1,6 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { useSubmit } from '@/domain/account/submit'
+import { useSubmit } from '@/app/submit'
 import { pay } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'

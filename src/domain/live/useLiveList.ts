@@ -3,10 +3,9 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
-import { dataOf } from '@/domain/storefront/reply'
 import { offsetAtLoad, offsetAtTap } from '@/domain/storefront/stripOffset'
 import { apiTable } from '@/utils/apiTable'
-import { request, trackingEvent, type Envelope } from '@/utils/request'
+import { dataOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
 
 const FOLLOWED = 0

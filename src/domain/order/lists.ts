@@ -2,7 +2,7 @@ import type { Page } from '@/components/pagedList'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { dataOf, request } from '@/utils/request'
 import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
 
 const SIZE = 10
@@ -96,10 +96,6 @@ export async function loadDigital(
 /** Whether the user still has a series work; nothing when the server does not say. */
 export async function holdsSeries(seriesId?: number): Promise<boolean | undefined> {
   type Held = { id: number }[]
-  const reply = await request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 }).catch(
-    () => undefined,
-  )
-  if (reply?.errno !== 0) return undefined
-  const held = Array.isArray(reply.data) ? reply.data : reply.data.data
-  return held.some(({ id }) => id === seriesId)
+  const data = await dataOf(request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 }))
+  return data && (Array.isArray(data) ? data : data.data).some(({ id }) => id === seriesId)
 }

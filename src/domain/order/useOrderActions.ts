@@ -1,9 +1,8 @@
 import { reactive } from 'vue'
-import { reasonOf } from '@/domain/account/gate'
-import { useSubmit } from '@/domain/account/submit'
+import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { reasonOf, request } from '@/utils/request'
 import { onThisPage } from '@/app/onThisPage'
 import { OrderType, type OrderHead } from './records'
 

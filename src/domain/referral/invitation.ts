@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { labelCoupons, type CouponRow } from '@/domain/storefront/coupons'
 import type { Inviter } from '@/domain/storefront/entries'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
+import { dataOf, request } from '@/utils/request'
 
 interface Options {
   /** Stands for an inviter without a name. */
@@ -26,11 +26,11 @@ export function useInvitation({ unnamed = '', signedIn }: Options) {
 
     /** By a link: the card of the user who shared it. */
     async fromUser(userId: string) {
-      const reply = await request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, {
-        userId,
-      }).catch(() => undefined)
-      if (reply?.errno !== 0) return
-      const { nickname, avatar = '' } = reply.data
+      const user = await dataOf(
+        request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, { userId }),
+      )
+      if (!user) return
+      const { nickname, avatar = '' } = user
       invitation.recommandInfo = {
         nickname: nickname || unnamed,
         avatar,
@@ -51,11 +51,9 @@ export function useInvitation({ unnamed = '', signedIn }: Options) {
       }
       invitation.isRecommand = true
       uni.setStorageSync('channelUsers', goodsId)
-      const reply = await request<{ couponList: CouponRow[] | null }>(apiTable.IndexUrl).catch(
-        () => undefined,
-      )
-      if (reply?.errno !== 0) return
-      invitation.coupon = labelCoupons(reply.data.couponList)
+      const data = await dataOf(request<{ couponList: CouponRow[] | null }>(apiTable.IndexUrl))
+      if (!data) return
+      invitation.coupon = labelCoupons(data.couponList)
       invitation.window = invitation.coupon.length > 0 && invitation.isRecommand
     },
   })

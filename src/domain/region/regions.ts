@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
+import { dataOf, request } from '@/utils/request'
 
 /** 1 province, 2 city, 3 district. */
 type Level = 1 | 2 | 3
@@ -45,8 +45,8 @@ export function useRegionPicker() {
   /** Only the reply to the newest question fills the list: no city may stand under another province. */
   async function getRegionList(pid: number) {
     const mine = ++newest
-    const reply = await request<RegionRow[]>(apiTable.RegionList, { pid }).catch(() => undefined)
-    if (mine === newest && reply?.errno === 0) picker.regionList = reply.data
+    const rows = await dataOf(request<RegionRow[]>(apiTable.RegionList, { pid }))
+    if (mine === newest && rows) picker.regionList = rows
   }
 
   const picker = reactive({

@@ -5,10 +5,9 @@ import { $countdown, $countdown2 } from '@/app/smsCountdown'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice, showErrorToast } from '@/utils/feedback'
-import { directPost, request } from '@/utils/request'
+import { directPost, reasonOf, request } from '@/utils/request'
 import { isValidPhone } from '@/utils/validators'
 
-const LOST = '网络错误，请稍后重试'
 const WAIT = 60
 
 const faultOf = (mobile: string) =>
@@ -65,7 +64,7 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
       void showSentCode(number)
       getCodeSuccess()
     } else {
-      fail(reply ? (reply.errmsg ?? '') : LOST)
+      fail(reasonOf(reply))
     }
   }
 
@@ -91,11 +90,11 @@ export function useLastingSmsCode(type: '3' | '4') {
         () => undefined,
       )
       asking.value = false
-      if (!reply) return showErrorToast(LOST)
+      if (!reply) return showErrorToast(reasonOf())
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
       if (reply.errno === 0) void showSentCode(mobile)
-      else showErrorToast(reply.errmsg ?? '')
+      else showErrorToast(reasonOf(reply))
     },
   }
 }

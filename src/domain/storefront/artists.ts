@@ -1,8 +1,7 @@
 import { usePagedList } from '@/components/pagedList'
 import type { GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
-import { dataOf } from './reply'
+import { dataOf, request } from '@/utils/request'
 
 export interface ArtistRow {
   id: number

@@ -3,8 +3,7 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { useGoodsFeed, type FeedForm } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
-import { dataOf } from './reply'
+import { dataOf, request } from '@/utils/request'
 
 interface Entry {
   id: number

@@ -1,6 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
-import { dataOf } from './reply'
+import { dataOf, request } from '@/utils/request'
 
 /** Who or what brought the visitor here. */
 export interface Inviter {

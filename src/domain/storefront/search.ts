@@ -5,9 +5,8 @@ import { usePagedList } from '@/components/pagedList'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { dataOf, request } from '@/utils/request'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
-import { dataOf } from './reply'
 
 interface KeywordLists {
   historyKeywordList: Keyword[]

@@ -2,9 +2,9 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { openPage, type Query } from '@/app/openPage'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { useSubmit } from '@/domain/account/submit'
+import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
-import { request, trackingEvent } from '@/utils/request'
+import { dataOf, request, trackingEvent } from '@/utils/request'
 import { choose, firstChoice, obstacle, type Choice } from './choice'
 import type { GoodsDetail } from './record'
 import { refuse } from './refuse'
@@ -19,10 +19,7 @@ interface Options {
   checkout?: Query
 }
 
-async function countInCart(): Promise<number | undefined> {
-  const reply = await request<number>(apiTable.CartGoodsCount).catch(() => undefined)
-  return reply?.errno === 0 ? reply.data : undefined
-}
+const countInCart = () => dataOf(request<number>(apiTable.CartGoodsCount))
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
 export function usePurchase({ gate, load, isOpen, checkout }: Options) {

@@ -4,7 +4,7 @@ import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/storefront/entries'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
-import { request, trackingEvent } from '@/utils/request'
+import { dataOf, request, trackingEvent } from '@/utils/request'
 import { Mall, type GoodsRow } from '../records'
 import { tappedRow } from '../tapped'
 import { toggleCollect } from './collect'
@@ -70,10 +70,8 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
   })
 
   async function getGoodsRelated() {
-    const reply = await request<{ goodsList: GoodsRow[] }>(apiTable.GoodsRelated, { id: piece.id }).catch(
-      () => undefined,
-    )
-    if (reply?.errno === 0) piece.relatedGoods = reply.data.goodsList.slice(0, RELATED)
+    const data = await dataOf(request<{ goodsList: GoodsRow[] }>(apiTable.GoodsRelated, { id: piece.id }))
+    if (data) piece.relatedGoods = data.goodsList.slice(0, RELATED)
   }
 
   onLoad((query) => {

@@ -1,8 +1,8 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
 import { toast } from '@/utils/feedback'
-import { reasonOf } from './gate'
+import { reasonOf } from '@/utils/request'
+import { onThisPage } from './onThisPage'
 
 /**
  * One submit of a page at a time: taps are dropped until the answer is there. A task that leaves the page
