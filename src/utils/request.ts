@@ -28,7 +28,7 @@ type Fields = Record<string, unknown>
 const withoutUnset = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
-const storedToken = (): string => uni.getStorageSync('token') || ''
+export const storedToken = (): string => uni.getStorageSync('token') || ''
 
 /**
  * One call to the server. Resolves with the reply whatever its `errno`;
@@ -70,18 +70,19 @@ export function request<Data = unknown>(
   })
 }
 
-/** A call of the sign-in and account pages: no sign-in rule, no token unless one is given. */
-export function directPost<Data = unknown>(
+/** A call that leaves the sign-in state alone, whatever the answer; no token goes along unless one is given. */
+export function directCall<Data = unknown>(
   url: string,
   data: Fields,
-  header: Fields = {},
+  token = '',
+  method: 'GET' | 'POST' = 'POST',
 ): Promise<Envelope<Data>> {
   return new Promise((resolve, reject) => {
     uni.request({
       url,
       data: withoutUnset(data),
-      method: 'POST',
-      header: { 'content-type': 'application/json', ...header },
+      method,
+      header: { 'Content-Type': 'application/json', ...(token && { 'X-Qvr-Token': token }) },
       success: ({ statusCode, data: reply }) =>
         statusCode === 200 && typeof reply === 'object' && reply !== null
           ? resolve(reply as Envelope<Data>)

@@ -4,7 +4,7 @@ import { onThisPage } from '@/app/onThisPage'
 import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
-import { directPost, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { directCall, NOT_SIGNED_IN, request, storedToken, type Envelope } from '@/utils/request'
 import { sha1 } from '@/utils/sha1'
 import { loginByWeixin, storedUser, type UserInfo } from '@/utils/user'
 import { families, type FamilyName } from './family'
@@ -36,7 +36,7 @@ function completeSignIn({ token, userInfo }: LoginReply, former = storedUser.rea
 
 async function signIn(url: string, data: Record<string, string>): Promise<Envelope<LoginReply>> {
   const isHere = onThisPage()
-  const reply = await directPost<LoginReply>(url, data)
+  const reply = await directCall<LoginReply>(url, data)
   // whoever has gone back meanwhile stays as they were
   if (!isHere()) return reply
   if (reply.errno === 0) await completeSignIn(reply.data)
@@ -69,18 +69,14 @@ export function leaveSignIn(family: FamilyName) {
 
 /** A new password for whoever can read the messages of the number. */
 export const retrievePassword = (family: FamilyName, mobile: string, code: string, password: string) =>
-  directPost(families[family].resetUrl, { mobile, code, password: sha1(password) })
+  directCall(families[family].resetUrl, { mobile, code, password: sha1(password) })
 
 export const register = (mobile: string, password: string, code: string) =>
-  directPost(apiTable.VlmrRegister, { mobile, password: sha1(password), code })
+  directCall(apiTable.VlmrRegister, { mobile, password: sha1(password), code })
 
 /** In place of the password that the platform gave the account, which it wants back as it gave it. */
 export const replaceGivenPassword = (given: string, password: string) =>
-  directPost(
-    apiTable.AuthReset,
-    { oldPassword: given, password: sha1(password) },
-    { 'X-Qvr-Token': uni.getStorageSync('token') || '' },
-  )
+  directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, storedToken())
 
 /** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
 export async function signOut(): Promise<Envelope | undefined> {

@@ -7,7 +7,7 @@ import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import type { Frame } from '@/app/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
-import { apiTable } from '@/utils/apiTable'
+import { apiPath, apiTable } from '@/utils/apiTable'
 import { NOT_SIGNED_IN, request, trackingEvent } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import { storedUser } from '@/utils/user'
@@ -136,7 +136,7 @@ export function useAuctionItem(form: AuctionForm) {
 
   async function askRight() {
     const isHere = onThisPage()
-    const reply = await request(`${apiTable.AuctionHasAuctionRight}/${piece.id}`).catch(() => undefined)
+    const reply = await request(apiPath('AuctionHasAuctionRight', piece.id)).catch(() => undefined)
     if (!reply) return
     lot.item = { ...lot.item, isDeposit: lot.isPaidHere || reply.errno === 0 }
     if (reply.errno === NOT_SIGNED_IN && !piece.isThemed && isHere()) openPage('/pages/auth/login/login')

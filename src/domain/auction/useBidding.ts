@@ -6,7 +6,7 @@ import type { BuyGate } from '@/domain/account/buyGate'
 import { onThisPage } from '@/app/onThisPage'
 import { pay, tapGuard, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
-import { apiTable } from '@/utils/apiTable'
+import { apiPath, apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
@@ -113,7 +113,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   /** Sends a bid once, and waits until it is known what became of it. */
   async function place(amount: number): Promise<Envelope | 'placed' | 'lost'> {
-    const answer = request(`${apiTable.AuctionHandsUp}/${piece.id}/${amount}`, {}, 'POST').catch(
+    const answer = request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST').catch(
       () => 'lost' as const,
     )
     while (!isClosed) {

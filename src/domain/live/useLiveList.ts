@@ -5,7 +5,7 @@ import { openPage } from '@/app/openPage'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { offsetAtLoad, offsetAtTap } from '@/domain/storefront/stripOffset'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request, trackingEvent, type Envelope } from '@/utils/request'
+import { dataOf, directCall, request, storedToken, trackingEvent } from '@/utils/request'
 import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
 
 const FOLLOWED = 0
@@ -13,17 +13,10 @@ const HISTORY = '998'
 const ALL = '999'
 const OPENING = 2000
 
-/** Unlike other calls, this one leaves the sign-in state alone. */
-const loadRooms = (categoryId: number | string, limit: number) =>
-  new Promise<Envelope<LiveRoomRow[]>>((resolve, reject) =>
-    uni.request({
-      url: apiTable.getLiveInfo,
-      data: { ...(Number(categoryId) ? {} : { showType: 1 }), categoryId, start: 1, limit },
-      header: { 'content-type': 'application/json', 'X-Qvr-Token': uni.getStorageSync('token') || '' },
-      success: ({ data }) => resolve(data as Envelope<LiveRoomRow[]>),
-      fail: reject,
-    }),
-  )
+const loadRooms = (categoryId: number | string, limit: number) => {
+  const query = { showType: Number(categoryId) ? undefined : 1, categoryId, start: 1, limit }
+  return directCall<LiveRoomRow[]>(apiTable.getLiveInfo, query, storedToken(), 'GET')
+}
 
 /** Where a strip's entry was tapped, in px: on the screen, and where the entry begins in the strip. */
 export interface StripTap {

@@ -5,7 +5,7 @@ import { $countdown, $countdown2 } from '@/app/smsCountdown'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice, showErrorToast } from '@/utils/feedback'
-import { directPost, reasonOf, request } from '@/utils/request'
+import { directCall, reasonOf, request } from '@/utils/request'
 import { isValidPhone } from '@/utils/validators'
 
 const WAIT = 60
@@ -56,7 +56,7 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
     const reply = await (
       ofAccount
         ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
-        : directPost(apiTable.AuthRegisterCaptcha, { type, mobile: number })
+        : directCall(apiTable.AuthRegisterCaptcha, { type, mobile: number })
     ).catch(() => undefined)
     asking = false
     if (reply?.errno === 0) {
