@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { isDevServer, settings } from '@/settings'
+import { settings } from '@/settings'
 import type { WebSocketClient } from '@/utils/websocket'
 
 const fromTo = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
@@ -17,7 +17,7 @@ export const globalData = shallowReactive({
   language: 'zh',
   /** The collectible that the museum opens next. */
   digitalCode: '',
-  groupId: isDevServer ? settings.chat.developmentGroup : settings.chat.productionGroup,
+  groupId: settings.chat.group,
   statusBarHeight: 0,
   /** Height of a page's own navigation bar, status bar included. */
   navHeight: 44,

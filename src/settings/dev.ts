@@ -1,33 +1,4 @@
-import { operator } from './operator'
+import { production } from './production'
 import type { Settings } from './types'
 
-export const dev: Settings = {
-  serverUrl: 'dev.velmora.example',
-  secure: true,
-  serverZone: 8,
-  guestToken: import.meta.env.VITE_GUEST_TOKEN ?? '',
-  templates: {
-    topicSceneId: '',
-    topicEndId: '',
-    collectAction: '',
-    outBid: '',
-    thePurchase: '',
-    depositReturn: '',
-    couponWillExpire: '',
-    authenticate: '',
-    orderEnd_12H: '',
-    orderEnd_30M: '',
-  },
-  chat: { appId: 0, developmentGroup: '', productionGroup: '' },
-  wechatProgram: '',
-  media: 'https://media.velmora.example',
-  outside: {
-    chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',
-    corvane: 'https://corvane.example/',
-    tessolin: 'https://tessolin.example/',
-    voz: 'https://voz.example/',
-    default: 'https://www.velmora.example/',
-    customerService: 'https://service.velmora.example/',
-  },
-  operator,
-}
+export const dev: Settings = { ...production, serverUrl: 'dev.velmora.example' }

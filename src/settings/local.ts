@@ -21,7 +21,7 @@ export const local: Settings = {
     orderEnd_12H: 'local-order-12h',
     orderEnd_30M: 'local-order-30m',
   },
-  chat: { appId: 0, developmentGroup: 'live-local', productionGroup: 'live-local' },
+  chat: { appId: 0, group: 'live-local' },
   wechatProgram: 'gh_local',
   media: `${base}/media`,
   outside: {

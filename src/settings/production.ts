@@ -18,7 +18,7 @@ export const production: Settings = {
     orderEnd_12H: '',
     orderEnd_30M: '',
   },
-  chat: { appId: 0, developmentGroup: '', productionGroup: '' },
+  chat: { appId: 0, group: '' },
   wechatProgram: '',
   media: 'https://media.velmora.example',
   outside: {

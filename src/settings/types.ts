@@ -24,7 +24,7 @@ export interface Settings {
     | 'orderEnd_30M',
     string
   >
-  chat: { appId: number; developmentGroup: string; productionGroup: string }
+  chat: { appId: number; group: string }
   /** Original id of the WeChat mini-program that shared cards open. */
   wechatProgram: string
   /** Base address of the object storage that holds fonts and videos. */
