@@ -1,11 +1,10 @@
 import { onShareAppMessage, onShareTimeline } from '@dcloudio/uni-app'
 import type { PagePath } from '@/app/openPage'
 import { shareCard } from '@/platform/share'
+import { thumbnail } from '@/utils/pictures'
 import { trackingEvent } from '@/utils/request'
 import { storedUser } from '@/utils/user'
 import type { GoodsRow } from '../records'
-
-const THUMBNAIL = '?x-oss-process=style/m-size'
 
 /** Answers the platform's own share controls; the result is what the page's control does. */
 export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined): () => void {
@@ -28,7 +27,7 @@ export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined)
       recommandId: userId,
     }
     const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    return { title: name, imageUrl: picUrl + THUMBNAIL, query: query.join('&') }
+    return { title: name, imageUrl: thumbnail(picUrl), query: query.join('&') }
   })
 
   return () => {
@@ -37,7 +36,7 @@ export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined)
     track()
     void shareCard({
       title: goods.name,
-      imageUrl: goods.picUrl + THUMBNAIL,
+      imageUrl: thumbnail(goods.picUrl),
       path: `${path}?id=${goods.id}`,
     })
   }
