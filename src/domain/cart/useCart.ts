@@ -5,6 +5,7 @@ import { texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
 import { onThisPage } from '@/app/onThisPage'
+import { NavType } from '@/domain/mall/tabs'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast } from '@/utils/feedback'
 import { request, type Envelope } from '@/utils/request'
@@ -26,7 +27,6 @@ export interface CartForm {
 type Home = [PagePath, Query?]
 type AnyLine = CartLine | FlatLine
 
-const MAIN_MALL = 4
 const STOCK_SHORT = 711
 const OVER_LIMIT = 503
 
@@ -36,11 +36,11 @@ const goodsPages: Record<number, PagePath> = {
 }
 
 export const indexRouteMap: Record<number, Home> = {
-  0: ['/ancientArt/pages/index/index'],
-  1: ['/culCreation/pages/index/index'],
-  2: ['/modernArt/pages/index/index'],
-  3: ['/zefDANFT/pages/zefDA-NFT/zefDA-NFT', { navtype: 3 }],
-  4: ['/pages/first/first'],
+  [NavType.ancient]: ['/ancientArt/pages/index/index'],
+  [NavType.cultural]: ['/culCreation/pages/index/index'],
+  [NavType.modern]: ['/modernArt/pages/index/index'],
+  [NavType.digital]: ['/zefDANFT/pages/zefDA-NFT/zefDA-NFT', { navtype: 3 }],
+  [NavType.main]: ['/pages/first/first'],
 }
 
 /** The server's one cart as a page shows it; every change is a call whose reply is the new state. */
@@ -259,7 +259,8 @@ export function useCart(form: CartForm = {}) {
     },
     gotoIndex() {
       const navType: number | string = uni.getStorageSync('navType')
-      const [path, query] = home(navType === '' ? MAIN_MALL : Number(navType)) ?? indexRouteMap[MAIN_MALL]
+      const [path, query] =
+        home(navType === '' ? NavType.main : Number(navType)) ?? indexRouteMap[NavType.main]
       openPage(path, query, 'replace')
     },
 

@@ -1,5 +1,8 @@
 import { openLink, type PagePath } from '@/app/openPage'
 
+/** The mall that the user is in, as storage `navType` and links number it; `Mall` numbers the malls of goods. */
+export const NavType = { ancient: 0, cultural: 1, modern: 2, digital: 3, main: 4 } as const
+
 export interface MallTab {
   text: string
   iconPath: string
@@ -16,7 +19,7 @@ const bar = (folder: string, ends: [string, string], rows: [string, string, Page
     link,
   }))
 
-/** The tab bars by mall code: ancient art, cultural-creative, modern art, digital section, main mall. */
+/** The tab bars in the order of `NavType`. */
 const bars = [
   bar(
     'ancientArt/static/static/images',

@@ -1,5 +1,5 @@
 import { usePagedList } from '@/components/pagedList'
-import type { GoodsRow } from '@/domain/goods/records'
+import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
 
@@ -16,10 +16,8 @@ export interface ArtistRow {
   isFollow?: boolean
 }
 
-const CULTURAL = 3
-
 export async function followedArtists(): Promise<ArtistRow[]> {
-  const followed = await dataOf(request<ArtistRow[]>(apiTable.getFollowAut, { platform: CULTURAL }))
+  const followed = await dataOf(request<ArtistRow[]>(apiTable.getFollowAut, { platform: Mall.cultural }))
   return followed ?? []
 }
 
