@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { labelCoupons, type CouponRow } from '@/domain/storefront/coupons'
-import type { Inviter } from '@/domain/storefront/entries'
+import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
+import type { Inviter } from './inviter'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
 
@@ -17,7 +17,7 @@ export function useInvitation({ unnamed = '', signedIn }: Options) {
   const invitation = shallowReactive({
     isRecommand: false,
     recommandInfo: {} as Partial<Inviter>,
-    coupon: [] as CouponRow[],
+    coupon: [] as OfferedCoupon[],
     /** The coupons on offer are shown. */
     window: false,
     onColse() {
@@ -51,7 +51,7 @@ export function useInvitation({ unnamed = '', signedIn }: Options) {
       }
       invitation.isRecommand = true
       uni.setStorageSync('channelUsers', goodsId)
-      const data = await dataOf(request<{ couponList: CouponRow[] | null }>(apiTable.IndexUrl))
+      const data = await dataOf(request<{ couponList: OfferedCoupon[] | null }>(apiTable.IndexUrl))
       if (!data) return
       invitation.coupon = labelCoupons(data.couponList)
       invitation.window = invitation.coupon.length > 0 && invitation.isRecommand

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { labelCoupons } from './coupons'
-import { decodeScene } from './entries'
+import { labelCoupons } from '@/domain/coupon/offered'
+import { decodeScene } from '@/domain/referral/inviter'
 import { addKeyword } from './keywords'
 import { isNews, withNotice } from './notices'
 import { offsetAtLoad, offsetAtTap } from './stripOffset'

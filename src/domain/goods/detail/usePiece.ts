@@ -1,7 +1,7 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { useInvitation } from '@/domain/referral/invitation'
-import { decodeScene } from '@/domain/storefront/entries'
+import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'

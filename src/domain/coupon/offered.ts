@@ -1,0 +1,23 @@
+import { tenths } from '@/utils/money'
+
+/** A coupon that anybody can take. */
+export interface OfferedCoupon {
+  id: number
+  /** 2: a discount; anything else takes an amount off. */
+  useCondition?: number
+  discount?: number | string | null
+  reduction?: number | string
+  name?: string
+  type?: string
+  days?: number | null
+  startTime?: string
+  endTime?: string
+}
+
+/** Coupons of the homes: the discount in tenths, and what kind it is. */
+export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): OfferedCoupon[] =>
+  (coupons ?? []).map((coupon) => ({
+    ...coupon,
+    discount: coupon.discount ? tenths(coupon.discount) : coupon.discount,
+    type: coupon.useCondition === 2 ? '折扣券' : '满减券',
+  }))
