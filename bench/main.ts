@@ -3,10 +3,10 @@ import { execSync } from 'node:child_process'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { launch } from '../e2e/browser'
+import { launch, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
 import { benchLists } from './lists'
-import { serve, type Result } from './measure'
+import type { Result } from './measure'
 import { benchMemory } from './memory'
 import { benchStart } from './start'
 
@@ -14,6 +14,7 @@ const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
 execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
 if (!process.env.APP_DIR) execSync('npm run build:h5')
 
+const serve = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
 const app = await serve(process.env.APP_DIR ?? 'dist/build/h5')
 const bare = await serve(bareFolder)
 const browser = await launch()

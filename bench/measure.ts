@@ -1,4 +1,3 @@
-import { spawn } from 'node:child_process'
 import type { Browser, CDPSession, Page } from 'playwright-core'
 import { phone, signedInAs } from '../e2e/browser'
 
@@ -53,18 +52,3 @@ export const frames = (page: Page, count = 2) =>
   page.evaluate(async (left) => {
     while (left--) await new Promise(requestAnimationFrame)
   }, count)
-
-export function serve(folder: string): Promise<{ base: string; stop(): void }> {
-  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
-    env: { ...process.env, PORT: '0', APP_DIR: folder },
-    stdio: ['ignore', 'pipe', 'inherit'],
-    detached: true,
-  })
-  return new Promise((resolve, reject) => {
-    child.once('exit', () => reject(new Error('the sandbox stopped')))
-    child.stdout.on('data', (text) => {
-      const base = /http:\/\/localhost:\d+/.exec(String(text))?.[0]
-      if (base) resolve({ base, stop: () => process.kill(-child.pid!) })
-    })
-  })
-}

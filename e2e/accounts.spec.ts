@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { isOn } from './steps'
+import { fill, isOn } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const settings = `${ucenter}/user/user`
@@ -10,8 +10,6 @@ const OTHER_PASSWORD = 'Songfeng-88'
 const NEW_PHONE = '13700000077'
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
-const fill = (app: App, placeholder: string, text: string) =>
-  app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 
 /** Reads the dialog on screen and closes it by its confirming button. */
 async function confirm(app: App, text: string) {

@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier } from './steps'
+import { callsOf, cashier, turn } from './steps'
 
 /** A second phone at the same sale. */
 const test = base.extend<{ rival: App }>({
@@ -45,13 +45,6 @@ async function bid(app: App, expected: string) {
   await app.page.waitForTimeout(600)
   await confirm(app).tap()
 }
-
-/** Another app comes to the front, or this one again. */
-const turn = (app: App, state: 'hidden' | 'visible') =>
-  app.page.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, state)
 
 async function visit(app: App, mobile: string, path: string) {
   await app.signIn(mobile)

@@ -1,5 +1,5 @@
-import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { isOn, tap, toast } from './steps'
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { comeBack, elsewhere, fill, isOn, tap, toast } from './steps'
 
 const centre = '/pages/center/center'
 const live = '/pages/live/live'
@@ -7,29 +7,11 @@ const live = '/pages/live/live'
 const CUP = 10037
 const CUP_PRODUCT = 1003701
 
-const fill = (app: App, placeholder: string, text: string) =>
-  app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 const counter = (app: App, label: string) =>
   app.screen().locator('.counter', { hasText: label }).locator('.count')
 const badge = (app: App, label: string) =>
   app.screen().locator('.entry', { hasText: label }).locator('.badge')
 const rooms = (app: App) => app.screen().locator('.room')
-
-/** The page shows again, as after another one on top of it or another app. */
-const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-
-/** What the user does on another phone. */
-async function elsewhere(sandbox: Sandbox) {
-  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
-  return async <Data>(path: string, body?: object) => {
-    const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: { 'X-Qvr-Token': token },
-      body: body && JSON.stringify(body),
-    })
-    return ((await reply.json()) as { data: Data }).data
-  }
-}
 
 test.describe('a member centre', () => {
   test('counts on each show what the member has by then', async ({ app, sandbox }) => {
@@ -39,7 +21,7 @@ test.describe('a member centre', () => {
     await expect(counter(app, '收藏')).toHaveText('0')
     const unpaid = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
-    const call = await elsewhere(sandbox)
+    const call = <Data>(path: string, body?: object) => elsewhere<Data>(sandbox, SONG, path, body)
     await call(`goods/detail?id=${CUP}`)
     await call('collect/addordelete', { type: 0, valueId: CUP })
     const cartId = await call<number>('cart/fastadd', { goodsId: CUP, productId: CUP_PRODUCT, number: 1 })

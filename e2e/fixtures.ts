@@ -1,6 +1,5 @@
-import { spawn } from 'node:child_process'
 import { test as base, expect, type Page } from '@playwright/test'
-import { signedInAs } from './browser'
+import { signedInAs, startSandbox } from './browser'
 
 export { expect }
 
@@ -25,22 +24,6 @@ export interface App {
   expectErrors(...patterns: RegExp[]): void
 }
 
-function startSandbox(): Promise<{ base: string; stop(): void }> {
-  const child = spawn('npx', ['tsx', 'sandbox/main.ts'], {
-    env: { WIDEST_PICTURE: process.env.PICTURES ? undefined : '60', ...process.env, PORT: '0' },
-    stdio: ['ignore', 'pipe', 'inherit'],
-    detached: true,
-  })
-  const stop = () => process.kill(-child.pid!)
-  return new Promise((resolve, reject) => {
-    child.once('exit', () => reject(new Error('the sandbox stopped')))
-    child.stdout.on('data', (text) => {
-      const address = /http:\/\/localhost:\d+/.exec(String(text))?.[0]
-      if (address) resolve({ base: address, stop })
-    })
-  })
-}
-
 export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
   const errors: string[] = []
   const allowed: RegExp[] = []
@@ -63,7 +46,10 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
 export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base: string } }>({
   server: [
     async ({}, use) => {
-      const { stop, ...server } = await startSandbox()
+      const { stop, ...server } = await startSandbox({
+        WIDEST_PICTURE: process.env.PICTURES ? undefined : '60',
+        ...process.env,
+      })
       await use(server)
       stop()
     },

@@ -1,9 +1,5 @@
-import { existsSync } from 'node:fs'
-import { expect, SONG, test } from './fixtures'
-
-type Tools = Parameters<Parameters<typeof test>[2]>[0]
-type App = Tools['app']
-type Sandbox = Tools['sandbox']
+import { expect, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, comeBack, dialog, isOn, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -35,16 +31,11 @@ const VASE = 1001601
 const cart = '/pages/cart/cart'
 const checkout = '/pages/checkout/checkout'
 
-const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 const settle = (app: App) => tap(app, '结算')
-const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 const line = (app: App, text: string) => app.screen().locator('.swipe', { hasText: text })
 const check = (app: App, text: string) => line(app, text).getByRole('checkbox')
 const total = (app: App) => app.screen().locator('.bar .amount')
 const price = (app: App) => app.screen().locator('.bar .price')
-const toast = (app: App) => app.page.locator('uni-toast')
-const dialog = (app: App) => app.page.locator('uni-modal')
-const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 
 /** Orders of goods; won lots have theirs, too. */
 const orders = async (sandbox: Sandbox) =>
@@ -62,12 +53,6 @@ async function outOfReach(
   await sandbox.control('dropSockets')
   await during()
   await sandbox.control('calm')
-}
-
-/** What an endpoint was asked since the test began. */
-async function callsOf(sandbox: Sandbox, endpoint: string) {
-  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
-  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
 }
 
 /** A call of another phone of the same user. */
@@ -97,6 +82,7 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[])
   await expect(price(app)).not.toHaveText('￥0')
 }
 
+<<<<<<< HEAD
 /** Submits the order, and changes something before the server takes it up. */
 async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unknown>) {
   await sandbox.control('disturb', { endpoint: 'order/submit', delay: 1500 })
@@ -109,6 +95,8 @@ async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unk
 /** The page shows again, as after another one on top of it or another app. */
 const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
+=======
+>>>>>>> 3408fee (11-e2e)
 test.describe('the cart', () => {
   test('adds up what is ticked, and takes the quantities that the stock allows', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA, CUP)
@@ -316,7 +304,6 @@ test.describe('a purchase', () => {
   })
 
   test('goes to the chosen address with the chosen coupons, at their price', async ({ app, sandbox }) => {
-    test.skip(!existsSync('src/ucenter/pages/ucenter/couponSelect/couponSelect.vue'), 'no page to choose on')
     await fillCheckout(app, sandbox, PAINTING)
     await expect(price(app)).toHaveText('￥6,380')
     await tap(app, '默认')

@@ -1,15 +1,8 @@
 import { expect, LIN, test, type App } from './fixtures'
-import { isOn } from './steps'
+import { isOn, turn } from './steps'
 
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
-
-/** Puts the app into the background or back on screen. */
-const turn = (app: App, state: 'hidden' | 'visible') =>
-  app.page.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, state)
 
 test('the film leads to the home tab', async ({ app }) => {
   await app.open('/')

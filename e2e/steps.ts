@@ -22,3 +22,17 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
   const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
   return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
 }
+
+export const fill = (app: App, placeholder: string, text: string) =>
+  app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
+
+/** Another app comes to the front, or this one again. */
+export const turn = (app: App, state: 'hidden' | 'visible') =>
+  app.page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+/** The page shows again, as after another one on top of it or another app. */
+export const comeBack = (app: App) =>
+  app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))

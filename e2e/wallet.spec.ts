@@ -131,7 +131,6 @@ test('an address that is saved late closes no page but its own', async ({ app, s
 
 test('an order that is being paid takes the tapped address', async ({ app, sandbox }) => {
   const order = `${folder}/orderDetail/orderDetail`
-  test.skip(!isBuilt(order), 'no page of an order')
   const cartId = await elsewhere(sandbox, LIN, 'cart/fastadd', { productId: PANDA, number: 1 })
   const { orderId } = await elsewhere<{ orderId: number }>(sandbox, LIN, 'order/submit', {
     cartId,
