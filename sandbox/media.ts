@@ -4,7 +4,7 @@ import { createRequire } from 'node:module'
 import { extname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { mimeType } from './art'
-import { readBody, send, sendJson, uploadedFile } from './core/http'
+import { originOf, readBody, send, sendJson, uploadedFile } from './core/http'
 import { held } from './core/world'
 import { picture } from './easels'
 
@@ -59,7 +59,7 @@ export async function upload(request: IncomingMessage, response: ServerResponse)
   sendJson(response, {
     errno: 0,
     errmsg: '成功',
-    data: { url: `http://${request.headers['x-forwarded-host'] ?? request.headers.host}/uploads/${name}` },
+    data: { url: `${originOf(request)}/uploads/${name}` },
   })
 }
 

@@ -5,8 +5,8 @@ import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import { billOf, cashierPage, takeMoney } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
-import { control, findControl, type Fields } from './core/endpoints'
-import { readBody, send, sendJson } from './core/http'
+import { control, findControl } from './core/endpoints'
+import { fieldsOf, send, sendJson } from './core/http'
 import { answerRest } from './core/rest'
 import { acceptSocket, connections, dropSockets } from './core/sockets'
 import { moveClock, now, resetWorld } from './core/world'
@@ -90,12 +90,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (path.startsWith('/sandbox/')) {
     const run = findControl(path.slice(9))
     if (!run) return sendJson(response, { error: 'no such control' }, 404)
-    const body = await readBody(request)
-    const input = {
-      ...Object.fromEntries(url.searchParams),
-      ...(body.length ? (JSON.parse(String(body)) as Fields) : {}),
-    }
-    return sendJson(response, (await run(input)) ?? {})
+    return sendJson(response, (await run(await fieldsOf(request, url))) ?? {})
   }
   return serveApp(response, path)
 }

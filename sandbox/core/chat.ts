@@ -3,7 +3,8 @@ import type { IncomingMessage } from 'node:http'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { EVENT, TYPES, type ChatCalls, type ChatEvent, type Profile } from '@/platform/chatTypes'
 import { control, serve, signedIn } from './endpoints'
-import { digest, userById } from './users'
+import { originOf } from './http'
+import { avatarOf, digest, userById } from './users'
 import { held, now } from './world'
 
 interface Guest {
@@ -33,11 +34,9 @@ function kick(userID: string, type: string, except?: Guest) {
 
 function profileOf({ userID, origin }: Guest) {
   const user = userById(Number(userID))
-  const { nick, avatar } = profiles.value.get(userID) ?? {
-    nick: user?.nickname ?? '',
-    avatar: user?.avatar ?? '',
-  }
-  return { nick, avatar: avatar.startsWith('/') ? origin + avatar : avatar }
+  return (
+    profiles.value.get(userID) ?? { nick: user?.nickname ?? '', avatar: user ? avatarOf(user, origin) : '' }
+  )
 }
 
 const calls = (guest: Guest): ChatCalls => ({
@@ -76,7 +75,7 @@ const calls = (guest: Guest): ChatCalls => ({
 
 export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
   server.handleUpgrade(request, stream, head, (socket) => {
-    const origin = `http://${request.headers['x-forwarded-host'] ?? request.headers.host}`
+    const origin = originOf(request)
     const guest: Guest = { socket, origin, userID: '', groups: new Set() }
     const answers = calls(guest)
     guests.add(guest)

@@ -1,10 +1,21 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Fields } from './endpoints'
 import { now } from './world'
 
 export async function readBody(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk as Buffer)
   return Buffer.concat(chunks)
+}
+
+/** The address under which the app reached the sandbox: "http://host:port". */
+export const originOf = ({ headers }: IncomingMessage) =>
+  `http://${headers['x-forwarded-host'] ?? headers.host}`
+
+/** Query and JSON body of a call together. */
+export async function fieldsOf(request: IncomingMessage, { searchParams }: URL): Promise<Fields> {
+  const body = String(await readBody(request))
+  return { ...Object.fromEntries(searchParams), ...(body && (JSON.parse(body) as Fields)) }
 }
 
 export function send(

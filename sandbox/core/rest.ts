@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { control, findEndpoint, Reply, type Fields } from './endpoints'
-import { readBody, send, sendJson } from './http'
+import { fieldsOf, originOf, send, sendJson } from './http'
 import { userOf } from './users'
 import { held } from './world'
 
@@ -39,11 +39,6 @@ function disturbanceOf(endpoint: string): Disturbance | undefined {
   return found
 }
 
-const fieldsOf = (search: URLSearchParams, body: Buffer): Fields => ({
-  ...Object.fromEntries(search),
-  ...(body.length ? (JSON.parse(body.toString()) as Fields) : {}),
-})
-
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 export async function answerRest(request: IncomingMessage, response: ServerResponse, url: URL, path: string) {
@@ -52,7 +47,7 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     console.error(`sandbox: no endpoint ${request.method} ${path}`)
     return sendJson(response, { errno: 404, errmsg: `no endpoint ${path}` }, 404)
   }
-  const input = fieldsOf(url.searchParams, await readBody(request))
+  const input = await fieldsOf(request, url)
   if (endpoint.name !== 'tracking')
     calls.value = [...calls.value.slice(-999), { endpoint: endpoint.name, input }]
 
@@ -66,14 +61,13 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
   }
 
   const token = String(request.headers['x-qvr-token'] ?? '')
-  const origin = `http://${request.headers['x-forwarded-host'] ?? request.headers.host}`
   const result = await endpoint.handler({
     input,
     values: endpoint.values,
     method: request.method ?? 'GET',
     token,
     user: userOf(token),
-    origin,
+    origin: originOf(request),
   })
   if (disturbance?.lose) return request.socket.destroy()
   sendJson(response, result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result })

@@ -72,6 +72,10 @@ export const users = held(() => [
   }),
 ])
 
+/** The drawn avatars lie on the sandbox itself, uploaded ones have their whole address. */
+export const avatarOf = ({ avatar }: User, origin: string) =>
+  avatar.startsWith('/') ? origin + avatar : avatar
+
 const sessions = held(() => new Map<string, number>())
 
 export const userOf = (token: string | undefined): User | undefined =>

@@ -1,5 +1,14 @@
 import { control, refuse, serve, signedIn, type Call, type SignedInCall } from '../core/endpoints'
-import { digest, register, signIn, signOut, signOutEverywhere, users, type User } from '../core/users'
+import {
+  avatarOf,
+  digest,
+  register,
+  signIn,
+  signOut,
+  signOutEverywhere,
+  users,
+  type User,
+} from '../core/users'
 import { spendSms } from './sms'
 
 const REFUSED = 700
@@ -8,7 +17,7 @@ const REFUSED = 700
 export const userInfo = (user: User, origin = '') => ({
   userId: user.id,
   nickName: user.nickname,
-  avatarUrl: user.avatar.startsWith('/') ? origin + user.avatar : user.avatar,
+  avatarUrl: avatarOf(user, origin),
   gender: user.gender,
   phone: user.mobile,
 })

@@ -18,6 +18,8 @@ interface Line {
 export interface FullLine extends Line {
   goods: Goods
   product: Stock
+  /** Fen, for one piece. */
+  price: number
 }
 
 export const STOCK_SHORT = 711
@@ -62,7 +64,7 @@ const linesOf = (userId: number): Line[] => {
 
 function full(line: Line): FullLine[] {
   const found = productById(line.productId)
-  return found ? [{ ...line, ...found }] : []
+  return found ? [{ ...line, ...found, price: found.product.price }] : []
 }
 
 /** What a checkout is about: the checked lines of the cart for 0, else a cart of "buy now". */

@@ -1,6 +1,6 @@
 import type { OrderCounts, UserIndex } from '@/domain/centre/records'
 import { refuse, serve, signedIn, whole } from '../core/endpoints'
-import { userById } from '../core/users'
+import { avatarOf, userById } from '../core/users'
 import { held, HOUR, nextId, now } from '../core/world'
 import { artUrl, goods } from './goods'
 import { collected, detailParts } from './goodsDetail'
@@ -56,8 +56,8 @@ serve({
 
   'recommend/share': signedIn(({ user, origin }) => ({
     recommend: (referrals.value.get(user.id) ?? []).map((id) => {
-      const { nickname, avatar } = userById(id)!
-      return { userId: id, nickname, avatar: origin + avatar }
+      const user = userById(id)!
+      return { userId: id, nickname: user.nickname, avatar: avatarOf(user, origin) }
     }),
   })),
 

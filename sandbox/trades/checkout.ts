@@ -51,11 +51,10 @@ function offer(user: User, { cartId, couponIds, asGuest }: Wish): Offer | { errn
   if (lines.some(({ number, product }) => !number || number > product.number))
     return { errno: STOCK_SHORT, errmsg: '部分商品库存不足' }
 
-  const bought = lines.map((line) => ({ ...line, price: line.product.price }))
-  const goodsPrice = sum(bought.map(({ price, number }) => price * number))
-  const value = (id: number) => couponValue(user.id, id, bought)
+  const goodsPrice = sum(lines.map(({ price, number }) => price * number))
+  const value = (id: number) => couponValue(user.id, id, lines)
   const best = () =>
-    usableCoupons(user.id, bought)
+    usableCoupons(user.id, lines)
       .map(({ id }) => id)
       .sort((one, other) => value(other) - value(one))
       .slice(0, 1)
@@ -100,10 +99,7 @@ function priced(
     couponId: result.couponIds.length ? result.couponIds : [0],
     addressId: address?.id ?? 0,
     checkedAddress: address ?? { id: 0, name: '', mobile: '' },
-    availableCouponLength: usableCoupons(
-      user.id,
-      result.lines.map((line) => ({ ...line, price: line.product.price })),
-    ).length,
+    availableCouponLength: usableCoupons(user.id, result.lines).length,
     grouponRulesId: Number(input.grouponRulesId) || 0,
     isEarnestMoneyOrder: result.isEarnestMoneyOrder,
     isMultiOrderModel: 1,

@@ -164,9 +164,6 @@ serve({
     return { data: rows, count: total }
   }),
   'coupon/selectlist': signedIn(({ input, user }) =>
-    usableCoupons(
-      user.id,
-      purchaseOf(user.id, Number(input.cartId) || 0).map((line) => ({ ...line, price: line.product.price })),
-    ).map(couponRow),
+    usableCoupons(user.id, purchaseOf(user.id, Number(input.cartId) || 0)).map(couponRow),
   ),
 })

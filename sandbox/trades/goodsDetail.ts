@@ -45,7 +45,8 @@ const questions: Question[] = [
   },
 ]
 
-const escaped = (html: string) => html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
+export const escaped = (html: string) =>
+  html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
 /** The themed malls store their descriptions escaped. */
 function descriptionOf({ work, mall }: Goods, origin: string) {

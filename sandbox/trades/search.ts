@@ -1,9 +1,10 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import { artists, type Artist } from '../catalogue'
 import { page, refuse, serve, signedIn } from '../core/endpoints'
-import { userById } from '../core/users'
+import { avatarOf, userById } from '../core/users'
 import { held } from '../core/world'
 import { artUrl, goods, goodsCard } from './goods'
+import { escaped } from './goodsDetail'
 
 /** Keywords by user, the newest first. */
 const searched = held(() => new Map<number, string[]>())
@@ -21,14 +22,12 @@ const hot: Record<number, string[]> = {
   [Mall.modern]: ['海景', '版画', '抽象', '雕塑', '静物'],
 }
 
-const escapeHtml = (html: string) => html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
-
 const artistRow = (artist: Artist, origin: string) => ({
   id: artist.id,
   name: artist.name,
   pic: artUrl(origin, artist.portrait),
   sign: artist.signed,
-  desc: escapeHtml(`<p>${artist.introduction}</p>`),
+  desc: escaped(`<p>${artist.introduction}</p>`),
   background: artUrl(origin, artist.background),
   goods: goods.value
     .filter(({ work, mall }) => work.artist === artist.id && mall === Mall.cultural)
@@ -97,7 +96,7 @@ serve({
     if (!user) return refuse(402, '邀请人不存在')
     return {
       nickname: user.nickname,
-      avatar: user.avatar.startsWith('/') ? origin + user.avatar : user.avatar,
+      avatar: avatarOf(user, origin),
     }
   },
   'channel/channelCode/select': ({ input }) => ({
