@@ -228,5 +228,3 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   })
   return bidding
 }
-
-export type Bidding = ReturnType<typeof useBidding>

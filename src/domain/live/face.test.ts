@@ -1,4 +1,3 @@
-import '@/testing/phone'
 import { expect, test } from 'vitest'
 import { first } from '@/lang/first'
 import { roomFace } from './face'

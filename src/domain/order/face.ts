@@ -36,7 +36,8 @@ export type OrderButton =
 
 const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) => orderStatusText === '已取消'
 
-const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
+/** Ready to go out: the buyer says how. */
+export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
 
 const isForPickup = ({ selfTake, supportSelfTake }: OrderHead) => Boolean(selfTake || supportSelfTake)

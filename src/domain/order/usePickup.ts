@@ -4,7 +4,8 @@ import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { request } from '@/utils/request'
 import { onThisPage } from '@/app/onThisPage'
-import { OrderStatus, TakeMethod, type OrderHead } from './records'
+import { choosesPickup } from './face'
+import { TakeMethod, type OrderHead } from './records'
 
 const results: Record<TakeMethod, [string, string?]> = {
   [TakeMethod.mail]: ['您已选择邮寄发货'],
@@ -21,10 +22,9 @@ export function usePickup() {
     result: undefined as [string, string?] | undefined,
 
     /** An order that is ready to go out asks until there is a choice. */
-    follow({ continueSave, selfTakeId, status }: OrderHead) {
-      if (continueSave) pickup.method = TakeMethod.custody
-      const isReady = status === OrderStatus.paid || status === OrderStatus.balanceDue
-      if (isReady && selfTakeId === null) pickup.isOpen = true
+    follow(order: OrderHead) {
+      if (order.continueSave) pickup.method = TakeMethod.custody
+      if (choosesPickup(order) && order.selfTakeId === null) pickup.isOpen = true
     },
     async confirmWaySubmit({ id: orderId, address }: OrderHead) {
       const { method } = pickup

@@ -98,8 +98,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
       if (!reply || !onScreen || !purchase.openAttr) return
       if (reply.errno !== 0) return void refuse(reply.errmsg)
       uni.setStorageSync('cartId', reply.data)
-      openPage('/pages/checkout/checkout', checkout)
-      return true
+      return () => openPage('/pages/checkout/checkout', checkout)
     })
   }
 
@@ -137,5 +136,3 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
 
   return purchase
 }
-
-export type Purchase = ReturnType<typeof usePurchase>
