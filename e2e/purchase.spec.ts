@@ -82,7 +82,6 @@ async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[])
   await expect(price(app)).not.toHaveText('￥0')
 }
 
-<<<<<<< HEAD
 /** Submits the order, and changes something before the server takes it up. */
 async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unknown>) {
   await sandbox.control('disturb', { endpoint: 'order/submit', delay: 1500 })
@@ -92,11 +91,6 @@ async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unk
   await change()
 }
 
-/** The page shows again, as after another one on top of it or another app. */
-const comeBack = (app: App) => app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-
-=======
->>>>>>> 3408fee (11-e2e)
 test.describe('the cart', () => {
   test('adds up what is ticked, and takes the quantities that the stock allows', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA, CUP)

@@ -1,4 +1,4 @@
-import { expect, LIN, test, type App } from './fixtures'
+import { expect, LIN, test } from './fixtures'
 import { isOn, turn } from './steps'
 
 const home = '/pages/first/first'

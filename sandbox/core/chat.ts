@@ -34,9 +34,11 @@ function kick(userID: string, type: string, except?: Guest) {
 
 function profileOf({ userID, origin }: Guest) {
   const user = userById(Number(userID))
-  return (
-    profiles.value.get(userID) ?? { nick: user?.nickname ?? '', avatar: user ? avatarOf(user, origin) : '' }
-  )
+  const { nick, avatar } = profiles.value.get(userID) ?? {
+    nick: user?.nickname ?? '',
+    avatar: user ? avatarOf(user, origin) : '',
+  }
+  return { nick, avatar }
 }
 
 const calls = (guest: Guest): ChatCalls => ({

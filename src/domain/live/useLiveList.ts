@@ -3,7 +3,6 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
-import { offsetAtLoad, offsetAtTap } from '@/domain/storefront/stripOffset'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, directCall, request, storedToken, trackingEvent } from '@/utils/request'
 import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
@@ -18,12 +17,6 @@ const loadRooms = (categoryId: number | string, limit: number) => {
   return directCall<LiveRoomRow[]>(apiTable.getLiveInfo, query, storedToken(), 'GET')
 }
 
-/** Where a strip's entry was tapped, in px: on the screen, and where the entry begins in the strip. */
-export interface StripTap {
-  x: number
-  left: number
-}
-
 /** Live rooms by category; every show asks for both again. */
 export function useLiveList({ platform, limit }: { platform: number; limit: number }) {
   let newest = 0
@@ -35,17 +28,11 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
     navList: [] as LiveCategoryRow[],
     liveList: [] as LiveRoomRow[],
     isLoading: true,
-    /** Of the strip, in px. */
-    scrollLeft: 0,
-
-    isChosen: ({ id }: Pick<LiveCategoryRow, 'id'>) => String(id) === String(live.categoryId),
 
     async getLiveCate() {
       const rows = await dataOf(request<LiveCategoryRow[]>(apiTable.getLiveCate, { page: 1, limit }))
       if (!rows) return void (live.isLoading = false)
       live.navList = rows
-      const place = rows.findIndex(live.isChosen) + 1 || rows.length
-      live.scrollLeft = offsetAtLoad(place, rows.length) ?? live.scrollLeft
       await live.getLiveInfo()
     },
     async getLiveInfo() {
@@ -62,14 +49,14 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
       live.categoryId = id
       live.liveList = []
     },
-    switchCate({ id, name }: LiveCategoryRow, { x, left }: StripTap) {
+    switchCate(id: number | string) {
+      const name = live.navList.find((row) => row.id === id)?.name ?? ''
       trackingEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
       if (Number(id) === FOLLOWED && !globalData.hasLogin) {
         live.choose(id)
         return openPage('/pages/auth/login/login')
       }
-      if (live.isChosen({ id })) return
-      live.scrollLeft = offsetAtTap(x, left) ?? live.scrollLeft
+      if (String(id) === String(live.categoryId)) return
       live.choose(id)
       live.isLoading = true
       return live.getLiveInfo()

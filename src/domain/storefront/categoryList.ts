@@ -52,6 +52,7 @@ export function useCategoryList(form: FeedForm) {
       })
     },
     switchCate(id: number) {
+      if (id === category.id) return
       category.id = id
       feed.list.clear()
       category.getCategoryInfo()
