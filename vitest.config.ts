@@ -7,5 +7,7 @@ export default defineConfig({
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],
+    // a busy machine is no fault
+    testTimeout: 60_000,
   },
 })

@@ -1,6 +1,6 @@
+import type { Font } from 'fontkit'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import type { Font } from 'fontkit'
 
 const faces = {
   running: 'ma-shan-zheng',

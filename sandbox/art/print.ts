@@ -1,5 +1,5 @@
-import { clamp, cloud, rise } from './noise'
 import { place } from './lettering'
+import { clamp, cloud, rise } from './noise'
 import { layer, type Picture } from './picture'
 import { Chance } from './random'
 import { printSubject, type PrintTheme } from './subjects'

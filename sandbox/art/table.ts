@@ -1,5 +1,5 @@
-import { cloud, mix } from './noise'
 import { paint } from './manners'
+import { cloud, mix } from './noise'
 import { blank, paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
 import { photograph, turned, type Colour, type Outline } from './studio'

@@ -1,5 +1,5 @@
-import type { Duplex } from 'node:stream'
 import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { userOf } from './users'
 

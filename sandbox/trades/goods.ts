@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto'
 import { Mall, SaleType, type GoodsRow, type SpecificationGroup } from '@/domain/goods/records'
 import { artists, categories, works, type Category, type Work } from '../catalogue'
 import { control } from '../core/endpoints'
-import { DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
 import { users, type User } from '../core/users'
+import { DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
 import { channelById, channelsOf } from './channels'
 
 /** All prices of the state are whole fen; the wire has yuan. */

@@ -1,5 +1,5 @@
-import { Mall } from '@/domain/goods/records'
 import { questionsAbout, type GoodsDetail, type Question } from '@/domain/goods/detail/record'
+import { Mall } from '@/domain/goods/records'
 import { brands } from '../catalogue'
 import { control, refuse, serve, signedIn, type Call, type Fields } from '../core/endpoints'
 import { held, now } from '../core/world'

@@ -1,5 +1,5 @@
 export interface RouteRecord {
-  /** Text of the container's bar until the page sets its own; absent: the app's name. */
+  /** Text of the container's bar until the page sets its own; absent: the former name, the container's default. */
   title?: string
   /** The page draws its own navigation bar. */
   custom?: boolean

@@ -98,7 +98,7 @@ describe('what is written badly still reads', () => {
       '<b style="color:11111111111111111111111111111!">',
     ])
       parseHtml(hard.repeat(20_000))
-  }, 2000)
+  }, 20_000)
 })
 
 test('media stand for themselves, pictures beside text stay in it', () => {

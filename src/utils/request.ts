@@ -1,5 +1,5 @@
-import { afterFrame } from '@/platform/frame'
 import { globalData } from '@/app/globalData'
+import { afterFrame } from '@/platform/frame'
 import { apiTable } from './apiTable'
 import { learnTime } from './serverTime'
 
@@ -58,7 +58,8 @@ export function request<Data = unknown>(
         // an HTML page in place of a reply is no reply
         if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
         // a late answer for one user neither shows anything to the next nor signs them out
-        if (token !== storedToken() && (token || envelope.errno === NOT_SIGNED_IN)) return reject('an older session')
+        if (token !== storedToken() && (token || envelope.errno === NOT_SIGNED_IN))
+          return reject('an older session')
         if (envelope.errno === NOT_SIGNED_IN) {
           globalData.hasLogin = false
           globalData.isClicked = true

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { socketHub } from '@/app/socketHub'
-import { connectSocket, hideApp } from '@/app/lifecycle'
 import { globalData } from '@/app/globalData'
+import { connectSocket, hideApp } from '@/app/lifecycle'
+import { socketHub } from '@/app/socketHub'
 
 type Event = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
 

@@ -3,8 +3,8 @@ import { inLanguage } from '@/app/language'
 import type { Query } from '@/app/openPage'
 import { filter } from '@/utils/display'
 import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
-import type { LabelForm } from './saleLabel'
 import type { GoodsRow, Mall } from './records'
+import type { LabelForm } from './saleLabel'
 
 type Tag = 'chain' | 'noDeposit'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { usePagedList } from '@/components/pagedList'
 import { globalData } from '@/app/globalData'
+import { usePagedList } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
 import { request } from '@/utils/request'

@@ -1,8 +1,8 @@
+import { onThisPage } from '@/app/onThisPage'
 import { pay, type PayWay } from '@/domain/payment/pay'
 import { apiPath } from '@/utils/apiTable'
 import { kdqLoadHide } from '@/utils/feedback'
 import { request } from '@/utils/request'
-import { onThisPage } from '@/app/onThisPage'
 
 interface Payment {
   orderId: string

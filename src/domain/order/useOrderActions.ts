@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
+import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
 import { reasonOf, request } from '@/utils/request'
-import { onThisPage } from '@/app/onThisPage'
 import { OrderType, type OrderHead } from './records'
 
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']

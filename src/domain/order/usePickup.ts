@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
+import { onThisPage } from '@/app/onThisPage'
 import { goBack, openPage } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { request } from '@/utils/request'
-import { onThisPage } from '@/app/onThisPage'
 import { choosesPickup } from './face'
 import { TakeMethod, type OrderHead } from './records'
 

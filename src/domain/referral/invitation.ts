@@ -1,9 +1,9 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
-import type { Inviter } from './inviter'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
+import type { Inviter } from './inviter'
 
 interface Options {
   /** Stands for an inviter without a name. */
