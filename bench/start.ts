@@ -34,8 +34,8 @@ async function start(browser: Browser, url: string) {
 export async function benchStart({ browser, app, bare }: Bench): Promise<Result[]> {
   const ours = []
   const theirs = []
-  // by turns, so that a busy moment of the machine hits both
-  for (let i = 0; i < 7; i++) {
+  // by turns, so that a busy moment of the machine hits both; many, since the bare app jumps between two speeds
+  for (let i = 0; i < 25; i++) {
     theirs.push(await start(browser, `${bare}/`))
     ours.push(await start(browser, `${app}/#/pages/first/first`))
   }
