@@ -1,5 +1,5 @@
 export interface RouteRecord {
-  /** Text of the container's bar until the page sets its own; absent: the former name, the container's default. */
+  /** Text of the container's bar until the page sets its own; absent: the container's default, the app's former name. */
   title?: string
   /** The page draws its own navigation bar. */
   custom?: boolean

@@ -6,22 +6,22 @@ import { onThisPage } from './onThisPage'
 
 /**
  * One submit of a page at a time: taps are dropped until the answer is there. A task that leaves the page
- * returns how, which counts only while the page is on screen, or true if it has left already; taps count again
- * when the page is back on screen.
+ * returns how, which counts only while the page is on screen; taps count again when it is back on screen.
  */
 export function useSubmit() {
   let left = false
   const submit = shallowReactive({
     busy: false,
-    async run(task: () => Promise<boolean | void | (() => void)>) {
+    async run(task: () => Promise<void | (() => void)>) {
       if (submit.busy) return
       const isHere = onThisPage()
       submit.busy = true
       try {
         const leave = await task()
-        const leads = typeof leave === 'function'
-        left = leads || leave === true
-        if (leads && isHere()) leave()
+        if (typeof leave === 'function') {
+          left = true
+          if (isHere()) leave()
+        }
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason

@@ -1,5 +1,4 @@
 import { reactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
@@ -15,13 +14,11 @@ export function useOrderActions(after: Record<'cancelled' | 'received', () => vo
 
   const act = (url: string, more: object, done: string, next: () => void) =>
     submit.run(async () => {
-      const isHere = onThisPage()
       const reply = await request(url, { orderId: order?.id, ...more }, 'POST')
       if (reply.errno !== 0) return showErrorToast(reasonOf(reply))
       actions.open = ''
-      if (isHere()) next()
       toast(done)
-      return true
+      return next
     })
 
   const actions = reactive({
