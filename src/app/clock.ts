@@ -1,8 +1,7 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { serverNow } from '@/utils/serverTime'
-
-const elapsed = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
+import { elapsed } from '@/utils/time'
 
 /**
  * The page's one clock: ticks at each whole second while the page is on screen and stops with it.

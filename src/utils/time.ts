@@ -1,6 +1,9 @@
 import dayjs from 'dayjs'
 import { settings } from '@/settings'
 
+/** Milliseconds on a counter that nobody can put back; some phones have only their clock. */
+export const elapsed = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
+
 const two = (n: number) => (n < 10 ? `0${n}` : n)
 
 /** A duration in the parts of a countdown: below 10 a part is a text of two digits, else the number. */
