@@ -4,14 +4,12 @@ import type { WebSocketClient } from '@/utils/websocket'
 
 const fromTo = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
 
-/** State that lives as long as the app. Reactive, because screen metrics and sign-in arrive after the first page. */
+/** State that lives as long as the app. Reactive, because screen metrics arrive after the first page. */
 export const globalData = shallowReactive({
   /** Goods whose price block is hidden. */
   hiddenPriceIds: [...fromTo(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
   /** Trading switch: while false, pages show a notice in place of paying, bidding and submitting. */
   environment: true,
-  hasLogin: false,
-  isClicked: false,
   localSocket: undefined as WebSocketClient | undefined,
   tmplIds: settings.templates,
   language: 'zh',

@@ -6,7 +6,7 @@ import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
 import { trackingEvent } from '@/utils/request'
-import { checkLogin } from '@/utils/user'
+import { session } from '@/utils/session'
 import { WebSocketClient } from '@/utils/websocket'
 import { globalData } from './globalData'
 
@@ -84,17 +84,13 @@ export function showApp() {
   const last: unknown = uni.getStorageSync('loginTime')
   if (!last) trackingEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
   if (typeof last === 'number' && Date.now() - last > SEVEN_DAYS) {
-    globalData.hasLogin = false
     console.log('距离上次登录已超过七天')
   } else {
     console.log('距离上次登录未超过七天')
     uni.setStorageSync('loginTime', Date.now())
   }
-  checkLogin().then(
-    () => (globalData.hasLogin = true),
-    () => (globalData.hasLogin = false),
-  )
-  connectSocket(uni.getStorageSync('token'))
+  session.retry()
+  connectSocket(session.token)
 }
 
 export function hideApp() {

@@ -6,9 +6,6 @@ export interface WeixinProfile {
   gender?: number
 }
 
-/** Phones have no login state to ask beside the stored one: the server answers 501 to a token that is too old. */
-export const loginState = (): Promise<void> => Promise.resolve()
-
 /** Phones hand out the code only when they don't use it up themselves, for a sign-in of their own. */
 const weixinLogin = (onlyAuthorize: boolean) =>
   new Promise<string>((resolve, reject) =>

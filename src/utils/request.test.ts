@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { globalData } from '@/app/globalData'
 import { apiPath, apiTable } from './apiTable'
 import { request } from './request'
+import { session } from './session'
+
+const lin = { token: 'lin', userInfo: { userId: 7 } }
 
 type Options = Parameters<typeof uni.request>[0]
 
@@ -29,10 +31,10 @@ test('sends the token, no blanks in the address, and only fields that are set', 
 })
 
 test('a reply of 501 signs the app out and still reaches the caller', async () => {
-  globalData.hasLogin = true
+  session.begin(lin)
   answer({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } })
   await expect(request('http://a')).resolves.toMatchObject({ errno: 501 })
-  expect(globalData.hasLogin).toBe(false)
+  expect(session.hasLogin).toBe(false)
 })
 
 test.each([
@@ -51,12 +53,11 @@ test.each([
     () => (outcome = 'resolved'),
     () => (outcome = 'rejected'),
   )
-  uni.setStorageSync('token', now)
-  globalData.hasLogin = true
+  session.begin({ ...lin, token: now })
   call.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
   await new Promise((resolve) => setTimeout(resolve))
   expect(outcome).toBe(expected)
-  expect(globalData.hasLogin).toBe(true)
+  expect(session.hasLogin).toBe(now !== '')
 })
 
 test.each([
@@ -64,10 +65,10 @@ test.each([
   ['another status', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
   ['a web page in place of a reply', { statusCode: 200, data: '<html></html>' }],
 ])('%s rejects and leaves the sign-in alone', async (_, reply) => {
-  globalData.hasLogin = true
+  session.begin(lin)
   answer(reply)
   await expect(request('http://a')).rejects.toBeDefined()
-  expect(globalData.hasLogin).toBe(true)
+  expect(session.hasLogin).toBe(true)
 })
 
 test('addresses stand under their base and take encoded values', () => {

@@ -1,7 +1,7 @@
-import { globalData } from '@/app/globalData'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from './apiTable'
 import { learnTime } from './serverTime'
+import { session } from './session'
 
 export interface Envelope<Data = unknown> {
   /** 0: success; 501: not signed in; the rest means something to the calling page only. */
@@ -28,8 +28,6 @@ type Fields = Record<string, unknown>
 const withoutUnset = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
-export const storedToken = (): string => uni.getStorageSync('token') || ''
-
 /**
  * One call to the server. Resolves with the reply whatever its `errno`;
  * rejects without a reply or with an HTTP status other than 200. Never settles after a sign-out.
@@ -41,9 +39,9 @@ export function request<Data = unknown>(
   contentType = 'application/json',
 ): Promise<Envelope<Data>> {
   const asked = Date.now()
-  const token = storedToken()
+  const token = session.token
   // signed out since: the pages that asked are gone, and nobody is to hear of them
-  const isOver = () => token !== '' && !storedToken()
+  const isOver = () => token !== '' && !session.token
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
@@ -58,12 +56,9 @@ export function request<Data = unknown>(
         // an HTML page in place of a reply is no reply
         if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
         // a late answer for one user neither shows anything to the next nor signs them out
-        if (token !== storedToken() && (token || envelope.errno === NOT_SIGNED_IN))
+        if (token !== session.token && (token || envelope.errno === NOT_SIGNED_IN))
           return reject('an older session')
-        if (envelope.errno === NOT_SIGNED_IN) {
-          globalData.hasLogin = false
-          globalData.isClicked = true
-        }
+        if (envelope.errno === NOT_SIGNED_IN) session.refuse()
         resolve(envelope)
       },
       fail: (reason) => isOver() || reject(reason),

@@ -1,15 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { checkLogin, loginByWeixin } from './user'
-
-test.each([
-  ['nothing', {}, false],
-  ['a token alone', { token: 'a' }, false],
-  ['a user without a token', { token: '', userInfo: { userId: 1 } }, false],
-  ['both', { token: 'a', userInfo: { userId: 1 } }, true],
-])('with %s stored', async (_, stored, signedIn) => {
-  for (const [key, value] of Object.entries(stored)) uni.setStorageSync(key, value)
-  await expect(checkLogin().catch((reason) => reason)).resolves.toBe(signedIn)
-})
+import { loginByWeixin } from './user'
 
 test.each([
   ['no link', undefined, {}],

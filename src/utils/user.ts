@@ -1,35 +1,7 @@
-import { loginCode, loginState, type WeixinProfile } from '@/platform/signIn'
+import { loginCode, type WeixinProfile } from '@/platform/signIn'
 import { apiTable } from './apiTable'
 import { request, type Envelope } from './request'
-
-export interface UserInfo {
-  userId?: number
-  nickName?: string
-  avatarUrl?: string
-  gender?: number
-  phone?: string
-  region?: string
-}
-
-/** The stored user; signed out it is an empty record, whichever way the sign-out left it. */
-export const storedUser = {
-  read(): UserInfo {
-    const stored: unknown = uni.getStorageSync('userInfo')
-    return typeof stored === 'object' && stored !== null ? (stored as UserInfo) : {}
-  },
-  patch(change: UserInfo) {
-    uni.setStorageSync('userInfo', { ...storedUser.read(), ...change })
-  },
-}
-
-/** Resolves while the user counts as signed in. */
-export function checkLogin(): Promise<true> {
-  if (!uni.getStorageSync('userInfo') || !uni.getStorageSync('token')) return Promise.reject(false)
-  return loginState().then(
-    () => true,
-    () => Promise.reject(false),
-  )
-}
+import { session, type UserInfo } from './session'
 
 export interface ShareRecord {
   type?: string
@@ -56,7 +28,6 @@ export async function loginByWeixin(
     'POST',
   )
   if (reply.errno !== 0) throw reply
-  uni.setStorageSync('userInfo', reply.data.userInfo)
-  uni.setStorageSync('token', reply.data.token)
+  session.begin(reply.data)
   return reply
 }

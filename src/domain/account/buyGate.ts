@@ -1,12 +1,11 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { phoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
 import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
-import { storedUser, type UserInfo } from '@/utils/user'
+import { session, type UserInfo } from '@/utils/session'
 import { families } from './family'
 
 type Level = number | null | undefined
@@ -38,12 +37,12 @@ export function useBuyGate() {
     const known = await dataOf(request<{ validateLevel?: number | null }>(apiTable.UserIndex))
     if (!known) return
     level = known.validateLevel
-    user = uni.getStorageSync('userInfo') ? storedUser.read() : undefined
+    user = session.user
   }
   const refresh = () => (loading = load().finally(() => (loading = undefined)))
 
   onShow(() => {
-    if (globalData.hasLogin) void refresh()
+    if (session.hasLogin) void refresh()
     else user = undefined
   })
 
@@ -53,12 +52,12 @@ export function useBuyGate() {
     async confirmVerify(neededLevel: Level): Promise<boolean> {
       if (asked) return false
       // a quick tap waits for what is known of a signed-in user
-      if (!user && globalData.hasLogin) {
+      if (!user && session.hasLogin) {
         asked = true
         await (loading ?? refresh())
         asked = false
       }
-      const step = missingStep(globalData.hasLogin ? user : undefined, level, neededLevel)
+      const step = missingStep(session.hasLogin ? user : undefined, level, neededLevel)
       if (step === 'signIn') openPage(families.main.signIn)
       gate.noPhoneShow = step === 'phone'
       gate.verifyIdPopup = step === 'realName'
@@ -78,8 +77,8 @@ export function useBuyGate() {
       ).catch(() => undefined)
       if (!reply) return toast(reasonOf())
       if (reply.errno !== 0) return showErrorToast('获取手机号失败')
-      storedUser.patch({ phone: reply.data.phone })
-      user = storedUser.read()
+      session.patch({ phone: reply.data.phone })
+      user = session.user
     },
     closeVerifyPupop() {
       gate.verifyIdPopup = false

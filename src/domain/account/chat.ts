@@ -1,7 +1,7 @@
 import { im, TYPES } from '@/platform/im'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
-import type { UserInfo } from '@/utils/user'
+import type { UserInfo } from '@/utils/session'
 
 /** Signs the user into the live rooms' chat; it goes on after its page has gone, and its failures show nowhere. */
 export async function joinChat(user: UserInfo) {

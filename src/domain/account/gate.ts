@@ -1,8 +1,8 @@
 import { onUnload } from '@dcloudio/uni-app'
-import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { toast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
+import { session } from '@/utils/session'
 import { families, type FamilyName } from './family'
 
 /**
@@ -10,7 +10,7 @@ import { families, type FamilyName } from './family'
  * again: the page below refreshes when it shows, and the next tap goes through.
  */
 export function needSignIn(family: FamilyName = 'main'): boolean {
-  if (globalData.hasLogin && uni.getStorageSync('userInfo')) return false
+  if (session.hasLogin) return false
   openPage(families[family].signIn)
   return true
 }
@@ -18,7 +18,7 @@ export function needSignIn(family: FamilyName = 'main'): boolean {
 /** Tells why the server refused; after a session that has ended, the sign-in page does. */
 export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = toast) {
   if (reply.errno !== NOT_SIGNED_IN) return void say(reasonOf(reply))
-  globalData.hasLogin = false
+  session.refuse()
   needSignIn()
 }
 

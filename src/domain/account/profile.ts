@@ -1,7 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
 import { request, type Envelope } from '@/utils/request'
+import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
-import { storedUser, type UserInfo } from '@/utils/user'
 import type { BankCard, ContactInfo } from './rules'
 
 interface ProfileFields {
@@ -21,8 +21,8 @@ export async function updateProfile<Name extends keyof ProfileFields>(
   name: Name,
   value: ProfileFields[Name],
 ): Promise<Envelope> {
-  const reply = await request(apiTable.UserUpdate, { id: storedUser.read().userId, [name]: value }, 'POST')
-  if (reply.errno === 0) storedUser.patch({ [storedName[name]]: value })
+  const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [name]: value }, 'POST')
+  if (reply.errno === 0) session.patch({ [storedName[name]]: value })
   return reply
 }
 
@@ -43,7 +43,7 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
 /** A number for the signed-in account, proved by its SMS code. */
 export async function bindMobile(mobile: string, code: string): Promise<Envelope<{ phone: string }>> {
   const reply = await request<{ phone: string }>(apiTable.AuthBindMobile, { mobile, code }, 'POST')
-  if (reply.errno === 0) storedUser.patch({ phone: reply.data.phone })
+  if (reply.errno === 0) session.patch({ phone: reply.data.phone })
   return reply
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { globalData } from '@/app/globalData'
 import { connectSocket } from '@/app/lifecycle'
 import { apiTable } from '@/utils/apiTable'
+import { session } from '@/utils/session'
 import { needSignIn } from './gate'
 import { leaveSignIn, signInByPassword } from './signIn'
 
@@ -17,14 +17,10 @@ const steps: string[] = []
 beforeEach(() => {
   steps.length = 0
   stack('opener', 'login')
-  globalData.hasLogin = false
   vi.mocked(connectSocket).mockImplementation((token) => void steps.push(`socket ${token}`))
   const { setStorageSync } = uni
   Object.assign(uni, {
     setStorageSync: (key: string, value: unknown) => (steps.push(key), setStorageSync(key, value)),
-    setStorage({ key, data, complete }: UniApp.SetStorageOptions) {
-      setTimeout(() => (steps.push(key), setStorageSync(key, data), complete?.({})))
-    },
     navigateTo: vi.fn(),
     navigateBack: vi.fn(),
   })
@@ -36,7 +32,7 @@ const answer = (data: unknown) =>
     return undefined as never
   })
 
-it('connects with the new token, stores who signed in, and ends when the token is stored', async () => {
+it('connects with the new token, stores who signed in, in this order', async () => {
   answer({ errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } })
   await signInByPassword('13800000001', 'Velmora2026')
   expect(vi.mocked(uni.request).mock.lastCall![0]).toMatchObject({
@@ -44,15 +40,16 @@ it('connects with the new token, stores who signed in, and ends when the token i
     data: { mobile: '13800000001', password: 'e6055a8ce59379b9cda02604c33f8a37fadd2e7d' },
   })
   expect(steps).toEqual(['socket fresh', 'userInfo', 'token'])
-  expect(globalData.hasLogin).toBe(true)
+  expect(session.hasLogin).toBe(true)
 })
 
 it('a refused sign-in signs out and stores nothing', async () => {
-  globalData.hasLogin = true
+  session.begin({ token: 'old', userInfo: { userId: 7 } })
+  steps.length = 0
   answer({ errno: 700, errmsg: '手机号或密码不正确' })
   expect((await signInByPassword('13800000001', 'x')).errmsg).toBe('手机号或密码不正确')
   expect(steps).toEqual([])
-  expect(globalData.hasLogin).toBe(false)
+  expect(session.hasLogin).toBe(false)
 })
 
 it('an answer after the user has gone back signs nobody in', async () => {
@@ -64,7 +61,7 @@ it('an answer after the user has gone back signs nobody in', async () => {
   } as never)
   await signIn
   expect(steps).toEqual([])
-  expect(globalData.hasLogin).toBe(false)
+  expect(session.hasLogin).toBe(false)
 })
 
 const start = ['opener', 'login', 'account', 'reset', 'resetTwo']
@@ -82,12 +79,11 @@ it.each([
 })
 
 it('lets a signed-in user pass and sends others to the sign-in page of the section', () => {
-  uni.setStorageSync('userInfo', { userId: 7 })
-  globalData.hasLogin = true
+  session.begin({ token: 'fresh', userInfo: { userId: 7 } })
   expect(needSignIn()).toBe(false)
   expect(uni.navigateTo).not.toHaveBeenCalled()
 
-  uni.setStorageSync('userInfo', '')
+  session.forgetUser()
   expect(needSignIn('digital')).toBe(true)
   expect(uni.navigateTo).toHaveBeenLastCalledWith(
     expect.objectContaining({ url: '/zefDANFT/pages/auth/login/login' }),

@@ -1,12 +1,12 @@
-import { globalData } from '@/app/globalData'
 import { connectSocket } from '@/app/lifecycle'
 import { onThisPage } from '@/app/onThisPage'
 import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
-import { directCall, NOT_SIGNED_IN, request, storedToken, type Envelope } from '@/utils/request'
+import { directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
-import { loginByWeixin, storedUser, type UserInfo } from '@/utils/user'
+import { loginByWeixin } from '@/utils/user'
 import { families, type FamilyName } from './family'
 
 export interface LoginReply {
@@ -14,24 +14,15 @@ export interface LoginReply {
   userInfo: UserInfo
 }
 
-const KEPT = ['navLists', 'navType']
-
-/** Leaves nothing of the user on the phone. */
-function forgetUser() {
-  for (const key of uni.getStorageInfoSync().keys) if (!KEPT.includes(key)) uni.removeStorageSync(key)
-}
-
 /** The last sign-in took the place of another user's session, whose pages are still below. */
 let isOther = false
 
-/** What every sign-in changes, in this order; the page leaves when the token is stored. */
-function completeSignIn({ token, userInfo }: LoginReply, former = storedUser.read().userId): Promise<void> {
-  isOther = former !== undefined && former !== userInfo.userId
-  if (isOther) forgetUser()
-  connectSocket(token)
-  globalData.hasLogin = true
-  uni.setStorageSync('userInfo', userInfo)
-  return new Promise((resolve) => uni.setStorage({ key: 'token', data: token, complete: () => resolve() }))
+/** What every sign-in changes, in this order. */
+function completeSignIn(reply: LoginReply, former = session.user.userId) {
+  isOther = former !== undefined && former !== reply.userInfo.userId
+  if (isOther) session.end()
+  connectSocket(reply.token)
+  session.begin(reply)
 }
 
 async function signIn(url: string, data: Record<string, string>): Promise<Envelope<LoginReply>> {
@@ -39,8 +30,8 @@ async function signIn(url: string, data: Record<string, string>): Promise<Envelo
   const reply = await directCall<LoginReply>(url, data)
   // whoever has gone back meanwhile stays as they were
   if (!isHere()) return reply
-  if (reply.errno === 0) await completeSignIn(reply.data)
-  else globalData.hasLogin = false
+  if (reply.errno === 0) completeSignIn(reply.data)
+  else session.refuse()
   return reply
 }
 
@@ -52,10 +43,10 @@ export const signInByCode = (mobile: string, code: string) =>
 
 /** False when it failed, whatever the reason. */
 export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
-  const { userId } = storedUser.read()
+  const { userId } = session.user
   const reply = await loginByWeixin(profile).catch(() => undefined)
-  if (reply) await completeSignIn(reply.data, userId)
-  else globalData.hasLogin = false
+  if (reply) completeSignIn(reply.data, userId)
+  else session.refuse()
   return reply !== undefined
 }
 
@@ -76,13 +67,12 @@ export const register = (mobile: string, password: string, code: string) =>
 
 /** In place of the password that the platform gave the account, which it wants back as it gave it. */
 export const replaceGivenPassword = (given: string, password: string) =>
-  directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, storedToken())
+  directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, session.token)
 
 /** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
 export async function signOut(): Promise<Envelope | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply
-  globalData.hasLogin = false
-  forgetUser()
+  session.end()
   return undefined
 }

@@ -2,6 +2,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch, type Ref } from 'vue'
 import { connectSocket } from '@/app/lifecycle'
 import { socketHub, type Frame } from '@/app/socketHub'
+import { session } from '@/utils/session'
 
 const ENTER = 5
 
@@ -90,7 +91,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     if (waited < PATIENCE) return
     isLive.value = false
     settle()
-    connectSocket(uni.getStorageSync('token'))
+    connectSocket(session.token)
   })
 
   return { isLive, isLate, ask }

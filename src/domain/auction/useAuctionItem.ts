@@ -1,7 +1,6 @@
 import { onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { globalData } from '@/app/globalData'
 import { titlePage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
@@ -9,8 +8,8 @@ import type { Frame } from '@/app/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { NOT_SIGNED_IN, request, trackingEvent } from '@/utils/request'
+import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
-import { storedUser } from '@/utils/user'
 import { usePiece } from '../goods/detail/usePiece'
 import type { AuctionForm } from './form'
 import {
@@ -86,10 +85,10 @@ export function useAuctionItem(form: AuctionForm) {
     // a bid of the last second decides who has won
     phase.value === 'ended' && !isTimely.value
       ? undefined
-      : standingOf(lot.item, phase.value, storedUser.read().userId),
+      : standingOf(lot.item, phase.value, session.user.userId),
   )
   const myHistory = computed(() => {
-    const { userId } = storedUser.read()
+    const { userId } = session.user
     return lot.item.history.filter((bid) => isOwn(bid, userId))
   })
 
@@ -149,7 +148,7 @@ export function useAuctionItem(form: AuctionForm) {
     refresh()
   })
   onShow(() => {
-    if (piece.id && globalData.hasLogin) void askRight()
+    if (piece.id && session.hasLogin) void askRight()
   })
 
   const room = useRoom({

@@ -10,7 +10,7 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
-import { storedUser } from '@/utils/user'
+import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, phaseOf, raised, withOwnBid, type AuctionItem } from './item'
 import type { AuctionDetail, BidRecord } from './records'
@@ -78,7 +78,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   }
 
   function take(amount: number) {
-    lot.item = withOwnBid(lot.item, amount, storedUser.read().userId ?? null)
+    lot.item = withOwnBid(lot.item, amount, session.user.userId ?? null)
     if (isThemed) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
     askRoom()
     bidding.showPrice = centsText(amount)
@@ -102,7 +102,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   /** Whether the lot has this bid of the user; nothing while the server cannot be asked. */
   async function hasBid(amount: number): Promise<boolean | undefined> {
-    const { userId } = storedUser.read()
+    const { userId } = session.user
     const detail = await getGoodsInfo()
     const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
     return detail && Boolean(detail.auction_info.bid_records.records?.some(isThis))
@@ -202,7 +202,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       const amount = lot.item.fristShowBid
       if (!amount || bidding.isSending || phase() !== 'running') return
       const last = uni.getStorageSync('objData') as { data?: BidRecord } | ''
-      const { userId } = storedUser.read()
+      const { userId } = session.user
       // the last frame may be older than what the lot's record has told since
       if (isOwn(last ? last.data : undefined, userId) && lot.item.leader === userId)
         return notice('', lang.alreadyHighest)

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { globalData } from '@/app/globalData'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { apiTable } from '@/utils/apiTable'
+import { session } from '@/utils/session'
 import { useCentre } from './useCentre'
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn() }))
@@ -11,14 +11,11 @@ let waiting: Record<string, Answer>
 let answers: Record<string, Answer>
 
 beforeEach(() => {
-  globalData.hasLogin = true
+  session.begin({ token: 'a', userInfo: { userId: 7 } })
   waiting = {}
   uni.request = vi.fn(({ url, success }) => {
     waiting[url] = (data) => success({ statusCode: 200, data })
   }) as unknown as typeof uni.request
-})
-afterEach(() => {
-  globalData.hasLogin = false
 })
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -32,10 +29,11 @@ function shown() {
   return { centre, show }
 }
 
-test('asks for referred users only for a known user, and adds card auctions to the others', async () => {
+test('adds card auctions to the others', async () => {
   const { centre } = shown()
   expect(Object.keys(answers)).toEqual([
     apiTable.UserIndex,
+    apiTable.getShareList,
     apiTable.selfAuctionList,
     apiTable.orderListNumber,
   ])
@@ -52,7 +50,7 @@ test('asks for referred users only for a known user, and adds card auctions to t
 
 test('a reply that comes after the sign-out shows nothing of the member', async () => {
   const { centre, show } = shown()
-  globalData.hasLogin = false
+  session.refuse()
   show()
   expect(Object.keys(waiting)).toEqual([apiTable.orderListNumber])
   answers[apiTable.UserIndex]({ errno: 0, data: { collectCount: 7 } })

@@ -1,13 +1,12 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { globalData } from '@/app/globalData'
 import { texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { request, type Envelope } from '@/utils/request'
-import { storedUser } from '@/utils/user'
+import { session, type UserInfo } from '@/utils/session'
 import { menu, type MenuName } from './menus'
 import type { Activity, OrderCounts, UserIndex } from './records'
 
@@ -58,12 +57,14 @@ export function useCentre(form: CentreForm = {}) {
     module: '',
     /** Whose tabs the mall's bar shows. */
     navtype: '' as number | string,
-    userInfo: storedUser.read(),
     MyMenus: menu(form.services ?? 'services'),
     digitModal: menu(form.works ?? 'works'),
 
     get hasLogin(): boolean {
-      return globalData.hasLogin
+      return session.hasLogin
+    },
+    get userInfo(): UserInfo {
+      return session.user
     },
 
     getUserIndex() {
@@ -75,8 +76,7 @@ export function useCentre(form: CentreForm = {}) {
       })
     },
     getShareListCount() {
-      if (!Object.keys(centre.userInfo).length) return
-      const userId = centre.userInfo.userId ?? 0
+      const { userId = 0 } = session.user
       ask(request<{ recommend?: unknown[] } | null>(apiTable.getShareList, { userId }), (reply) => {
         if (reply && reply.errno !== 0) return
         const users = reply?.data?.recommend
@@ -136,7 +136,6 @@ export function useCentre(form: CentreForm = {}) {
   onShow(() => {
     shows++
     centre.lang = texts(first)
-    centre.userInfo = storedUser.read()
     if (centre.hasLogin) {
       centre.getUserIndex()
       centre.getShareListCount()

@@ -1,10 +1,10 @@
 import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { globalData } from '@/app/globalData'
 import { openPage } from '@/app/openPage'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, directCall, request, storedToken, trackingEvent } from '@/utils/request'
+import { dataOf, directCall, request, trackingEvent } from '@/utils/request'
+import { session } from '@/utils/session'
 import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
 
 const FOLLOWED = 0
@@ -14,7 +14,7 @@ const OPENING = 2000
 
 const loadRooms = (categoryId: number | string, limit: number) => {
   const query = { showType: Number(categoryId) ? undefined : 1, categoryId, start: 1, limit }
-  return directCall<LiveRoomRow[]>(apiTable.getLiveInfo, query, storedToken(), 'GET')
+  return directCall<LiveRoomRow[]>(apiTable.getLiveInfo, query, session.token, 'GET')
 }
 
 /** Live rooms by category; every show asks for both again. */
@@ -52,7 +52,7 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
     switchCate(id: number | string) {
       const name = live.navList.find((row) => row.id === id)?.name ?? ''
       trackingEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
-      if (Number(id) === FOLLOWED && !globalData.hasLogin) {
+      if (Number(id) === FOLLOWED && !session.hasLogin) {
         live.choose(id)
         return openPage('/pages/auth/login/login')
       }

@@ -3,17 +3,16 @@ import { shallowReactive } from 'vue'
 import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
+import { session } from '@/utils/session'
 import type { Inviter } from './inviter'
 
 interface Options {
   /** Stands for an inviter without a name. */
   unnamed?: string
-  /** True once the visitor needs no invitation: the card goes when the page shows again. */
-  signedIn: () => boolean
 }
 
 /** The invitation over a page of a piece, for who came by a shared link or by the piece's own code. */
-export function useInvitation({ unnamed = '', signedIn }: Options) {
+export function useInvitation({ unnamed = '' }: Options = {}) {
   const invitation = shallowReactive({
     isRecommand: false,
     recommandInfo: {} as Partial<Inviter>,
@@ -58,8 +57,9 @@ export function useInvitation({ unnamed = '', signedIn }: Options) {
     },
   })
 
+  // whoever is signed in needs no invitation
   onShow(() => {
-    if (signedIn()) invitation.isRecommand = false
+    if (session.hasLogin) invitation.isRecommand = false
   })
   return invitation
 }

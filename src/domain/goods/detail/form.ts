@@ -21,8 +21,6 @@ export interface PieceForm {
   ignoresInvites?: boolean
   /** Stands for an inviter without a name. */
   unnamed?: string
-  /** With it an invitation is taken off the page. */
-  signedIn: () => boolean
 }
 
 export interface GoodsForm extends PieceForm {

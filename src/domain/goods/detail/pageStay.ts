@@ -1,12 +1,12 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
-import { storedUser } from '@/utils/user'
+import { session } from '@/utils/session'
 
 /** Reports how long a page has been looked at since `start`. */
 export function reportStay(pageType: string, pageName: string, start: number) {
   const end = Date.now()
-  const { userId = 0, nickName } = storedUser.read()
+  const { userId = 0, nickName } = session.user
   const startTime = Math.round(start / 1000)
   request(
     apiTable.trackingAddPage,

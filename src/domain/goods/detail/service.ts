@@ -1,5 +1,5 @@
 import { openPage } from '@/app/openPage'
-import { storedUser } from '@/utils/user'
+import { session } from '@/utils/session'
 
 export interface ServiceCard {
   id: number | string
@@ -13,7 +13,7 @@ export interface ServiceCard {
 
 /** Opens the customer service, with a card of what the user asks about. */
 export function openService({ id, name, picUrl, price, counterPrice, path }: ServiceCard) {
-  const { avatarUrl = '', nickName = '' } = storedUser.read()
+  const { avatarUrl = '', nickName = '' } = session.user
   uni.setStorageSync('goodsInfo', {
     userAvator: avatarUrl,
     userNick: nickName,

@@ -3,7 +3,7 @@ import type { PagePath } from '@/app/openPage'
 import { shareCard } from '@/platform/share'
 import { thumbnail } from '@/utils/pictures'
 import { trackingEvent } from '@/utils/request'
-import { storedUser } from '@/utils/user'
+import { session } from '@/utils/session'
 import type { GoodsRow } from '../records'
 
 /** Answers the platform's own share controls; the result is what the page's control does. */
@@ -17,7 +17,7 @@ export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined)
   })
   onShareTimeline((event?: { from?: string }) => {
     const { id = 0, name = '', picUrl = '' } = piece() ?? {}
-    const { avatarUrl = '', nickName = '', userId = '' } = storedUser.read()
+    const { avatarUrl = '', nickName = '', userId = '' } = session.user
     const values = {
       id,
       recommand: 'recommend',

@@ -5,6 +5,7 @@ import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'
+import { session } from '@/utils/session'
 import { Mall, type GoodsRow } from '../records'
 import { tappedRow } from '../tapped'
 import { toggleCollect } from './collect'
@@ -80,7 +81,7 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
     piece.id = parseInt(pieceId) || 0
     piece.row = tappedRow(piece.id)
     if (flag === INVITES && !form.ignoresInvites) void piece.invitation.fromGoods(pieceId)
-    if (recommand === 'recommend' && recommandId && !uni.getStorageSync('userInfo')) {
+    if (recommand === 'recommend' && recommandId && !session.hasLogin) {
       void piece.invitation.fromUser(recommandId)
     }
   })
