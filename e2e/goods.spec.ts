@@ -212,3 +212,14 @@ test('a shared link and the code on a piece invite visitors, and nobody who is s
   await expect(app.screen()).toContainText('常见问题')
   await expect(invitation).toBeHidden()
 })
+
+test('a piece can be seen in a room and in space', async ({ app }) => {
+  for (const [entry, title] of [
+    ['3D空间', '3D 空间'],
+    ['AR展示', 'AR 展示'],
+  ]) {
+    await app.open(`${main}?id=${LOTUS}`)
+    await tap(app, entry)
+    await expect(app.page.frameLocator('body > iframe').locator('h1')).toHaveText(title)
+  }
+})

@@ -19,6 +19,16 @@ const pages: Record<string, Outside> = {
     picture: 'calligraphy-5',
     text: '本证书由本机演示环境签发。作品信息、持有人与流转记录已写入联盟链，任何人都可以凭编号查验。',
   },
+  space: {
+    title: '3D 空间',
+    picture: 'ink-5',
+    text: '作品挂进展厅，可以走近看。展厅由合作伙伴提供，本机演示环境以此页代替。',
+  },
+  ar: {
+    title: 'AR 展示',
+    picture: 'oil-4',
+    text: '把作品放进自己的房间里看。画面由合作伙伴提供，本机演示环境以此页代替。',
+  },
   corvane: {
     title: '合作伙伴',
     picture: 'oil-2',

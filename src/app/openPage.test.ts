@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openLink, openPage } from './openPage'
+import { decodeQuery, openLink, openPage } from './openPage'
 
 const ways = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'] as const
 
@@ -26,4 +26,10 @@ test.each<[string, () => void, string]>([
   vi.mocked(uni.showToast).mockImplementation((options) => (result = options?.title ?? '') as never)
   open()
   expect(result).toBe(expected)
+})
+
+test('a page gets the values that were handed over, and a link of others as it is', () => {
+  const query = { word: 'a%26b%3D%E6%9D%BE', rate: '100%', none: null }
+  decodeQuery(query)
+  expect(query).toEqual({ word: 'a&b=松', rate: '100%', none: null })
 })

@@ -17,6 +17,21 @@ const queryText = (query: Query) =>
     .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
     .join('&')
 
+/**
+ * The values that a page was opened with, as `openPage` was given them. The browser's router decodes by itself;
+ * phones call this for every page before its `onLoad`.
+ */
+export function decodeQuery(query: Record<string, unknown>) {
+  for (const [name, value] of Object.entries(query)) {
+    if (typeof value !== 'string') continue
+    try {
+      query[name] = decodeURIComponent(value)
+    } catch {
+      // a link from elsewhere that was never encoded
+    }
+  }
+}
+
 function go(url: string, how: 'push' | 'replace' | 'relaunch') {
   const path = url.split('?')[0]
   if (__PAGES_TO_COME__.includes(path)) return uni.showToast({ title: '敬请期待', icon: 'none' })

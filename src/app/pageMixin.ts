@@ -1,5 +1,6 @@
 import { isBrowser } from '@/platform/host'
 import { loadSerif } from '@/platform/serif'
+import { decodeQuery } from './openPage'
 
 type Fields = Record<string, unknown>
 type DatasetEvent = { currentTarget?: { dataset?: Fields } }
@@ -33,9 +34,17 @@ export const escape2Html = (text: string | null | undefined): string =>
     return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : whole
   })
 
+const onPhones = {
+  beforeCreate(this: { $attrs: Fields }) {
+    const query = this.$attrs.__pageQuery
+    if (query) decodeQuery(query as Fields)
+  },
+  onReady: loadSerif,
+}
+
 /** What every page and component has. */
 export const pageMixin = {
-  ...(isBrowser ? {} : { onReady: loadSerif }),
+  ...(isBrowser ? {} : onPhones),
   methods: {
     setData(this: Fields, changes: Fields) {
       for (const [path, value] of Object.entries(changes)) assign(this, path, value)

@@ -3,10 +3,11 @@ interface NativeView {
   setStyle(style: { scalable: boolean }): void
 }
 
-declare const plus: { webview: { getLaunchWebview(): NativeView } } | undefined
+declare const plus: { webview: { getLaunchWebview(): NativeView | null } } | undefined
 
 /** Lets the user zoom pages; browsers do that by themselves. */
 export function allowZoom() {
   if (typeof plus === 'undefined') return
-  plus.webview.getLaunchWebview().children()[0]?.setStyle({ scalable: true })
+  // null once the first page has closed
+  plus.webview.getLaunchWebview()?.children()[0]?.setStyle({ scalable: true })
 }
