@@ -5,7 +5,7 @@ import { texts } from '@/app/language'
 import type { Group } from './pack'
 import { serveInfo } from './serveInfo'
 
-const groups = import.meta.glob<Record<string, Group>>(['./*.ts', '!./pack.ts', '!./*.test.ts'], {
+const groups = import.meta.glob<Record<string, Group>>(['./**/*.ts', '!./pack.ts', '!./*.test.ts'], {
   eager: true,
 })
 
@@ -22,11 +22,15 @@ const sizes: Record<string, [zh: number, en: number]> = {
   loginInfo: [33, 32],
   navInfo: [129, 129],
   blockChainInfo: [82, 80],
+  agreement: [106, 106],
+  dates: [2, 2],
+  platformRules: [261, 261],
+  privacy: [111, 111],
 }
 
 test('every group is complete in both languages, and no text is empty', () => {
   const found = Object.entries(groups).map(([file, module]) => {
-    const name = file.slice(2, -3)
+    const name = file.replace(/.*\/|\.ts$/g, '')
     const { zh, en } = module[name]
     expect([...Object.values(zh), ...Object.values(en)].filter((text) => !text.trim())).toEqual([])
     return [name, [Object.keys(zh).length, Object.keys(en).length]]

@@ -10,4 +10,7 @@ export const operator = {
     zh: '上海市黄浦区澄怀路88号3层',
     en: '3F, 88 Chenghuai Road, Huangpu District, Shanghai',
   },
+  /** Another company of the same group. */
+  affiliate: { zh: '上海维墨拉拍卖有限公司', en: 'Shanghai Velmora Auction Co., Ltd.' },
+  complaints: 'complaints@velmora.example',
 }
