@@ -18,7 +18,13 @@ const widest = Number(process.env.WIDEST_PICTURE ?? FULL)
 const widthOf = (suffix: string | null) =>
   Math.min(widest, suffix?.startsWith('style/') ? 600 : suffix ? 750 : FULL)
 
-const files: Record<string, string> = { '.mp4': 'video/mp4', '.mp3': 'audio/mpeg', '.otf': 'font/woff2' }
+const files: Record<string, string> = {
+  '.jpg': 'image/jpeg',
+  '.png': 'image/png',
+  '.mp4': 'video/mp4',
+  '.mp3': 'audio/mpeg',
+  '.otf': 'font/woff2',
+}
 
 const serif = () =>
   require.resolve('@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-400-normal.woff2')

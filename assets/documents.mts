@@ -1,0 +1,68 @@
+/** What the operator's object storage holds for the text pages: specimens of certificates, and a header. */
+import { mkdirSync } from 'node:fs'
+import sharp from 'sharp'
+import { launch } from '../e2e/browser'
+import { drawArt } from '../sandbox/art'
+import { operator } from '../src/settings/operator'
+
+const folder = 'sandbox/media'
+const company = operator.company.zh
+
+const certificates: Record<string, [title: string, rows: [name: string, value: string][]]> = {
+  'licence.jpg': [
+    '营业执照',
+    [
+      ['名称', company],
+      ['类型', '有限责任公司'],
+      ['住所', operator.appraisalCentre.zh],
+      ['成立日期', '2018年6月12日'],
+      ['经营范围', '艺术品销售、鉴定评估咨询、展览展示服务、互联网信息服务'],
+    ],
+  ],
+  'auctions.png': [
+    '拍卖经营批准证书',
+    [
+      ['企业名称', operator.affiliate.zh],
+      ['经营场所', operator.appraisalCentre.zh],
+      ['批准范围', '法律法规允许的拍卖业务'],
+      ['有效期至', '2029年6月30日'],
+    ],
+  ],
+  'relics.png': [
+    '艺术品经营备案证明',
+    [
+      ['备案单位', company],
+      ['经营方式', '网络经营、线下展销'],
+      ['备案类别', '书画、雕塑、陶瓷、工艺美术品'],
+      ['备案日期', '2018年9月3日'],
+    ],
+  ],
+}
+
+const page = (title: string, rows: [string, string][]) => `
+  <style>
+    body { margin: 0; padding: 26px; background: #fbf7ee; color: #3a332c; font: 17px/1.7 'Noto Serif CJK SC', serif }
+    main { position: relative; border: 6px double #b0704c; padding: 34px 44px; height: 392px; box-sizing: border-box }
+    h1 { margin: 0 0 22px; font-size: 34px; letter-spacing: 8px; text-align: center; color: #8f5434 }
+    p { display: flex; margin: 0 0 8px } b { flex: none; width: 110px; font-weight: normal; color: #786f68 }
+    i { position: absolute; right: 46px; bottom: 26px; padding: 2px 14px; border: 2px solid #c8342b; color: #c8342b;
+      font-style: normal; letter-spacing: 6px; transform: rotate(-8deg) }
+  </style>
+  <main><h1>${title}</h1>${rows.map(([name, value]) => `<p><b>${name}</b>${value}</p>`).join('')}<i>样张</i></main>`
+
+mkdirSync(`${folder}/certificates`, { recursive: true })
+const browser = await launch()
+const sheet = await browser.newPage({ viewport: { width: 640, height: 444 }, deviceScaleFactor: 1.5 })
+for (const [file, [title, rows]] of Object.entries(certificates)) {
+  await sheet.setContent(page(title, rows))
+  const picture = sharp(await sheet.screenshot())
+  await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
+    `${folder}/certificates/${file}`,
+  )
+}
+await browser.close()
+
+await sharp(await drawArt('ink-9', 1600))
+  .resize(1125, 480, { fit: 'cover' })
+  .jpeg({ quality: 80 })
+  .toFile(`${folder}/group-buy.jpg`)

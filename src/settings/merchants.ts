@@ -1,0 +1,20 @@
+export interface Merchant {
+  id: number
+  name: string
+  /** Its icon. */
+  url: string
+  desc: string
+}
+
+/** The merchants that give points of their own; invented until the real ones are set. */
+export const merchants: readonly Merchant[] = [
+  {
+    id: 102,
+    name: '澄怀艺术中心',
+    url: '/static/navModule/static/images/huiyuan/huiyuan3.png',
+    desc: '上海澄怀艺术中心有限公司，成立于2016年5月18日，注册地址为上海市黄浦区澄怀路66号，经营范围包括艺术品展览、销售、收藏咨询及文化活动策划。中心由澄怀艺术发展协会指导，负责藏品征集、展览组织和艺术普及，并为持有本中心积分的藏家提供预约、兑换及投票服务。',
+  },
+]
+
+/** Shops whose online malls take the platform's points. */
+export const partnerShops: readonly string[] = ['澄怀艺术中心', '听雨堂', '临江画廊']
