@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { toast } from '@/utils/feedback'
+import { NoAnswer } from '@/utils/patience'
 import { reasonOf } from '@/utils/request'
 import { onThisPage } from './onThisPage'
 
@@ -25,7 +26,7 @@ export function useSubmit() {
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
-        toast(reasonOf())
+        toast(reason instanceof NoAnswer ? '暂未收到答复，请稍后确认结果' : reasonOf())
       } finally {
         submit.busy = left
       }

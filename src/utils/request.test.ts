@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { request } from './request'
+import { NoAnswer } from './patience'
+import { dataOf, directCall, request } from './request'
 import { session } from './session'
 
 const lin = { token: 'lin', userInfo: { userId: 7 } }
@@ -77,4 +78,20 @@ test('addresses stand under their base and take encoded values', () => {
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
   expect(apiPath('AuctionHandsUp', 7, 1200)).toMatch(/auction\/handsUp\/7\/1200$/)
   expect(apiPath('transToUser', 'a/b?', 3)).toMatch(/series\/give\/a%2Fb%3F\/3$/)
+})
+
+test.each([
+  ['request', () => request<number>('http://a')],
+  ['directCall', () => directCall<number>('http://a', {})],
+])('%s lets go after five seconds; what only fills the screen still gets the answer', async (_, ask) => {
+  vi.useFakeTimers()
+  const call = ask()
+  const filled = dataOf(call)
+  const held = expect(call).rejects.toBeInstanceOf(NoAnswer)
+  await vi.advanceTimersByTimeAsync(5000)
+  await held
+  const [sent] = vi.mocked(uni.request).mock.lastCall!
+  sent.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)
+  await expect(filled).resolves.toBe(7)
+  vi.useRealTimers()
 })

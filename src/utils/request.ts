@@ -1,5 +1,6 @@
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from './apiTable'
+import { inTime, whenever } from './patience'
 import { learnTime } from './serverTime'
 import { session } from './session'
 
@@ -16,9 +17,9 @@ export const NOT_SIGNED_IN = 501
 export const reasonOf = (reply?: Envelope) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
-/** The data of a good reply; nothing for a refusal or without a reply. */
+/** The data of a good reply `whenever` it comes; nothing for a refusal or without a reply. */
 export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | undefined> =>
-  call.then(
+  whenever(call).then(
     ({ errno, data }) => (errno === 0 ? data : undefined),
     () => undefined,
   )
@@ -28,9 +29,35 @@ type Fields = Record<string, unknown>
 const withoutUnset = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
+/** One call to the server. Rejects without a reply that can be read. */
+function send<Data>(
+  url: string,
+  data: Fields,
+  method: 'GET' | 'POST' | 'PUT',
+  header: Record<string, string>,
+): Promise<Envelope<Data>> {
+  const asked = Date.now()
+  return new Promise((resolve, reject) => {
+    uni.request({
+      url: url.replace(/\s/g, ''),
+      data: withoutUnset(data),
+      method,
+      header: { 'Content-Type': 'application/json', ...header },
+      success({ header, statusCode, data: reply }) {
+        learnTime(header, asked)
+        // an HTML page in place of a reply is no reply
+        if (statusCode === 200 && typeof reply === 'object' && reply !== null)
+          resolve(reply as Envelope<Data>)
+        else reject('unreadable reply')
+      },
+      fail: reject,
+    })
+  })
+}
+
 /**
- * One call to the server. Resolves with the reply whatever its `errno`;
- * rejects without a reply or with an HTTP status other than 200. Never settles after a sign-out.
+ * Resolves with the reply whatever its `errno`; rejects without a reply, and with `NoAnswer` when there is none
+ * in time. Never settles after a sign-out.
  */
 export function request<Data = unknown>(
   url: string,
@@ -38,55 +65,31 @@ export function request<Data = unknown>(
   method: 'GET' | 'POST' | 'PUT' = 'GET',
   contentType = 'application/json',
 ): Promise<Envelope<Data>> {
-  const asked = Date.now()
-  const token = session.token
-  // signed out since: the pages that asked are gone, and nobody is to hear of them
-  const isOver = () => token !== '' && !session.token
+  const { token } = session
+  const call = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
+  const answer = call.then((reply) => {
+    // a late answer for one user neither shows anything to the next nor signs them out
+    if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN)) throw 'an older session'
+    if (reply.errno === NOT_SIGNED_IN) session.refuse()
+    return reply
+  })
   return new Promise((resolve, reject) => {
-    uni.request({
-      url: url.replace(/\s/g, ''),
-      data: withoutUnset(data),
-      method,
-      header: { 'Content-Type': contentType, 'X-Qvr-Token': token },
-      success(reply) {
-        learnTime(reply.header, asked)
-        if (isOver()) return
-        if (reply.statusCode !== 200) return reject(reply.errMsg)
-        const envelope = reply.data as Envelope<Data>
-        // an HTML page in place of a reply is no reply
-        if (typeof envelope !== 'object' || envelope === null) return reject('unreadable reply')
-        // a late answer for one user neither shows anything to the next nor signs them out
-        if (token !== session.token && (token || envelope.errno === NOT_SIGNED_IN))
-          return reject('an older session')
-        if (envelope.errno === NOT_SIGNED_IN) session.refuse()
-        resolve(envelope)
-      },
-      fail: (reason) => isOver() || reject(reason),
-    })
+    // signed out since: the pages that asked are gone, and nobody is to hear of them
+    const isOver = () => token !== '' && !session.token
+    inTime(answer).then(
+      (reply) => isOver() || resolve(reply),
+      (reason) => isOver() || reject(reason),
+    )
   })
 }
 
 /** A call that leaves the sign-in state alone, whatever the answer; no token goes along unless one is given. */
-export function directCall<Data = unknown>(
+export const directCall = <Data = unknown>(
   url: string,
   data: Fields,
   token = '',
   method: 'GET' | 'POST' = 'POST',
-): Promise<Envelope<Data>> {
-  return new Promise((resolve, reject) => {
-    uni.request({
-      url,
-      data: withoutUnset(data),
-      method,
-      header: { 'Content-Type': 'application/json', ...(token && { 'X-Qvr-Token': token }) },
-      success: ({ statusCode, data: reply }) =>
-        statusCode === 200 && typeof reply === 'object' && reply !== null
-          ? resolve(reply as Envelope<Data>)
-          : reject('unreadable reply'),
-      fail: reject,
-    })
-  })
-}
+): Promise<Envelope<Data>> => inTime(send(url, data, method, token ? { 'X-Qvr-Token': token } : {}))
 
 /** Sends an analytics event; nobody waits for it and its failure is nobody's business. */
 export function trackingEvent(

@@ -4,6 +4,7 @@ import { openPage } from '@/app/openPage'
 import { phoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
+import { inTime } from '@/utils/patience'
 import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { families } from './family'
@@ -54,8 +55,12 @@ export function useBuyGate() {
       // a quick tap waits for what is known of a signed-in user
       if (!user && session.hasLogin) {
         asked = true
-        await (loading ?? refresh())
+        await inTime(loading ?? refresh()).catch(() => (loading = undefined))
         asked = false
+        if (!user && session.hasLogin) {
+          toast(reasonOf())
+          return false
+        }
       }
       const step = missingStep(session.hasLogin ? user : undefined, level, neededLevel)
       if (step === 'signIn') openPage(families.main.signIn)

@@ -9,6 +9,7 @@ import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
+import { PATIENCE, whenever } from '@/utils/patience'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
@@ -20,8 +21,6 @@ const NO_DEPOSIT = 901
 const TOO_MANY = 909
 
 const DIALOG = 1800
-/** After so long without an answer the server is asked whether it took the bid. */
-const PATIENCE = 5000
 /** An amount that has changed under the finger has not been read yet. */
 const READING = 500
 
@@ -113,9 +112,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   /** Sends a bid once, and waits until it is known what became of it. */
   async function place(amount: number): Promise<Envelope | 'placed' | 'lost'> {
-    const answer = request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST').catch(
-      () => 'lost' as const,
-    )
+    const call = request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
+    const answer = whenever(call).catch(() => 'lost' as const)
     while (!isClosed) {
       const reply = await Promise.race([answer, wait(PATIENCE)])
       if (typeof reply === 'object') return reply.errno === 0 ? 'placed' : reply

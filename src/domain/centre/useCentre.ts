@@ -5,6 +5,7 @@ import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
+import { whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { menu, type MenuName } from './menus'
@@ -46,7 +47,7 @@ export function useCentre(form: CentreForm = {}) {
   function ask<Data>(call: Promise<Envelope<Data>>, take: (reply?: Envelope<Data>) => void) {
     const mine = shows
     const takeNewest = (reply?: Envelope<Data>) => mine === shows && take(reply)
-    call.then(takeNewest, () => takeNewest())
+    whenever(call).then(takeNewest, () => takeNewest())
   }
 
   const centre = reactive({

@@ -2,7 +2,7 @@ import type { Page } from '@/components/pagedList'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { dataOf, request } from '@/utils/request'
+import { request } from '@/utils/request'
 import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
 
 const SIZE = 10
@@ -96,6 +96,8 @@ export async function loadDigital(
 /** Whether the user still has a series work; nothing when the server does not say. */
 export async function holdsSeries(seriesId?: number): Promise<boolean | undefined> {
   type Held = { id: number }[]
-  const data = await dataOf(request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 }))
-  return data && (Array.isArray(data) ? data : data.data).some(({ id }) => id === seriesId)
+  const call = request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 })
+  const { errno, data } = await call.catch(() => ({ errno: undefined, data: [] }))
+  if (errno !== 0) return undefined
+  return (Array.isArray(data) ? data : data.data).some(({ id }) => id === seriesId)
 }

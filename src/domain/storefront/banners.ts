@@ -1,6 +1,6 @@
 import { openLink } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
-import { request, trackingEvent } from '@/utils/request'
+import { dataOf, request, trackingEvent } from '@/utils/request'
 
 export interface BannerRow {
   id: number
@@ -11,12 +11,8 @@ export interface BannerRow {
 
 /** The banners of a slot; any reply without a list is an empty slot. */
 export async function loadBanners(position: string, platform: number): Promise<BannerRow[]> {
-  try {
-    const { data } = await request<BannerRow[]>(apiTable.getBannerList, { position, platform })
-    return Array.isArray(data) ? data : []
-  } catch {
-    return []
-  }
+  const data = await dataOf(request<BannerRow[]>(apiTable.getBannerList, { position, platform }))
+  return Array.isArray(data) ? data : []
 }
 
 /** Promotion banners: the highest `order` first. */

@@ -4,6 +4,7 @@ import { openPage, type Query } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { apiTable } from '@/utils/apiTable'
+import { inTime } from '@/utils/patience'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { choose, firstChoice, obstacle, type Choice } from './choice'
 import type { GoodsDetail } from './record'
@@ -117,7 +118,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
 
   /** An add without an answer may have arrived all the same; only when it has not, it can be sent again. */
   async function isMissing(): Promise<boolean> {
-    const count = await countInCart()
+    const count = await inTime(countInCart()).catch(() => undefined)
     if (count === undefined) return false
     const hasArrived = count > before!
     before = undefined
