@@ -1,3 +1,4 @@
+import type { RepliesByPath } from '../../src/utils/apiTable'
 import type { User } from './users'
 
 export type Fields = Record<string, unknown>
@@ -18,7 +19,14 @@ export interface SignedInCall extends Call {
   user: User
 }
 
-type Handler = (call: Call) => unknown
+type Answer<Data> = Data | Reply | Promise<Data | Reply>
+type Handler<Data = unknown> = (call: Call) => Answer<Data>
+
+/** Where a trade of the app has declared a reply, the handler answers with that. */
+type Declared = { [Path in keyof RepliesByPath]?: Handler<RepliesByPath[Path]> }
+interface Table extends Declared {
+  [path: string]: Handler | undefined
+}
 
 interface Endpoint {
   parts: string[]
@@ -43,15 +51,16 @@ export const whole = (body: unknown) => new Reply(body)
  * Serves endpoints of the platform under their paths; ":name" takes a value.
  * A handler returns the `data` of the reply.
  */
-export function serve(table: Record<string, Handler>) {
-  for (const [path, handler] of Object.entries(table)) endpoints.push({ parts: path.split('/'), handler })
+export function serve(table: Table) {
+  for (const [path, handler] of Object.entries(table))
+    if (handler) endpoints.push({ parts: path.split('/'), handler })
   // fixed paths go before those that take values
   const openness = ({ parts }: Endpoint) => parts.filter((part) => part.startsWith(':')).length
   endpoints.sort((a, b) => openness(a) - openness(b))
 }
 
 export const signedIn =
-  (handler: (call: SignedInCall) => unknown): Handler =>
+  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Data> =>
   (call) =>
     call.user ? handler(call as SignedInCall) : refuse(501, '请登录')
 

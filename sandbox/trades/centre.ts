@@ -1,4 +1,4 @@
-import type { OrderCounts, UserIndex } from '@/domain/centre/records'
+import type { OrderCounts } from '@/domain/centre/records'
 import { refuse, serve, signedIn, whole } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
 import { held, HOUR, nextId, now } from '../core/world'
@@ -37,13 +37,14 @@ const joinedLots = (userId: number) =>
 serve({
   'user/index': signedIn(({ user, origin }) => {
     const { id, validateLevel, couponUser = false } = user
-    const index: UserIndex = {
+    return {
+      validateLevel,
+      couponUser,
       auctionCount: joinedLots(id).length,
       collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,
       footprintTotal: footprints.value.get(id)?.length ?? 0,
       newActivity: { id: 501, entrancePic: artUrl(origin, 'banner-0') },
     }
-    return { validateLevel, couponUser, ...index }
   }),
 
   'order/orderListNumber'({ user }) {

@@ -319,6 +319,20 @@ const paths = {
 
 export type ApiKey = keyof typeof paths
 
+/** The `data` of an endpoint's good reply: each trade declares its own beside its records. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by declaration merging
+export interface Replies {}
+
+declare const reply: unique symbol
+/** An address that knows its reply. */
+export type Endpoint<Data = unknown> = string & { readonly [reply]?: Data }
+type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
+
+/** The same by path, for the sandbox: its handlers answer what the pages read. */
+export type RepliesByPath = {
+  [Key in keyof Replies & ApiKey as (typeof paths)[Key]]: Replies[Key]
+}
+
 const { serverUrl, secure, outside } = settings
 const server = `${secure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
 
@@ -327,7 +341,7 @@ const endpoints = Object.fromEntries(
     key,
     path.startsWith('vr:') ? `${server}vr/${path.slice(3)}` : `${server}wx/${path}`,
   ]),
-) as Record<ApiKey, string>
+) as { [Key in ApiKey]: EndpointOf<Key> }
 
 export const apiTable = {
   ...endpoints,
@@ -340,8 +354,8 @@ export const apiTable = {
 }
 
 /** The address of an endpoint that takes values in its path; each value is encoded here and nowhere else. */
-export function apiPath(key: ApiKey, ...values: (string | number)[]): string {
+export function apiPath<Key extends ApiKey>(key: Key, ...values: (string | number)[]): EndpointOf<Key> {
   const tail = values.map(encodeURIComponent).join('/')
-  const address = endpoints[key]
-  return address.endsWith('/') ? address + tail : `${address}/${tail}`
+  const address: string = endpoints[key]
+  return (address.endsWith('/') ? address + tail : `${address}/${tail}`) as EndpointOf<Key>
 }

@@ -1,5 +1,5 @@
 import { afterFrame } from '@/platform/frame'
-import { apiTable } from './apiTable'
+import { apiTable, type Endpoint } from './apiTable'
 import { inTime, whenever } from './patience'
 import { learnTime } from './serverTime'
 import { session } from './session'
@@ -60,7 +60,7 @@ function send<Data>(
  * in time. Never settles after a sign-out.
  */
 export function request<Data = unknown>(
-  url: string,
+  url: string | Endpoint<Data>,
   data: Fields = {},
   method: 'GET' | 'POST' | 'PUT' = 'GET',
   contentType = 'application/json',
@@ -85,7 +85,7 @@ export function request<Data = unknown>(
 
 /** A call that leaves the sign-in state alone, whatever the answer; no token goes along unless one is given. */
 export const directCall = <Data = unknown>(
-  url: string,
+  url: string | Endpoint<Data>,
   data: Fields,
   token = '',
   method: 'GET' | 'POST' = 'POST',

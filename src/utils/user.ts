@@ -15,7 +15,7 @@ export async function loginByWeixin(
   share?: ShareRecord,
 ): Promise<Envelope<{ token: string; userInfo: UserInfo }>> {
   const code = await loginCode()
-  const reply = await request<{ token: string; userInfo: UserInfo }>(
+  const reply = await request(
     apiTable.AuthLoginByWeixin,
     {
       code,

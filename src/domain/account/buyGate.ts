@@ -35,7 +35,7 @@ export function useBuyGate() {
   let asked = false
 
   async function load() {
-    const known = await dataOf(request<{ validateLevel?: number | null }>(apiTable.UserIndex))
+    const known = await dataOf(request(apiTable.UserIndex))
     if (!known) return
     level = known.validateLevel
     user = session.user
@@ -75,11 +75,9 @@ export function useBuyGate() {
       gate.noPhoneShow = false
       const { errMsg, iv, encryptedData } = await phoneNumber()
       if (errMsg !== 'getPhoneNumber:ok') return
-      const reply = await request<{ phone: string }>(
-        apiTable.AuthBindPhone,
-        { iv, encryptedData },
-        'POST',
-      ).catch(() => undefined)
+      const reply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
+        () => undefined,
+      )
       if (!reply) return toast(reasonOf())
       if (reply.errno !== 0) return showErrorToast('获取手机号失败')
       session.patch({ phone: reply.data.phone })

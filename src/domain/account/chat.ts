@@ -3,10 +3,17 @@ import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import type { UserInfo } from '@/utils/session'
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    /** The signature with which the chat takes the user. */
+    getIMUserSig: string
+  }
+}
+
 /** Signs the user into the live rooms' chat; it goes on after its page has gone, and its failures show nowhere. */
 export async function joinChat(user: UserInfo) {
   try {
-    const reply = await request<string>(apiTable.getIMUserSig)
+    const reply = await request(apiTable.getIMUserSig)
     if (reply.errno !== 0) return
     const { code } = await im.login({ userID: String(user.userId), userSig: reply.data })
     if (code === 0) await updateMyProfile(user)

@@ -35,14 +35,14 @@ export interface UserIndex {
 
 /** The account's details, kept for other pages, except for the identity number, which never stays on the phone. */
 export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
-  const reply = await request<UserIndex>(apiTable.getwxUserInfo)
+  const reply = await request(apiTable.getwxUserInfo)
   if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
   return reply
 }
 
 /** A number for the signed-in account, proved by its SMS code. */
 export async function bindMobile(mobile: string, code: string): Promise<Envelope<{ phone: string }>> {
-  const reply = await request<{ phone: string }>(apiTable.AuthBindMobile, { mobile, code }, 'POST')
+  const reply = await request(apiTable.AuthBindMobile, { mobile, code }, 'POST')
   if (reply.errno === 0) session.patch({ phone: reply.data.phone })
   return reply
 }
@@ -57,10 +57,21 @@ export interface UserDetails {
   idCard?: string
 }
 
-export const getUserById = () => request<UserDetails>(apiTable.getUserById)
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getwxUserInfo: UserIndex
+    getUserById: UserDetails
+    getBankInfo: BankCard | undefined
+    idCardValidate: boolean | undefined
+    AuthBindMobile: { phone: string }
+    AuthBindPhone: { phone: string }
+  }
+}
+
+export const getUserById = () => request(apiTable.getUserById)
 
 /** The card that the platform pays out to, once there is one. */
-export const getBankInfo = () => request<BankCard | undefined>(apiTable.getBankInfo)
+export const getBankInfo = () => request(apiTable.getBankInfo)
 
 export const setContactMode = ({ mobile, phoneCode, email, region, address }: ContactInfo) =>
   request(
@@ -76,4 +87,4 @@ export const changePassword = (mobile: string, code: string | undefined, passwor
 
 /** Asks whether a name and an identity number belong together. */
 export const idCardValidate = (name: string, idCard: string) =>
-  request<boolean | undefined>(apiTable.idCardValidate, { idCard, name }, 'POST')
+  request(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -2,7 +2,7 @@ import { connectSocket } from '@/app/lifecycle'
 import { onThisPage } from '@/app/onThisPage'
 import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
-import { apiTable } from '@/utils/apiTable'
+import { apiTable, type Endpoint } from '@/utils/apiTable'
 import { directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
@@ -12,6 +12,15 @@ import { families, type FamilyName } from './family'
 export interface LoginReply {
   token: string
   userInfo: UserInfo
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    AuthLoginByAccount: LoginReply
+    AuthLoginByCode: LoginReply
+    AuthLoginByWeixin: LoginReply
+    checkUserMobile: { hasMobile?: boolean }
+  }
 }
 
 /** The last sign-in took the place of another user's session, whose pages are still below. */
@@ -25,9 +34,12 @@ function completeSignIn(reply: LoginReply, former = session.user.userId) {
   session.begin(reply)
 }
 
-async function signIn(url: string, data: Record<string, string>): Promise<Envelope<LoginReply>> {
+async function signIn(
+  url: Endpoint<LoginReply>,
+  data: Record<string, string>,
+): Promise<Envelope<LoginReply>> {
   const isHere = onThisPage()
-  const reply = await directCall<LoginReply>(url, data)
+  const reply = await directCall(url, data)
   // whoever has gone back meanwhile stays as they were
   if (!isHere()) return reply
   if (reply.errno === 0) completeSignIn(reply.data)

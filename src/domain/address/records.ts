@@ -13,6 +13,15 @@ export interface AddressRow extends Region {
   isDefault: 0 | 1 | boolean
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    AddressList: AddressRow[]
+    AddressDetail: AddressRow
+    /** Its id. */
+    AddressSave: number
+  }
+}
+
 export const newAddress: AddressRow = {
   id: 0,
   name: '',

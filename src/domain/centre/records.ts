@@ -1,5 +1,9 @@
-/** What `user/index` tells a member centre. */
+/** What the platform knows of its member. */
 export interface UserIndex {
+  /** How well the member has proved who they are. */
+  validateLevel?: number | null
+  /** May use coupons that others have to earn. */
+  couponUser?: boolean | number
   /** Auctions that the member takes part in. */
   auctionCount?: number
   collectCount?: number
@@ -11,6 +15,14 @@ export interface UserIndex {
 export interface Activity {
   id: number | string
   entrancePic: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    UserIndex: UserIndex
+    getShareList: { recommend?: unknown[] } | null
+    selfAuctionList: unknown[] | null
+  }
 }
 
 /** The reply of `order/orderListNumber`, which has no envelope. */

@@ -9,7 +9,7 @@ import { whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { menu, type MenuName } from './menus'
-import type { Activity, OrderCounts, UserIndex } from './records'
+import type { Activity, OrderCounts } from './records'
 
 /** What one of the five centres does in its own way. */
 export interface CentreForm {
@@ -69,7 +69,7 @@ export function useCentre(form: CentreForm = {}) {
     },
 
     getUserIndex() {
-      ask(request<UserIndex>(apiTable.UserIndex), (reply) => {
+      ask(request(apiTable.UserIndex), (reply) => {
         if (reply?.errno !== 0) return
         const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
         Object.assign(centre, { auctionCount, collectCount, footprintTotal })
@@ -78,7 +78,7 @@ export function useCentre(form: CentreForm = {}) {
     },
     getShareListCount() {
       const { userId = 0 } = session.user
-      ask(request<{ recommend?: unknown[] } | null>(apiTable.getShareList, { userId }), (reply) => {
+      ask(request(apiTable.getShareList, { userId }), (reply) => {
         if (reply && reply.errno !== 0) return
         const users = reply?.data?.recommend
         if (users) centre.shareCount = users.length
@@ -86,7 +86,7 @@ export function useCentre(form: CentreForm = {}) {
       })
     },
     getDigitalCount() {
-      const call = request<unknown[] | null>(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      const call = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
       ask(call, (reply) => {
         if (reply?.errno === 0 && reply.data) centre.digitalCount = reply.data.length
       })

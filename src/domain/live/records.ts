@@ -35,3 +35,10 @@ export interface LiveRoomRow {
   anchorName?: string
   replayAddress?: string
 }
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getLiveCate: LiveCategoryRow[]
+    getLiveInfo: LiveRoomRow[]
+  }
+}

@@ -14,7 +14,7 @@ const OPENING = 2000
 
 const loadRooms = (categoryId: number | string, limit: number) => {
   const query = { showType: Number(categoryId) ? undefined : 1, categoryId, start: 1, limit }
-  return directCall<LiveRoomRow[]>(apiTable.getLiveInfo, query, session.token, 'GET')
+  return directCall(apiTable.getLiveInfo, query, session.token, 'GET')
 }
 
 /** Live rooms by category; every show asks for both again. */
@@ -30,7 +30,7 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
     isLoading: true,
 
     async getLiveCate() {
-      const rows = await dataOf(request<LiveCategoryRow[]>(apiTable.getLiveCate, { page: 1, limit }))
+      const rows = await dataOf(request(apiTable.getLiveCate, { page: 1, limit }))
       if (!rows) return void (live.isLoading = false)
       live.navList = rows
       await live.getLiveInfo()

@@ -9,9 +9,15 @@ export interface BannerRow {
   order: number
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getBannerList: BannerRow[]
+  }
+}
+
 /** The banners of a slot; any reply without a list is an empty slot. */
 export async function loadBanners(position: string, platform: number): Promise<BannerRow[]> {
-  const data = await dataOf(request<BannerRow[]>(apiTable.getBannerList, { position, platform }))
+  const data = await dataOf(request(apiTable.getBannerList, { position, platform }))
   return Array.isArray(data) ? data : []
 }
 
