@@ -138,13 +138,13 @@ export function useAuctionItem(form: AuctionForm) {
     const reply = await request(apiPath('AuctionHasAuctionRight', piece.id)).catch(() => undefined)
     if (!reply) return
     lot.item = { ...lot.item, isDeposit: lot.isPaidHere || reply.errno === 0 }
-    if (reply.errno === NOT_SIGNED_IN && !piece.isThemed && isHere()) openPage('/pages/auth/login/login')
+    if (reply.errno === NOT_SIGNED_IN && form.asksSignIn && isHere()) openPage('/pages/auth/login/login')
   }
 
   onLoad((query = {}) => {
     if (!form.untitled) titlePage('商品详情', 'commodity details')
     if (query.from === 'deposit') lot.hasPaydeposit = Number(query.haspaydeposit) || 0
-    if (query.sixCate && !piece.isThemed) lot.sixCate = false
+    if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
     refresh()
   })
   onShow(() => {

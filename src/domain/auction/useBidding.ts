@@ -27,7 +27,6 @@ const READING = 500
 interface Page {
   piece: {
     form: AuctionForm
-    isThemed: boolean
     lang: AuctionTexts
     id: number
     name: string
@@ -44,7 +43,7 @@ const wait = (ms: number) => new Promise<'late'>((resolve) => setTimeout(() => r
 
 /** From the main button to a deposit that is paid and a bid that is placed. */
 export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: Page) {
-  const { form, lang, isThemed } = piece
+  const { form, lang } = piece
   const { tmplIds } = globalData
   const phase = () => phaseOf(lot.item, clock.read())
   const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
@@ -78,7 +77,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   function take(amount: number) {
     lot.item = withOwnBid(lot.item, amount, session.user.userId ?? null)
-    if (isThemed) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
+    if (form.countsBids) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
     askRoom()
     bidding.showPrice = centsText(amount)
     bidding.isPayAuction = false
@@ -95,8 +94,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       lot.item = { ...lot.item, isDeposit: false }
       return askForDeposit()
     }
-    if (errno === TOO_MANY && !isThemed) return notice('', lang.tooMany)
-    fail(isThemed ? '' : errmsg)
+    if (errno === TOO_MANY && form.tellsRefusal) return notice('', lang.tooMany)
+    fail(form.tellsRefusal ? errmsg : '')
   }
 
   /** Whether the lot has this bid of the user; nothing while the server cannot be asked. */
@@ -165,12 +164,12 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     async goPrepayDeposit() {
       if (phase() === 'ended' || !tapGuard(`${form.path} deposit`)) return
       const isHere = onThisPage()
-      kdqLoadShow(isThemed ? '支付中...' : '支付中')
+      kdqLoadShow(form.paying)
       const { outcome } = await pay(
         { goodsId: piece.id },
         {
           url: apiTable.AuctionPrepayDeposit,
-          way: isThemed ? undefined : bidding.payPlatform,
+          way: form.payWays ? bidding.payPlatform : undefined,
           prepared() {
             kdqLoadHide()
             return isHere()

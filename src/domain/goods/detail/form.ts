@@ -1,5 +1,5 @@
 import type { PagePath, Query } from '@/app/openPage'
-import type { Mall } from '../records'
+import { Mall } from '../records'
 import type { GoodsDetail } from './record'
 import type { DetailTexts } from './texts'
 
@@ -21,7 +21,30 @@ export interface PieceForm {
   ignoresInvites?: boolean
   /** Stands for an inviter without a name. */
   unnamed?: string
+  /** A film has the controls of the phone's own player. */
+  nativePlayer?: boolean
+  /** Links to the piece in a room, in space and on the chain stand below the pictures. */
+  viewLinks?: boolean
+  /** The piece can be shared beside its name. */
+  shareByName?: boolean
+  /** What vouches for the piece: rows with all its certificates, or the way to its report. */
+  proof: 'certificates' | 'report'
+  /** The description came as text: it is turned into HTML, and not dressed by the page. */
+  escapedDetail?: boolean
 }
+
+/** What all pieces of the main mall share, and those of the themed ones. */
+export const mainPiece = {
+  mall: Mall.main,
+  nativePlayer: true,
+  viewLinks: true,
+  proof: 'certificates',
+} as const satisfies Partial<PieceForm>
+export const themedPiece = {
+  shareByName: true,
+  proof: 'report',
+  escapedDetail: true,
+} as const satisfies Partial<PieceForm>
 
 export interface GoodsForm extends PieceForm {
   cart: () => PagePath
@@ -35,6 +58,8 @@ export interface GoodsForm extends PieceForm {
   channels?: { flashSale: number; goodThings: number }
   /** A long serial leads to its certificate on the chain. */
   certificate?: boolean
+  /** The page closes when the goods leave the shelves. */
+  closesWithSale?: boolean
 }
 
 export interface Owner {

@@ -50,7 +50,7 @@ export function useGoodsDetail(form: GoodsForm) {
     if (piece.id) afterFrame(getGoodsInfo)
   })
 
-  if (piece.isThemed) {
+  if (form.closesWithSale) {
     watch(
       () => piece.record && secondsLeft(piece.record.info, clock.now.value) <= 0,
       (hasEnded) => hasEnded && dismiss('该商品已下架'),

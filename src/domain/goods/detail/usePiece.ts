@@ -6,7 +6,7 @@ import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { Mall, type GoodsRow } from '../records'
+import type { GoodsRow } from '../records'
 import { tappedRow } from '../tapped'
 import { toggleCollect } from './collect'
 import type { PieceForm } from './form'
@@ -28,7 +28,6 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
 
   const piece = shallowReactive({
     form,
-    isThemed: form.mall !== Mall.main,
     lang: form.lang() as ReturnType<Form['lang']>,
     invitation: useInvitation(form),
 
