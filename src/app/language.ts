@@ -1,7 +1,9 @@
 import type { Group } from '@/lang/pack'
+import { retitleRoutes } from '@/platform/navigationBar'
 import { globalData } from './globalData'
+import type { RouteRecord } from './routes'
 
-const isChinese = () => globalData.language === 'zh'
+export const isChinese = () => globalData.language === 'zh'
 
 /** The texts of a group in the app's language, for a page's `lang`. */
 export const texts = <Key extends string>(group: Group<Key>): Record<Key, string> =>
@@ -10,5 +12,12 @@ export const texts = <Key extends string>(group: Group<Key>): Record<Key, string
 /** One of two literal texts that belong to a single page. */
 export const inLanguage = <Text>(zh: Text, en: Text): Text => (isChinese() ? zh : en)
 
-/** Sets the title of the page's bar from its pair of titles. */
+/** Pages take their titles from the registry: in English once this has been called. */
+export async function titleInEnglish() {
+  const { routes } = await import('./routes')
+  const titles = Object.entries<RouteRecord>(routes).map(([path, { en }]) => [path, en])
+  retitleRoutes(Object.fromEntries(titles))
+}
+
+/** A title that the registry cannot know, as it depends on what the page has learnt. */
 export const titlePage = (zh: string, en: string) => globalData.modifiyNav(inLanguage(zh, en))

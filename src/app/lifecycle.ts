@@ -9,6 +9,7 @@ import { trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import { WebSocketClient } from '@/utils/websocket'
 import { globalData } from './globalData'
+import { isChinese, titleInEnglish } from './language'
 
 const SEVEN_DAYS = 604800000
 
@@ -49,6 +50,7 @@ function promptUpdates() {
 const FIRST_PAGE = 300
 
 export function launchApp() {
+  if (!isChinese()) void titleInEnglish()
   // a browser has no status bar: the sizes that stand are right for its first page
   if (!isBrowser) measureScreen()
   setTimeout(() => {

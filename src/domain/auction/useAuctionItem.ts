@@ -1,7 +1,6 @@
 import { onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { titlePage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import type { Frame } from '@/app/socketHub'
@@ -142,7 +141,6 @@ export function useAuctionItem(form: AuctionForm) {
   }
 
   onLoad((query = {}) => {
-    if (!form.untitled) titlePage('商品详情', 'commodity details')
     if (query.from === 'deposit') lot.hasPaydeposit = Number(query.haspaydeposit) || 0
     if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
     refresh()

@@ -1,6 +1,5 @@
 import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
 import { computed, reactive } from 'vue'
-import { titlePage } from '@/app/language'
 import { usePagedList } from '@/components/pagedList'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
@@ -138,7 +137,6 @@ export function useSearch(form: SearchForm = {}) {
   onLoad(({ tradingType, type = '' }: Record<string, string | undefined> = {}) => {
     if (tradingType) search.tradingType = tradingType
     if (!form.instead) search.type = type
-    titlePage('搜索', 'search')
     search.getSearchKeyword()
     // browsers have no such event
     uni.onKeyboardHeightChange?.(followKeyboard)

@@ -1,7 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { titlePage } from '@/app/language'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
@@ -44,7 +43,6 @@ export function useGoodsDetail(form: GoodsForm) {
   }
 
   onLoad((query) => {
-    titlePage('商品详情', 'commodity details')
     channelTypeId.value = query?.channeltype ?? ''
     // what the card knew is on screen first
     if (piece.id) afterFrame(getGoodsInfo)
