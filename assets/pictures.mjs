@@ -51,10 +51,13 @@ import {
   white,
 } from './palette.mjs'
 import {
+  askewFrame,
   darkScreen,
   emptyEasel,
   emptyFrame,
   emptySaleroom,
+  noAddress,
+  noCoupon,
   nothingFound,
   restingPaddle,
   opening,
@@ -226,6 +229,9 @@ export const pictures = {
     'success.png': success(100),
     'failure.png': success(100, soft, 'close'),
     'landscape.png': landscape(),
+    'askew.png': askewFrame(),
+    'noAddress.png': noAddress(),
+    'noCoupon.png': noCoupon(),
   },
 
   'lib/self-audio/images': { 'dzb.png': playMark(50) },

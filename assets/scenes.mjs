@@ -12,14 +12,26 @@ function room(...things) {
 }
 const shadow = (x, r) => shape('ellipse', { cx: x, cy: 122, rx: r, ry: 2.6, fill: pale })
 
-const hungFrame = (inside) => [
-  path('M52 46 80 24 108 46', thin),
-  circle(80, 23, 2.4, { fill: brown }),
+const frame = (inside) => [
   box(42, 46, 76, 54, 3, solid(white)),
   box(50, 54, 60, 38, 1.5, solid(paper, 1)),
   path('M42.8 46.8 50 54M117.2 46.8 110 54M42.8 99.2 50 92M117.2 99.2 110 92', drawn(edge, 1)),
   inside,
 ]
+const hungFrame = (inside) => [
+  path('M52 46 80 24 108 46', thin),
+  circle(80, 23, 2.4, { fill: brown }),
+  frame(inside),
+]
+
+/** One end of its cord has come loose. */
+export const askewFrame = () =>
+  room(
+    path('M80 24 60.500 41M80 24c6 5 3 9 8 13', thin),
+    circle(80, 23, 2.4, { fill: brown }),
+    group({ transform: 'rotate(13 80 73)' }, frame(path('M58 84l12-13 8 8 6-5 12 10', drawn(pale)))),
+    shadow(84, 24),
+  )
 
 export const emptyFrame = () =>
   room(
@@ -52,6 +64,24 @@ export const nothingFound = () =>
     circle(101, 84, 17, { ...drawn(brown, 3, paper), fillOpacity: 0.9 }),
     path('M113.5 96.5 126 109', drawn(brown, 4.5)),
     path('M92 82a9.5 9.5 0 0 1 7-7', drawn(gold, 2)),
+  )
+
+export const noAddress = () =>
+  room(
+    shadow(80, 16),
+    path('M80 116C64 96 54 83 54 66a26 26 0 0 1 52 0c0 17-10 30-26 50Z', solid(white)),
+    circle(80, 66, 15, drawn(pale, 1)),
+    circle(80, 66, 8, { fill: brown }),
+  )
+
+export const noCoupon = () =>
+  room(
+    shadow(80, 30),
+    group(
+      { transform: 'rotate(-9 80 74)' },
+      path('M40 50h80v15a8 8 0 0 0 0 16v15H40V81a8 8 0 0 0 0-16Z', solid(white)),
+      path('M64 56v4M64 67v4M64 78v4M64 88v4M76 66h32M76 79h20', drawn(pale)),
+    ),
   )
 
 export const emptyEasel = () =>

@@ -109,7 +109,7 @@ test('each missing step opens its cure and lets nothing through', async ({ app, 
   await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
   await app.open(`${main}?id=${LOTUS}`)
   await app.screen().locator('.related').waitFor()
-  await expect(app.screen()).toContainText('加载失败，点击重试')
+  await expect(app.screen()).toContainText('重新加载')
   await tap(app, '加入购物车')
   await isOn(app, '/pages/auth/login/login')
 

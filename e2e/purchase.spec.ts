@@ -176,7 +176,7 @@ test.describe('the cart', () => {
     await sandbox.control('disturb', { endpoint: 'cart/index', status: 502 })
     await app.signIn()
     await app.open(cart)
-    await tap(app, '加载失败，点击重试')
+    await tap(app, '重新加载')
     await expect(line(app, '熊猫手办')).toBeVisible()
   })
 

@@ -117,9 +117,9 @@ for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {
     await expect(cards(app).first()).toContainText('￥')
     await sandbox.control('disturb', { ...damage, times: 1e9 })
     await app.screen().getByText('茶席').tap()
-    await expect(app.screen()).toContainText('加载失败，点击重试')
+    await expect(app.screen()).toContainText('重新加载')
     await sandbox.control('calm')
-    await app.screen().getByText('加载失败，点击重试').tap()
+    await app.screen().getByText('重新加载').tap()
     await expect(cards(app).first()).toContainText('￥')
 
     await sandbox.control('disturb', { ...damage, times: 1e9 })

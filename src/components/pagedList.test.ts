@@ -3,7 +3,7 @@ import { usePagedList, type Page } from './pagedList'
 
 interface Call {
   asked: string
-  answer(rows: string[] | undefined, more?: boolean): Promise<void>
+  answer(rows: string[], more?: boolean): Promise<void>
   fail(): Promise<void>
 }
 
@@ -13,11 +13,11 @@ function listAndCalls() {
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
   const list = usePagedList<string, { tab?: number }>(
     ({ tab }, page) =>
-      new Promise<Page<string> | undefined>((resolve, reject) =>
+      new Promise<Page<string>>((resolve, reject) =>
         calls.push({
           asked: `tab ${tab} page ${page}`,
           answer(rows, more = true) {
-            resolve(rows && { rows, more })
+            resolve({ rows, more })
             return settled()
           },
           fail() {
@@ -57,7 +57,7 @@ test('a page that failed is asked for again, whichever it was', async () => {
   list.next()
   await calls[2].answer(['b'])
   list.reload()
-  await calls[3].answer(undefined)
+  await calls[3].fail()
   expect([list.rows, list.state]).toEqual([['a', 'b'], 'failed'])
   list.next()
   await calls[4].answer(['new'])
@@ -75,7 +75,12 @@ test('one page at a time, and none after the last', async () => {
   list.next()
   expect(calls).toHaveLength(1)
   list.reload()
-  expect(list.empty).toBe(false)
+  expect(list.empty).toBe(true)
   await calls[1].answer(['a'], false)
   expect([list.ended, list.empty]).toEqual([true, false])
+  list.reload({ tab: 1 })
+  await calls[2].answer([])
+  expect([list.state, list.empty]).toEqual(['loading', false])
+  await calls[3].answer(['b'])
+  expect(list.rows).toEqual(['b'])
 })

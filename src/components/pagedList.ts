@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { useQuestions, type Loaded, type Refusal } from './record'
 
 export interface Page<Row> {
   rows: Row[]
@@ -6,8 +7,8 @@ export interface Page<Row> {
   more: boolean
 }
 
-/** Loads one page, counted from 1; nothing or a rejection means that it could not be had. */
-type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row> | undefined>
+/** Loads one page, counted from 1, or rejects. */
+type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
 /**
  * A list that grows page by page. Only the reply of the newest load counts, and a page that failed is
@@ -15,49 +16,48 @@ type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row> | unde
  */
 export function usePagedList<Row, Query extends object = object>(load: Load<Row, Query>) {
   let query = {} as Query
-  let newest = 0
   let asked = 1
 
   async function fetch(page: number) {
-    const mine = ++newest
     asked = page
-    list.state = 'loading'
-    const reply = await load(query, page).catch(() => undefined)
-    if (mine !== newest) return
-    list.state = reply ? 'idle' : 'failed'
-    if (!reply) return
-    list.pages = page === 1 ? [reply.rows] : [...list.pages, reply.rows]
-    list.ended = !reply.more
+    const taken = await ask(load(query, page), ({ rows, more }) => {
+      list.pages = page === 1 ? [rows] : [...list.pages, rows]
+      list.ended = !more
+    })
+    // nobody can scroll on from a page without rows
+    if (taken?.more && !taken.rows.length) await fetch(page + 1)
   }
 
   const list = shallowReactive({
     pages: [] as Row[][],
-    state: 'idle' as 'idle' | 'loading' | 'failed',
+    state: 'idle' as Loaded['state'],
+    refusal: undefined as Refusal | undefined,
     /** No page follows the last one. */
     ended: false,
 
     get rows(): Row[] {
       return list.pages.flat()
     },
-    /** Loaded, and nothing there. */
+    get full(): boolean {
+      return list.pages.some((page) => page.length)
+    },
     get empty(): boolean {
-      return list.ended && list.pages.every((page) => !page.length)
+      return list.ended && !list.full
     },
     /** From the first page on; rows of another question leave the screen at once. */
     reload(next: Query = query): Promise<void> {
-      if (JSON.stringify(next) !== JSON.stringify(query)) list.pages = []
+      if (JSON.stringify(next) !== JSON.stringify(query)) list.clear()
       query = next
-      list.ended = false
       return fetch(1)
     },
-    /** Empty until the next load; a reply that is still to come is dropped. */
+    /** Nothing is known until the next load. */
     clear() {
-      newest++
-      Object.assign(list, { pages: [], state: 'idle', ended: false })
+      forget()
+      Object.assign(list, { pages: [], ended: false })
     },
     /** The next page or the one that failed, unless one is under way or none is left. */
     async next(): Promise<void> {
-      if (list.state === 'loading' || list.ended) return
+      if (list.state === 'loading' || (list.ended && list.state !== 'failed')) return
       await fetch(list.state === 'failed' ? asked : list.pages.length + 1)
     },
     /** Puts a changed row in the place of the old one. */
@@ -70,10 +70,8 @@ export function usePagedList<Row, Query extends object = object>(load: Load<Row,
       list.pages = list.pages.map((page) => (page.includes(old) ? page.filter((one) => one !== old) : page))
     },
   })
+  const { ask, forget } = useQuestions(list)
   return list
 }
 
-export type PagedList<Row = unknown> = Pick<
-  ReturnType<typeof usePagedList<Row>>,
-  'pages' | 'state' | 'ended' | 'empty' | 'next'
->
+export type PagedList<Row = unknown> = Loaded & { pages: Row[][] }

@@ -24,6 +24,14 @@ export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | unde
     () => undefined,
   )
 
+/** The data of a good reply for a record or a list, `whenever` it comes; rejects with a refusal as their frame tells it. */
+export async function granted<Data>(call: Promise<Envelope<Data>>): Promise<Data> {
+  const reply = await whenever(call)
+  if (reply.errno === 0) return reply.data
+  const { errno } = reply
+  throw { errno, reason: reasonOf(reply), isSignedOut: errno === NOT_SIGNED_IN }
+}
+
 type Fields = Record<string, unknown>
 
 const withoutUnset = (data: Fields) =>

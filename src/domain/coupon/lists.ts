@@ -1,6 +1,6 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 import type { CouponRow } from './records'
 
 const SIZE = 10
@@ -11,11 +11,11 @@ const page = (rows: CouponRow[]): Page<CouponRow> => ({ rows, more: rows.length 
 export async function loadCoupons(
   { forSale }: { forSale?: boolean },
   number: number,
-): Promise<Page<CouponRow> | undefined> {
+): Promise<Page<CouponRow>> {
   if (forSale) {
-    const reply = await request<CouponRow[]>(apiTable.couponSaleList, { page: number, size: SIZE })
-    return reply.errno === 0 ? page(reply.data) : undefined
+    const sale = request<CouponRow[]>(apiTable.couponSaleList, { page: number, size: SIZE })
+    return page(await granted(sale))
   }
-  const reply = await request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: number, limit: SIZE })
-  return reply.errno === 0 ? page(reply.data.data) : undefined
+  const own = request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: number, limit: SIZE })
+  return page((await granted(own)).data)
 }

@@ -59,13 +59,12 @@ test('where pages stay large after a sort no row is missing either', async () =>
   expect(ids(feed)).toEqual(all)
 })
 
-test('sold goods are left out, a refused page comes again, and no cover stays', async () => {
-  const feed = await feedWith(1, { unsold: true, covers: true })
+test('sold goods are left out, and a refused page comes again', async () => {
+  const feed = await feedWith(1, { unsold: true })
   errno = 502
   await feed.onReachBottom()
   expect(ids(feed)).toEqual([1, 2, 4, 5, 7, 8, 10])
   errno = 0
   await feed.onReachBottom()
   expect(ids(feed)).toHaveLength(14)
-  expect(uni.hideLoading).toHaveBeenCalledTimes(3)
 })

@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { toast } from '@/utils/feedback'
+import { granted, request } from '@/utils/request'
 import type { GoodsRow } from './records'
 
 const SIZE = 10
@@ -22,8 +22,6 @@ export interface FeedForm {
   unsold?: boolean
   /** Goods whose price the app hides are left out. */
   priced?: boolean
-  /** Covers the screen while a page is on its way. */
-  covers?: boolean
   /** After a sort all pages stay as large as the first one. */
   staysLarge?: boolean
   /** Said at the bottom when nothing is left; empty: nothing. */
@@ -44,20 +42,10 @@ export function useGoodsFeed(form: FeedForm = {}) {
   /** How many pages the first one stands for since the last sort. */
   let span = 1
 
-  async function call(fields: GoodsQuery, place: { page: number; size: number }) {
-    if (form.covers) kdqLoadShow('加载中...')
-    try {
-      return await request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place })
-    } finally {
-      if (form.covers) kdqLoadHide()
-    }
-  }
-
   const list = usePagedList<GoodsRow, GoodsQuery>(async (fields, page) => {
     const place =
       page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
-    const { errno, data } = await call(fields, place)
-    if (errno !== 0) return undefined
+    const data = await granted(request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place }))
     form.onReply?.(data)
     const isShown = ({ sold, id }: GoodsRow) =>
       !(form.unsold && sold) && !(form.priced && globalData.hiddenPriceIds.includes(id))

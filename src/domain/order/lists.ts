@@ -1,15 +1,15 @@
 import type { Page } from '@/components/pagedList'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
 
 const SIZE = 10
 
-async function orderPage(query: object, page: number): Promise<Page<OrderRow> | undefined> {
-  const reply = await request<OrderPage>(apiTable.OrderList, { ...query, page, size: SIZE })
-  return reply.errno === 0 ? { rows: reply.data.data, more: page < reply.data.totalPages } : undefined
+async function orderPage(query: object, page: number): Promise<Page<OrderRow>> {
+  const call = request<OrderPage>(apiTable.OrderList, { ...query, page, size: SIZE })
+  const { data, totalPages } = await granted(call)
+  return { rows: data, more: page < totalPages }
 }
 
 /** The tabs of art orders: all, to pay, to ship, to receive, to rate. */
@@ -41,17 +41,14 @@ const ofOrder = (order: OrderRow, button: DigitalRow['button']): DigitalRow => {
 
 async function digitalOrders(tab: number, page: number) {
   const isUnpaid = tab === DigitalTab.unpaid
-  const orders = await orderPage({ showType: isUnpaid ? 1 : 9, tradingType: Mall.digital }, page)
-  return (
-    orders && { ...orders, rows: orders.rows.map((order) => ofOrder(order, isUnpaid ? 'pay' : 'collection')) }
-  )
+  const { rows, more } = await orderPage({ showType: isUnpaid ? 1 : 9, tradingType: Mall.digital }, page)
+  return { rows: rows.map((order) => ofOrder(order, isUnpaid ? 'pay' : 'collection')), more }
 }
 
 /** Cards that were bought and cards that were won, the last ones of a page first. */
 async function cardRecords(page: number) {
-  const reply = await request<CardRecords>(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
-  if (reply.errno !== 0) return toast('获取失败')
-  const { reserve, auction } = reply.data
+  const call = request<CardRecords>(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
+  const { reserve, auction } = await granted(call)
   const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
     ...card,
     picture: pic,
@@ -72,9 +69,8 @@ async function cardRecords(page: number) {
 }
 
 async function seriesOrders() {
-  const reply = await request<SeriesOrder[]>(apiTable.seriesOrder, { page: 1, limit: 10000 })
-  if (reply.errno !== 0) return undefined
-  const rows = reply.data.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
+  const orders = await granted(request<SeriesOrder[]>(apiTable.seriesOrder, { page: 1, limit: 10000 }))
+  const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
     ...order,
     picture: seriesPic,
     name: seriesName,
@@ -85,11 +81,8 @@ async function seriesOrders() {
   return { rows, more: false }
 }
 
-export async function loadDigital(
-  { tab = 0 }: { tab?: number },
-  page: number,
-): Promise<Page<DigitalRow> | undefined> {
-  if (tab === DigitalTab.cards) return (await cardRecords(page)) ?? undefined
+export function loadDigital({ tab = 0 }: { tab?: number }, page: number): Promise<Page<DigitalRow>> {
+  if (tab === DigitalTab.cards) return cardRecords(page)
   return tab === DigitalTab.series ? seriesOrders() : digitalOrders(tab, page)
 }
 

@@ -24,13 +24,13 @@ const answer = async (pid: number) => {
   replies[pid]()
   await new Promise((resolve) => setTimeout(resolve))
 }
-const ids = (list: RegionRow[]) => list.map(({ id }) => id)
+const ids = (list?: RegionRow[]) => list?.map(({ id }) => id)
 
 test('province, city and district are chosen one after the other', async () => {
   const picker = useRegionPicker()
   picker.chooseRegion()
   await answer(0)
-  expect(ids(picker.regionList)).toEqual([1, 2])
+  expect(ids(picker.regions.data)).toEqual([1, 2])
 
   picker.selectRegion(rows[0])
   await answer(1)
@@ -65,7 +65,7 @@ test('a known region opens at its districts', async () => {
   expect([picker.regionType, picker.selected?.id, picker.selectRegionDone]).toEqual([3, 111, true])
 
   picker.chooseRegion()
-  expect(picker.regionList).toEqual([])
+  expect(picker.regions.data).toBeUndefined()
 })
 
 test('a late reply does not put cities under another province', async () => {
@@ -76,5 +76,5 @@ test('a late reply does not put cities under another province', async () => {
   picker.selectRegion(rows[1])
   await answer(2)
   await answer(1)
-  expect(ids(picker.regionList)).toEqual([21])
+  expect(ids(picker.regions.data)).toEqual([21])
 })

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
+import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 
 /** 1 province, 2 city, 3 district. */
 type Level = 1 | 2 | 3
@@ -40,28 +41,23 @@ const entriesOf = (region: Region): RegionRow[] => [
 
 /** The steps of choosing a district: one list a level, each loaded when it is shown. */
 export function useRegionPicker() {
-  let newest = 0
-
-  /** Only the reply to the newest question fills the list: no city may stand under another province. */
-  async function getRegionList(pid: number) {
-    const mine = ++newest
-    const rows = await dataOf(request<RegionRow[]>(apiTable.RegionList, { pid }))
-    if (mine === newest && rows) picker.regionList = rows
-  }
+  const regions = useRecord((query: { pid?: number }) =>
+    granted(request<RegionRow[]>(apiTable.RegionList, query)),
+  )
 
   const picker = reactive({
     /** What is chosen of each level, or its placeholder. */
     selectRegionList: [placeholder(1), placeholder(2), placeholder(3)],
     /** The level on display. */
     regionType: 1 as Level,
-    regionList: [] as RegionRow[],
+    regions,
 
     get selectRegionDone(): boolean {
       return picker.selectRegionList.every(({ id }) => id !== 0)
     },
     get selected(): RegionRow | undefined {
       const { id } = picker.selectRegionList[picker.regionType - 1]
-      return picker.regionList.find((row) => row.type === picker.regionType && row.id === id)
+      return regions.data?.find((row) => row.type === picker.regionType && row.id === id)
     },
     get region(): Region {
       const [province, city, area] = picker.selectRegionList
@@ -81,23 +77,21 @@ export function useRegionPicker() {
       const known = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
       picker.selectRegionList = known ? entriesOf(region) : [placeholder(1), placeholder(2), placeholder(3)]
       picker.regionType = known ? 3 : 1
-      // rows left over from an earlier choice may lie in another city
-      picker.regionList = []
-      return getRegionList(known ? region.cityId : 0)
+      return regions.reload({ pid: known ? region.cityId : 0 })
     },
-    async selectRegion(row: RegionRow) {
+    selectRegion(row: RegionRow) {
       picker.selectRegionList = picker.selectRegionList.map((entry) =>
         entry.type < row.type ? entry : entry.type === row.type ? row : placeholder(entry.type),
       )
       if (row.type === 3) return
       picker.regionType = (row.type + 1) as Level
-      await getRegionList(row.id)
+      void regions.reload({ pid: row.id })
     },
     /** A level can be shown once the one above it is chosen. */
-    async selectRegionType(type: Level) {
+    selectRegionType(type: Level) {
       if (type === picker.regionType || (type > 1 && picker.selectRegionList[type - 2].id <= 0)) return
       picker.regionType = type
-      await getRegionList(picker.selectRegionList[type - 1].pid)
+      void regions.reload({ pid: picker.selectRegionList[type - 1].pid })
     },
   })
   return picker

@@ -1,7 +1,7 @@
 import { usePagedList } from '@/components/pagedList'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request } from '@/utils/request'
+import { dataOf, granted, request } from '@/utils/request'
 
 export interface ArtistRow {
   id: number
@@ -25,11 +25,11 @@ export async function followedArtists(): Promise<ArtistRow[]> {
 export const useArtists = () =>
   usePagedList<ArtistRow, { platform: number | string; name?: string }>(async (query) => {
     const [artists, followed] = await Promise.all([
-      dataOf(request<ArtistRow[]>(apiTable.searchArtist, query)),
+      granted(request<ArtistRow[]>(apiTable.searchArtist, query)),
       followedArtists(),
     ])
     const isFollow = ({ id }: ArtistRow) => followed.some((one) => one.id === id)
-    return artists && { rows: artists.map((row) => ({ ...row, isFollow: isFollow(row) })), more: false }
+    return { rows: artists.map((row) => ({ ...row, isFollow: isFollow(row) })), more: false }
   })
 
 /** Follows an artist, or no longer; false when the server did neither. */

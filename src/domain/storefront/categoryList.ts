@@ -1,9 +1,10 @@
-import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
-import { reactive } from 'vue'
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
+import { useRecord } from '@/components/record'
 import { useGoodsFeed, type FeedForm } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 
 interface Entry {
   id: number
@@ -21,8 +22,10 @@ const pictured = ['100101', '100103', '100108']
 
 /** The goods of a category, or of a channel, with a strip of its neighbours. */
 export function useCategoryList(form: FeedForm) {
-  const feed = useGoodsFeed({ covers: true, ...form })
-  let newest = 0
+  const feed = useGoodsFeed(form)
+  const neighbours = useRecord((query: { id?: number }) =>
+    granted(request<Neighbours>(apiTable.GoodsCategory, query)),
+  )
 
   const category = reactive({
     id: 0,
@@ -32,32 +35,31 @@ export function useCategoryList(form: FeedForm) {
     navList: [] as Entry[],
     /** Pictures of the channel's carousel. */
     bannerList: [] as string[],
-    failed: false,
+    neighbours,
 
-    /** Also the strip of the children, when the category has any: then the first one is listed. */
-    async getCategoryInfo() {
-      const mine = ++newest
-      category.failed = false
-      const data = await dataOf(request<Neighbours>(apiTable.GoodsCategory, { id: category.id }))
-      if (mine !== newest) return
-      category.failed = !data
+    switchCate(id: number) {
+      if (id === category.id) return
+      category.id = id
+      feed.list.clear()
+      neighbours.reload({ id })
+    },
+  })
+
+  /** A category with children comes with their strip, and the first one is listed. */
+  watch(
+    () => neighbours.data,
+    (data) => {
       if (!data) return
       const { brotherCategory, currentCategory, parentCategory } = data
       if (parentCategory.id === category.id) category.id = currentCategory.id
       category.navList = brotherCategory
       globalData.modifiyNav(parentCategory.name)
-      await feed.getGoodsList({
+      void feed.getGoodsList({
         tradingPlatform: category.platform,
         ...(category.type ? { channelId: category.id, categoryId: '' } : { categoryId: category.id }),
       })
     },
-    switchCate(id: number) {
-      if (id === category.id) return
-      category.id = id
-      feed.list.clear()
-      category.getCategoryInfo()
-    },
-  })
+  )
 
   onLoad(({ id, type = '', platform = '' }: Record<string, string | undefined> = {}) => {
     if (id) {
@@ -65,11 +67,9 @@ export function useCategoryList(form: FeedForm) {
       const copies = type === 'indexNav' && pictured.includes(id) ? 3 : 0
       category.bannerList = Array<string>(copies).fill(`/static/first/channel${id}.jpg`)
     }
-    category.getCategoryInfo()
+    neighbours.reload({ id: category.id })
   })
   onReachBottom(feed.onReachBottom)
-  // a late reply would put its title on the page below
-  onUnload(() => void newest++)
 
   return { category, feed }
 }

@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/pagedList'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { dataOf, request } from '@/utils/request'
+import { dataOf, granted, request } from '@/utils/request'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
 interface KeywordLists {
@@ -22,8 +22,6 @@ export interface SeriesRow {
 export interface SearchForm {
   /** The history as it is kept, oldest first; else the newest goes first. */
   keptOrder?: boolean
-  /** The result screen comes with the search, not with its reply. */
-  showsAtOnce?: boolean
   /** Another search beside that for goods: true when it has taken the keyword. */
   instead?: (keyword: string, platform: string) => boolean
 }
@@ -36,13 +34,10 @@ export function useSearch(form: SearchForm = {}) {
   const feed = useGoodsFeed()
   const series = usePagedList<SeriesRow, { searchData: string }>(async (query, page) => {
     const fields = { ...query, page, size: SIZE }
-    const reply = await dataOf(
-      request<{ data: SeriesRow[]; totalPages: number }>(apiTable.getSeriesList, fields),
-    )
-    return reply && { rows: reply.data, more: reply.totalPages > page }
+    const call = request<{ data: SeriesRow[]; totalPages: number }>(apiTable.getSeriesList, fields)
+    const { data, totalPages } = await granted(call)
+    return { rows: data, more: totalPages > page }
   })
-  /** Numbers what the user does: the reply to an older search does not change the screen. */
-  let newest = 0
   /** What the goods were last asked for. */
   let listed = ''
 
@@ -76,18 +71,14 @@ export function useSearch(form: SearchForm = {}) {
       const texts = await dataOf(request<string[]>(apiTable.SearchHelper, { keyword }))
       if (texts && keyword === search.keyword) search.helpKeyword = texts
     },
-    leaveResults() {
-      newest++
-      search.searchStatus = false
-    },
     inputChange(keyword: string) {
-      search.leaveResults()
+      search.searchStatus = false
       search.keyword = keyword
       search.getHelpKeyword()
     },
     inputFocus() {
       search.boardHeightChange = false
-      search.leaveResults()
+      search.searchStatus = false
       feed.list.clear()
       series.clear()
       search.getHelpKeyword()
@@ -96,21 +87,15 @@ export function useSearch(form: SearchForm = {}) {
       search.boardHeightChange = true
     },
     clearKeyword() {
-      search.leaveResults()
+      search.searchStatus = false
       search.keyword = ''
     },
 
     async getSearchResult(text: string) {
       const keyword = text || search.defaultKeyword?.keyword
       if (!keyword) return
-      search.keyword = keyword
-      const mine = ++newest
-      if (form.showsAtOnce) search.searchStatus = true
-      if (form.instead?.(keyword, search.tradingType)) return
-      await search.getGoodsList()
-      if (mine === newest && (search.type === 'sz' ? series : feed.list).state === 'idle') {
-        search.searchStatus = true
-      }
+      Object.assign(search, { keyword, searchStatus: true })
+      if (!form.instead?.(keyword, search.tradingType)) await search.getGoodsList()
     },
     async getGoodsList() {
       if (search.type === 'sz') return series.reload({ searchData: search.keyword })

@@ -1,0 +1,104 @@
+import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
+import { PATIENCE } from '@/utils/patience'
+
+/** The server's no, in its own words. */
+export interface Refusal {
+  errno: number
+  reason: string
+  isSignedOut: boolean
+}
+
+/** What a frame draws its faces from: a record, or a list. */
+export interface Loaded {
+  state: 'idle' | 'loading' | 'failed'
+  /** Why the last load failed; nothing when it got no answer. */
+  refusal?: Refusal
+  /** There is something to show. */
+  full: boolean
+  /** The server has said that there is nothing. */
+  empty: boolean
+  /** Lists only: no page follows. */
+  ended?: boolean
+  /** Asks for what failed; in a list also for the next page. */
+  next(): Promise<unknown>
+}
+
+/**
+ * Asks questions whose answers may come in any order. Only the answer to the newest one is taken, and none
+ * after the page has gone. What takes too long can be tried again, and is still taken when it comes.
+ */
+export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
+  let newest = 0
+  // from then on no question equals the newest
+  if (getCurrentScope()) onScopeDispose(() => (newest = NaN))
+
+  return {
+    /** Resolves with the answer that was taken. */
+    async ask<Answer>(
+      question: Promise<Answer>,
+      take: (answer: Answer) => void,
+    ): Promise<Answer | undefined> {
+      const mine = ++newest
+      shown.state = 'loading'
+      const end = setTimeout(() => mine === newest && (shown.state = 'failed'), PATIENCE)
+      try {
+        const answer = await question
+        if (mine !== newest) return undefined
+        Object.assign(shown, { state: 'idle', refusal: undefined })
+        take(answer)
+        return answer
+      } catch (reason) {
+        if (reason instanceof Error) console.error(reason)
+        if (mine !== newest) return undefined
+        const refusal = (reason as Partial<Refusal> | undefined)?.errno ? (reason as Refusal) : undefined
+        Object.assign(shown, { state: 'failed', refusal })
+        return undefined
+      } finally {
+        clearTimeout(end)
+      }
+    },
+    /** An answer that is still to come is dropped. */
+    forget() {
+      newest++
+      Object.assign(shown, { state: 'idle', refusal: undefined })
+    },
+  }
+}
+
+const isNothing = (data: unknown) => data == null || (Array.isArray(data) && !data.length)
+
+/**
+ * A single record, or a list that comes whole. `load` resolves with it, or rejects. Asked for again, it stays
+ * on screen until the answer is there.
+ */
+export function useRecord<Data, Query extends object = object>(load: (query: Query) => Promise<Data>) {
+  let query = {} as Query
+
+  const record = shallowReactive({
+    data: undefined as Data | undefined,
+    state: 'idle' as Loaded['state'],
+    refusal: undefined as Refusal | undefined,
+    /** The server has told what there is. */
+    isKnown: false,
+
+    get full(): boolean {
+      return !isNothing(record.data)
+    },
+    get empty(): boolean {
+      return record.isKnown && !record.full
+    },
+    /** Resolves with what is new on screen; a record of another question leaves the screen at once. */
+    reload(next: Query = query): Promise<Data | undefined> {
+      if (JSON.stringify(next) !== JSON.stringify(query)) record.clear()
+      query = next
+      return ask(load(query), (data) => Object.assign(record, { data, isKnown: true }))
+    },
+    next: (): Promise<Data | undefined> => record.reload(),
+    clear() {
+      forget()
+      Object.assign(record, { data: undefined, isKnown: false })
+    },
+  })
+  const { ask, forget } = useQuestions(record)
+  return record
+}
