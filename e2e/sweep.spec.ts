@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { routes } from '../src/app/routes'
-import { expect, test } from './fixtures'
+import { phone, signedInAs } from './browser'
+import { expect, LIN, test } from './fixtures'
 
 const built = Object.keys(routes).filter((path) => existsSync(`src${path}.vue`))
 const GROUP = 20
@@ -40,6 +41,30 @@ for (const { name, user, damage } of visits) {
       }
     })
   }
+}
+
+/** A server that takes the calls and keeps silent holds nothing for more than five seconds. */
+for (let first = 0; first < built.length; first += GROUP) {
+  test(`a silent server blocks none of the pages ${first + 1} to ${Math.min(first + GROUP, built.length)}`, async ({
+    browser,
+    sandbox,
+  }) => {
+    test.setTimeout(180_000)
+    await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
+    await Promise.all(
+      built.slice(first, first + GROUP).map(async (path) => {
+        // a browser has six calls under way at most: each page gets its own
+        const context = await browser.newContext(phone)
+        const page = await context.newPage()
+        await signedInAs(page, sandbox.base, LIN)
+        await page.goto(`${sandbox.base}/#${path}`)
+        await page.waitForTimeout(6000)
+        expect(await hasContent(page), `${path} shows something`).toBe(true)
+        await expect(page.locator('uni-toast .uni-mask:visible'), `${path} can be touched`).toHaveCount(0)
+        await context.close()
+      }),
+    )
+  })
 }
 
 const hasContent = (page: import('@playwright/test').Page) =>
