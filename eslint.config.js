@@ -20,7 +20,7 @@ const borders = [
   { target: './src/{domain,components,utils,platform,app}/**/*', from: pages },
   { target: './src/{components,utils,platform}/**/*', from: './src/domain/**/*' },
   { target: './src/components', from: './src/utils/request.ts', message: 'Components hold no server calls.' },
-  { target: './src/platform', from: './src/app' },
+  { target: './src/{utils,platform}/**/*', from: './src/app/**/*' },
   { target: './src/platform', from: './src/components' },
 ]
 
@@ -51,8 +51,12 @@ export default defineConfig([
   prettier,
   {
     plugins: { 'import-x': importX },
-    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
-    languageOptions: { globals },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver()],
+      'import-x/extensions': ['.ts', '.vue'],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] },
+    },
+    languageOptions: { globals, parserOptions: { parser: ts.parser } },
   },
   {
     files: ['**/*.vue'],
@@ -78,6 +82,18 @@ export default defineConfig([
     files: ['src/**/*.{ts,vue}'],
     rules: {
       'import-x/no-restricted-paths': ['error', { zones: borders }],
+      'import-x/no-cycle': 'error',
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: ['@/domain/*/own/**', '../*/own/**'],
+              message: "What lies in a trade's folder `own` is for that trade alone.",
+            },
+          ],
+        },
+      ],
       '@typescript-eslint/no-explicit-any': 'error',
     },
   },

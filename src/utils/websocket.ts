@@ -1,4 +1,4 @@
-import { socketHub } from '@/app/socketHub'
+import { socketHub } from './socketHub'
 
 interface SocketOptions {
   url: string

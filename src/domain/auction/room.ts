@@ -1,7 +1,7 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch, type Ref } from 'vue'
 import { connectSocket } from '@/app/lifecycle'
-import { socketHub, type Frame } from '@/app/socketHub'
+import { socketHub, type Frame } from '@/utils/socketHub'
 import { session } from '@/utils/session'
 
 const ENTER = 5

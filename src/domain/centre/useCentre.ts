@@ -8,7 +8,7 @@ import { toast } from '@/utils/feedback'
 import { whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { menu, type MenuName } from './menus'
+import { menu, type MenuName } from './own/menus'
 import type { Activity, OrderCounts } from './records'
 
 /** What one of the five centres does in its own way. */

@@ -1,7 +1,7 @@
 import type { first } from '@/lang/first'
 import { numberFormat } from '@/utils/display'
 import { timestamptodate } from '@/utils/time'
-import { LiveStatus, type LiveRoomRow } from './records'
+import { LiveStatus, type LiveRoomRow } from '../records'
 
 interface RoomFace {
   /** Sign beside the state: moving bars, or a file of the app's pictures. */

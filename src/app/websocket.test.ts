@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { globalData } from '@/app/globalData'
-import { connectSocket, hideApp } from '@/app/lifecycle'
-import { socketHub } from '@/app/socketHub'
+import { globalData } from './globalData'
+import { connectSocket, hideApp } from './lifecycle'
+import { socketHub } from '@/utils/socketHub'
 
 type Event = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
 
