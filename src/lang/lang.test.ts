@@ -5,9 +5,12 @@ import { texts } from '@/app/language'
 import type { Group } from './pack'
 import { serveInfo } from './serveInfo'
 
-const groups = import.meta.glob<Record<string, Group>>(['./**/*.ts', '!./pack.ts', '!./*.test.ts'], {
-  eager: true,
-})
+const groups = import.meta.glob<Record<string, Group | (() => Group)>>(
+  ['./**/*.ts', '!./pack.ts', '!./*.test.ts'],
+  {
+    eager: true,
+  },
+)
 
 const sizes: Record<string, [zh: number, en: number]> = {
   first: [142, 142],
@@ -31,7 +34,8 @@ const sizes: Record<string, [zh: number, en: number]> = {
 test('every group is complete in both languages, and no text is empty', () => {
   const found = Object.entries(groups).map(([file, module]) => {
     const name = file.replace(/.*\/|\.ts$/g, '')
-    const { zh, en } = module[name]
+    const found = module[name]
+    const { zh, en } = typeof found === 'function' ? found() : found
     expect([...Object.values(zh), ...Object.values(en)].filter((text) => !text.trim())).toEqual([])
     return [name, [Object.keys(zh).length, Object.keys(en).length]]
   })

@@ -74,9 +74,6 @@ function misnumbered(blocks: Block[]) {
   return wrong
 }
 
-const groups = { agreement, dates, platformRules, privacy, navInfo, walleInfo }
-const texts = Object.assign({}, ...Object.values(groups).map(({ zh }) => zh))
-
 /** How many headings, clauses and items each document has. */
 const sizes: Record<string, [headings: number, clauses: number, items: number]> = {
   auctionDeposits: [7, 41, 0],
@@ -101,11 +98,13 @@ const sizes: Record<string, [headings: number, clauses: number, items: number]> 
   groupBuyMerits: [0, 4, 0],
 }
 
-const documents = Object.values(import.meta.glob<Record<string, unknown>>('./texts/*.ts', { eager: true }))
+const documents = Object.values(
+  import.meta.glob<Record<string, () => string>>('./texts/*.ts', { eager: true }),
+)
   .flatMap((module) => Object.entries(module))
   .map(([name, text]) => ({
     name,
-    blocks: readDocument(typeof text === 'function' ? text(texts) : String(text)),
+    blocks: readDocument(text()),
   }))
 
 test.each(documents)('$name: nothing is missing, doubled or out of order', ({ name, blocks }) => {
@@ -117,5 +116,6 @@ test.each(documents)('$name: nothing is missing, doubled or out of order', ({ na
 test('a text bears the same number in both languages', () => {
   const numbers = (lang: Record<string, string>) =>
     Object.entries(lang).map(([key, text]) => [key, /^\d+(\.\d+)+/.exec(text)?.[0] ?? labelOf(text)?.[1]])
-  for (const { zh, en } of Object.values(groups)) expect(numbers(en)).toEqual(numbers(zh))
+  for (const { zh, en } of [agreement(), dates, platformRules(), privacy(), navInfo, walleInfo])
+    expect(numbers(en)).toEqual(numbers(zh))
 })

@@ -1,4 +1,4 @@
-export const auctionDeposits = `
+export const auctionDeposits = () => `
 # Velmora竞拍服务保证金规范
 
 ## 一、保证金的种类

@@ -1,4 +1,4 @@
-export const consumerRights = `
+export const consumerRights = () => `
 # Velmora消费者权益保护机制
 
 ## 第一章 总则

@@ -1,4 +1,4 @@
-export const growthLevels = `
+export const growthLevels = () => `
 ## ·成长值的获取
 1.获取的成长值=成交金额/16，取整。
 2.单笔订单线上支付金额需≥8元可获得成长值,最少为1成长值。

@@ -1,11 +1,11 @@
+import { texts } from '@/app/language'
 import { navInfo } from '@/lang/navInfo'
 
-type Texts = typeof navInfo.zh
-
-/** Some passages of the charter are Chinese in both languages. */
-const zh = navInfo.zh
-
-export const memberRules = (lang: Texts) => `
+export const memberRules = () => {
+  const lang = texts(navInfo)
+  // some passages are Chinese in both languages
+  const { zh } = navInfo
+  return `
 # ＂Velmora＂会员手册
 # ＂Velmora＂会员俱乐部章程
 ### 2022.07.28
@@ -77,3 +77,4 @@ ${lang.Nine2}
 ### ${lang.platform}
 ### ${lang.date}
 `
+}

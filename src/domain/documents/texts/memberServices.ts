@@ -1,16 +1,20 @@
+import { texts } from '@/app/language'
 import { navInfo } from '@/lang/navInfo'
 
-type Texts = typeof navInfo.zh
-
-export const returnRules = (lang: Texts) => `
+export const returnRules = () => {
+  const lang = texts(navInfo)
+  return `
 # ${lang.ReturnRule}
 ${lang.ReturnRule1}
 ${lang.ReturnRule2}
 ${lang.ReturnRule3}
 ${lang.ReturnRule5}
 `
+}
 
-export const buybackRules = (lang: Texts) => `
+export const buybackRules = () => {
+  const lang = texts(navInfo)
+  return `
 # ${lang.buybackRule}
 ${lang.Platformbuyback}
 ${lang.buybackRule1}
@@ -20,8 +24,11 @@ ${lang.buybackRule4}
 ${lang.buybackRule5}
 ${lang.buybackRule6}
 `
+}
 
-export const hostingRules = (lang: Texts) => `
+export const hostingRules = () => {
+  const lang = texts(navInfo)
+  return `
 # ${lang.HostingRule}
 ${lang.hostingService}
 ${lang.HostingRule1}
@@ -30,8 +37,11 @@ ${lang.HostingRule3}
 ${lang.HostingRule4}
 ${lang.HostingRule5}
 `
+}
 
-export const exhibitionRules = (lang: Texts) => `
+export const exhibitionRules = () => {
+  const lang = texts(navInfo)
+  return `
 # ${lang.ExhibitionRule}
 ${lang.SalesService}
 ${lang.ExhibitionRule1}
@@ -39,11 +49,15 @@ ${lang.ExhibitionRule2}
 ${lang.ExhibitionRule3}
 ${lang.ExhibitionRule5}
 `
+}
 
-export const insuranceRules = (lang: Texts) => `
+export const insuranceRules = () => {
+  const lang = texts(navInfo)
+  return `
 # ${lang.Insurancerules}
 ${lang.tenet}
 ${lang.tenet1}
 ${lang.tenet2}
 ${lang.tenet3}
 `
+}

@@ -1,4 +1,4 @@
-export const platformIntroduction = `
+export const platformIntroduction = () => `
 # “Velmora”平台功能介绍
 “Velmora”是将古今艺术品交易与区块链技术相结合的艺术品交易平台，具有三项创新：以仪器检测为基础的鉴定评估中心；以区块链对藏品的真伪、价格和权属进行溯源与确权；以鉴定、交易、托管、回购相衔接的方式管理收藏市场。
 平台由古今艺术品交易平台和数字艺术品交易平台两部分组成。

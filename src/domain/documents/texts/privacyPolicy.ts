@@ -1,12 +1,8 @@
+import { texts } from '@/app/language'
 import { privacy } from '@/lang/ruleInfo/privacy'
 import { settings } from '@/settings'
 
-type Texts = typeof privacy.zh
-
 const { company, servicePhone } = settings.operator
-
-/** From part two on, the policy is Chinese in both languages. */
-const zh = privacy.zh
 
 const kits = `
 | SDK名称 | 所属机构 | SDK用途 | SDK收集的个人信息类型 | 官网链接
@@ -15,7 +11,12 @@ const kits = `
 | 物流查询 | 物流查询服务商 | 物流跟踪 | 无 | https://parcels.example/api
 `
 
-export const privacyPolicy = (lang: Texts) => `
+export const privacyPolicy = () => {
+  const group = privacy()
+  const lang = texts(group)
+  // from part two on, the policy is Chinese in both languages
+  const { zh } = group
+  return `
 # ${lang.Privacy}
 ${lang.reminder}
 ${lang.reminder1}
@@ -204,3 +205,4 @@ __超过保存期限后，我们将删除您的个人信息或者对其进行匿
 我们会对第三方获取信息的软件工具包进行安全检测，并要求其按照本政策及相关法律法规处理个人信息。
 ${kits}
 `
+}

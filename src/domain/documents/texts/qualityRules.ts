@@ -1,4 +1,4 @@
-export const qualityRules = `
+export const qualityRules = () => `
 # 商品质量监控规范
 
 ## 第一章 概述

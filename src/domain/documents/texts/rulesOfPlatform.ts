@@ -1,8 +1,8 @@
-import type { dates } from '@/lang/ruleInfo/dates'
+import { texts } from '@/app/language'
+import { dates } from '@/lang/ruleInfo/dates'
 import { platformRules } from '@/lang/ruleInfo/platformRules'
 
-type Key = keyof (typeof platformRules)['zh']
-type Texts = (typeof platformRules)['zh'] & (typeof dates)['zh']
+type Key = keyof ReturnType<typeof platformRules>['zh']
 
 /** They continue the line before them, in bold. */
 const ends: Partial<Record<Key, string>> = { rule1: '', article19_3: '。' }
@@ -33,9 +33,13 @@ function lineOf(key: Key, text: string) {
 }
 
 /** The rules are their texts in order: each says by its key what it is. */
-export const rulesOfPlatform = (lang: Texts) => `
-${(Object.keys(platformRules.zh) as Key[]).map((key) => lineOf(key, lang[key])).join('')}
+export function rulesOfPlatform() {
+  const lines = Object.entries(texts(platformRules())) as [Key, string][]
+  const { issueTime, updateTime } = texts(dates)
+  return `
+${lines.map(([key, text]) => lineOf(key, text)).join('')}
 
-> ${lang.issueTime}
-> ${lang.updateTime}
+> ${issueTime}
+> ${updateTime}
 `
+}

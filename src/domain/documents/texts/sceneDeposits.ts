@@ -1,4 +1,4 @@
-export const sceneDeposits = `
+export const sceneDeposits = () => `
 # Velmora买家专场保证金规则
 
 ## 一、什么是专场保证金

@@ -1,11 +1,12 @@
-import type { agreement } from '@/lang/ruleInfo/agreement'
-import type { dates } from '@/lang/ruleInfo/dates'
+import { texts } from '@/app/language'
+import { agreement } from '@/lang/ruleInfo/agreement'
+import { dates } from '@/lang/ruleInfo/dates'
 import { linkLine } from '../document'
 
-type Texts = (typeof agreement)['zh'] & (typeof dates)['zh']
-
 /** Numbers and marks that a text lacks stand here, the same in both languages. */
-export const userAgreement = (lang: Texts) => `
+export const userAgreement = () => {
+  const lang = { ...texts(agreement()), ...texts(dates) }
+  return `
 # ${lang.userAgreement}
 ${lang.readAgreement}（${lang.especially}**__${lang.boldunderline}__**${lang.annotatedcontent}）。${lang.doubt}。
 
@@ -118,3 +119,4 @@ ${linkLine('/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi', lang.forbid
 > __${lang.issueTime}__
 > __${lang.updateTime}__
 `
+}
