@@ -344,7 +344,7 @@ test.describe('money and a bad line', () => {
     await button.dispatchEvent('click')
     await expect.poll(() => orders(sandbox)).toHaveLength(1)
     // the address is the order's by now
-    await tap(app, '默认')
+    await app.screen().getByText('默认').dispatchEvent('click')
     await expect(cashier(app).locator('strong')).toBeVisible()
     await isOn(app, checkout)
     expect(await callsOf(sandbox, 'order/submit')).toHaveLength(1)

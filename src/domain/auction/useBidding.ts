@@ -4,10 +4,10 @@ import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { pay, tapGuard, type PayWay } from '@/domain/payment/pay'
+import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { kdqLoadHide, kdqLoadShow, notice } from '@/utils/feedback'
+import { notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
 import { PATIENCE, whenever } from '@/utils/patience'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
@@ -125,6 +125,29 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     return 'lost'
   }
 
+  const payment = usePayment()
+  function takeDeposit() {
+    bidding.isPayDeposit = false
+    void allowReminders(tmplIds.depositReturn)
+  }
+  /** It may have been paid elsewhere. */
+  async function lookForDeposit() {
+    await getGoodsInfo()
+    if (lot.item.isDeposit) takeDeposit()
+  }
+  const deposit: Payer = {
+    idField: 'goodsId',
+    url: apiTable.AuctionPrepayDeposit,
+    loading: form.paying,
+    paid() {
+      lot.isPaidHere = true
+      lot.item = { ...lot.item, isDeposit: true }
+      takeDeposit()
+    },
+    failed: () => void lookForDeposit(),
+    refused: () => void lookForDeposit(),
+  }
+
   const bidding = shallowReactive({
     /** The choice between the deposits of the scene and of the lot is open. */
     chooseDeposit: false,
@@ -161,31 +184,9 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       bidding.isPayAuction = false
     },
 
-    async goPrepayDeposit() {
-      if (phase() === 'ended' || !tapGuard(`${form.path} deposit`)) return
-      const isHere = onThisPage()
-      kdqLoadShow(form.paying)
-      const { outcome } = await pay(
-        { goodsId: piece.id },
-        {
-          url: apiTable.AuctionPrepayDeposit,
-          way: form.payWays ? bidding.payPlatform : undefined,
-          prepared() {
-            kdqLoadHide()
-            return isHere()
-          },
-        },
-      )
-      kdqLoadHide()
-      if (outcome === 'paid') {
-        lot.isPaidHere = true
-        lot.item = { ...lot.item, isDeposit: true }
-      }
-      // it may have been paid elsewhere
-      else await getGoodsInfo()
-      if (!lot.item.isDeposit) return
-      bidding.isPayDeposit = false
-      void allowReminders(tmplIds.depositReturn)
+    goPrepayDeposit() {
+      if (phase() === 'ended' || payment.busy || !tapGuard(`${form.path} deposit`)) return
+      return payment.pay({ ...deposit, way: form.payWays ? bidding.payPlatform : undefined }, piece.id)
     },
 
     addNumber() {

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
-import { pay, tapGuard } from './pay'
+import { pay, tapGuard, type Payer } from './pay'
 
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
 
 const data = {
@@ -25,18 +26,34 @@ const wxOrder = {
 }
 
 const asked = vi.fn()
+const ends: string[] = []
+let stack: object[] = [{}]
 
-/** A server with one answer; without any the connection drops. */
-function answer(reply?: object) {
+/** Answers in turn, the last one for good; without any the connection drops. */
+function answer(...replies: (object | undefined)[]) {
   asked.mockClear()
   uni.request = vi.fn(({ url, data: sent, success, fail }) => {
     asked(url, sent)
+    const reply = replies.length > 1 ? replies.shift() : replies[0]
     if (reply) success({ statusCode: 200, data: reply })
     else fail({ errMsg: 'request:fail' })
   }) as unknown as typeof uni.request
 }
 
-beforeEach(() => vi.mocked(requestPayment).mockReset().mockResolvedValue(true))
+const outcomes = {
+  paid: (id, isSettled) => void ends.push(`${id} ${isSettled ? 'settled' : 'paid'}`),
+  failed: (id) => void ends.push(`${id} failed`),
+  refused: (id, reply) => void ends.push(`${id} ${reply?.errmsg ?? 'unheard'}`),
+  notOrdered: (reply) => void ends.push(reply?.errmsg ?? 'unheard'),
+  left: (id) => void ends.push(`${id} left`),
+} satisfies Partial<Payer>
+
+beforeEach(() => {
+  vi.mocked(requestPayment).mockReset().mockResolvedValue(true)
+  vi.stubGlobal('getCurrentPages', () => stack)
+  stack = [{}]
+  ends.length = 0
+})
 
 test.each([
   ['WeChat Pay without a choice', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
@@ -49,7 +66,8 @@ test.each([
   ],
 ] as const)('%s reaches the payment app', async (_, way, reply, order) => {
   answer(reply)
-  expect(await pay({ orderId: 7 }, { way })).toEqual({ outcome: 'paid' })
+  await pay({ ...outcomes, idField: 'orderId', way }, 7)
+  expect(ends).toEqual(['7 paid'])
   expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...order)
   expect(asked).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
     ...(way && { payPlatform: way }),
@@ -59,36 +77,58 @@ test.each([
 })
 
 test.each([
-  [
-    'refused',
-    'wx',
-    { errno: 700, errmsg: '订单已关闭', data: null },
-    { outcome: 'refused', errno: 700, errmsg: '订单已关闭' },
-  ],
-  [
-    'success alone where there is no choice',
-    undefined,
-    { errno: 700, success: true, data },
-    { outcome: 'refused', errno: 700 },
-  ],
-  ['nothing left to pay', 'wx', { errno: 734, data: null }, { outcome: 'paid' }],
-  ['no reply', 'wx', undefined, { outcome: 'refused' }],
-] as const)('%s: the payment app stays closed', async (_, way, reply, outcome) => {
+  ['refused', 'wx', { errno: 700, errmsg: '订单已关闭', data: null }, '7 订单已关闭'],
+  ['success alone where there is no choice', undefined, { errno: 700, success: true, data }, '7 unheard'],
+  ['nothing left to pay', 'wx', { errno: 734, data: null }, '7 settled'],
+  ['no reply', 'wx', undefined, '7 unheard'],
+] as const)('%s: the payment app stays closed', async (_, way, reply, end) => {
   answer(reply)
-  expect(await pay({ orderId: 7 }, { way })).toEqual(outcome)
+  await pay({ ...outcomes, idField: 'orderId', way }, 7)
+  expect(ends).toEqual([end])
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
-test('a payment that was cancelled in the payment app has failed', async () => {
-  answer({ errno: 0, data })
-  vi.mocked(requestPayment).mockResolvedValue(false)
-  expect(await pay({ orderId: 7 })).toEqual({ outcome: 'failed' })
-})
+describe('what is ordered first', () => {
+  const order = vi.fn()
+  const payer: Payer<object> = { ...outcomes, idField: 'seriesOrderId', order }
+  const made = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
+  beforeEach(() => void order.mockReset())
 
-test('the payment app stays closed for a user who has left', async () => {
-  answer({ errno: 0, data })
-  expect(await pay({ orderId: 7 }, { prepared: () => false })).toEqual({ outcome: 'failed' })
-  expect(requestPayment).not.toHaveBeenCalled()
+  test('is ordered once, until it is paid or the server has closed it', async () => {
+    const wish = { work: 1 }
+    answer(undefined, { errno: 0, data }, { errno: 700, errmsg: '已关闭' }, { errno: 0, data })
+    made(7)
+    await pay(payer, wish)
+    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    await pay(payer, { ...wish })
+    made(8)
+    await pay(payer, wish)
+    made(9)
+    await pay(payer, wish)
+    expect(ends).toEqual(['7 unheard', '7 failed', '8 paid', '9 paid'])
+    expect(order).toHaveBeenCalledTimes(3)
+  })
+
+  test('is not paid when it was refused, or nobody answers', async () => {
+    answer({ errno: 0, data })
+    order.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
+    await pay(payer, { work: 2 })
+    await pay(payer, { work: 2 })
+    expect(ends).toEqual(['已售罄', 'unheard'])
+    expect(asked).not.toHaveBeenCalled()
+  })
+
+  test('waits for a user who has left meanwhile', async () => {
+    answer({ errno: 0, data })
+    order.mockImplementationOnce(async () => {
+      stack = [{}]
+      return { errno: 0, data: 7 }
+    })
+    await pay(payer, { work: 3 })
+    await pay(payer, { work: 3 })
+    expect(ends).toEqual(['7 left', '7 paid'])
+    expect(asked).toHaveBeenCalledTimes(1)
+  })
 })
 
 describe('the guard against double taps', () => {

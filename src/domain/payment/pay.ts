@@ -1,12 +1,24 @@
+import { onThisPage } from '@/app/onThisPage'
+import { useSubmit } from '@/app/submit'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
-import { request, type Envelope } from '@/utils/request'
+import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
+import { reasonOf, request, type Envelope } from '@/utils/request'
+import { session } from '@/utils/session'
 
 export type PayWay = 'wx' | 'ali'
 
-/** The one id field that says what is paid. */
-export type PayId = Partial<
-  Record<
+export type PayableId = string | number
+
+/** What an outcome returns moves the user on, and happens only while the page is on screen. */
+type Outcome = void | (() => void)
+
+/** One kind of payment: how the thing is ordered, under which id it is paid, what the outcomes mean. */
+export interface Payer<Wish = PayableId> {
+  /** Has the wish ordered and answers with the id to pay. Without it the wish is that id. */
+  order?: (wish: Wish) => Promise<Envelope<PayableId>>
+  /** The one field of the payment's call that says what is paid. */
+  idField:
     | 'orderId'
     | 'couponOrderId'
     | 'seriesOrderId'
@@ -15,10 +27,24 @@ export type PayId = Partial<
     | 'orderGiftId'
     | 'orderCardId'
     | 'goodsId'
-    | 'takeId',
-    string | number
-  >
->
+    | 'takeId'
+  /** Deposits are not paid where all orders are. */
+  url?: string
+  /** Only where the user chooses how to pay. */
+  way?: PayWay
+  /** Covers the page until the payment app opens. */
+  loading?: string
+
+  /** `isSettled`: there was nothing left to pay. */
+  paid: (id: PayableId, isSettled: boolean) => Outcome
+  /** Given up in the payment app, too. */
+  failed?: (id: PayableId) => Outcome
+  /** There is an order, but no payment for it; without a reply the server was out of reach. */
+  refused?: (id: PayableId, reply?: Envelope) => Outcome
+  notOrdered?: (reply?: Envelope<PayableId>) => Outcome
+  /** It was ordered, but the user has left the page: the payment app stays closed. */
+  left?: (id: PayableId) => void
+}
 
 interface PayParams {
   appId: string
@@ -35,12 +61,8 @@ interface PrepayReply extends Envelope<PayParams> {
   body?: string
 }
 
-export type PayOutcome =
-  | { outcome: 'paid' | 'failed' }
-  /** The server opened no payment; without a reply there is no `errmsg`. */
-  | { outcome: 'refused'; errno?: number; errmsg?: string }
-
-const NOTHING_LEFT_TO_PAY = 734
+/** Errno of an order that costs nothing (any more). */
+export const NOTHING_LEFT_TO_PAY = 734
 
 const wxOrder = (params: PayParams) => ({
   appid: params.appId,
@@ -52,35 +74,67 @@ const wxOrder = (params: PayParams) => ({
   sign: params.sign,
 })
 
-/**
- * The road of every payment: prepay call, payment app, outcome.
- * `way` only on pages that offer the choice; `prepared` runs between prepay reply and payment app,
- * which stays closed when it returns false: the user has left meanwhile.
- */
-export async function pay(
-  id: PayId,
-  {
-    way,
-    url = apiTable.OrderPrepay,
-    prepared,
-  }: { way?: PayWay; url?: string; prepared?: () => boolean | void } = {},
-): Promise<PayOutcome> {
-  let reply: PrepayReply
-  try {
-    reply = await request<PayParams>(url, { payPlatform: way, ...id, payType: 'APP' }, 'POST')
-  } catch {
-    return { outcome: 'refused' }
+/** Ordered and not paid yet: who wishes for the same again pays this, and not a second order. */
+const unpaid = new Map<string, PayableId>()
+
+function forget(id: PayableId) {
+  for (const [wish, waiting] of unpaid) if (waiting === id) unpaid.delete(wish)
+}
+
+/** The road of every payment: order, prepay call, payment app, outcome. */
+export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
+  const { order, idField, url = apiTable.OrderPrepay, way, loading } = payer
+  const isHere = onThisPage()
+  if (loading) kdqLoadShow(loading)
+  const uncover = () => loading && kdqLoadHide()
+
+  const key = JSON.stringify([session.user.userId, idField, wish])
+  const waiting = unpaid.get(key)
+  let id = waiting ?? (wish as PayableId)
+  if (order && !waiting) {
+    const reply = await order(wish).catch(() => undefined)
+    if (reply?.errno !== 0 || !reply.data) {
+      uncover()
+      if (reply?.errno === NOTHING_LEFT_TO_PAY) return payer.paid(reply.data, true)
+      return payer.notOrdered ? payer.notOrdered(reply) : toast(reasonOf(reply))
+    }
+    id = reply.data
+    // orders of goods have a list of their own, to be paid or cancelled there
+    if (idField !== 'orderId') unpaid.set(key, id)
   }
-  if (reply.errno === NOTHING_LEFT_TO_PAY) return { outcome: 'paid' }
-  if (reply.errno !== 0 && !(way && reply.success)) {
-    return { outcome: 'refused', errno: reply.errno, errmsg: reply.errmsg }
+
+  const fields = { payPlatform: way, [idField]: id, payType: 'APP' }
+  const bill: PrepayReply | undefined = isHere()
+    ? await request<PayParams>(url, fields, 'POST').catch(() => undefined)
+    : undefined
+  uncover()
+  const isSettled = bill?.errno === NOTHING_LEFT_TO_PAY
+  if (!isSettled && !isHere()) return payer.left?.(id)
+  if (!isSettled && bill?.errno !== 0 && !(way && bill?.success)) {
+    if (bill) forget(id)
+    // closed since it was ordered
+    if (bill && waiting) return pay(payer, wish)
+    return payer.refused ? payer.refused(id, bill) : toast(reasonOf(bill))
   }
-  if (prepared?.() === false) return { outcome: 'failed' }
-  const paid =
-    way === 'ali'
-      ? await requestPayment('alipay', reply.body ?? '')
-      : await requestPayment('wxpay', wxOrder(reply.data))
-  return { outcome: paid ? 'paid' : 'failed' }
+  const isPaid =
+    isSettled ||
+    (way === 'ali'
+      ? await requestPayment('alipay', bill!.body ?? '')
+      : await requestPayment('wxpay', wxOrder(bill!.data)))
+  if (!isPaid) return payer.failed ? payer.failed(id) : toast('支付失败')
+  forget(id)
+  return payer.paid(id, isSettled)
+}
+
+/** Payments of a page, one at a time. */
+export function usePayment() {
+  const submit = useSubmit()
+  return {
+    get busy(): boolean {
+      return submit.busy
+    },
+    pay: <Wish>(payer: Payer<Wish>, wish: Wish) => submit.run(() => pay(payer, wish)),
+  }
 }
 
 const lastTaps = new Map<string, number>()

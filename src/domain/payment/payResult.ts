@@ -1,5 +1,6 @@
 import { openPage } from '@/app/openPage'
 import { centsText, subtract, type Amount } from '@/utils/money'
+import type { Payer } from './pay'
 
 /** An order that is paid by a deposit online and the rest at the bank or on site. */
 export interface Earnest {
@@ -20,3 +21,13 @@ export const openPayResult = (isPaid: boolean, orderId?: number | string, earnes
     { status: isPaid ? 1 : 0, orderId, ...(earnest && { isEarnestMoneyOrder: 1, ...earnest }) },
     'replace',
   )
+
+/** What all payers of shop orders have in common: whatever becomes of the payment, its page says so. */
+export const shopOrder = (earnest?: Earnest) =>
+  ({
+    idField: 'orderId',
+    // with nothing left to pay it has been paid before
+    paid: (id, isSettled) => () => openPayResult(true, id, isSettled ? undefined : earnest),
+    failed: (id) => () => openPayResult(false, id, earnest),
+    refused: (id) => () => openPayResult(false, id, earnest),
+  }) satisfies Payer
