@@ -18,12 +18,13 @@ export function usePagedList<Row, Query extends object = object>(load: Load<Row,
   let query = {} as Query
   let asked = 1
 
-  async function fetch(page: number) {
+  async function fetch(page: number, again = false) {
     asked = page
-    const taken = await ask(load(query, page), ({ rows, more }) => {
+    const take = ({ rows, more }: Page<Row>) => {
       list.pages = page === 1 ? [rows] : [...list.pages, rows]
       list.ended = !more
-    })
+    }
+    const taken = await ask(load(query, page), take, again)
     // nobody can scroll on from a page without rows
     if (taken?.more && !taken.rows.length) await fetch(page + 1)
   }
@@ -58,7 +59,8 @@ export function usePagedList<Row, Query extends object = object>(load: Load<Row,
     /** The next page or the one that failed, unless one is under way or none is left. */
     async next(): Promise<void> {
       if (list.state === 'loading' || (list.ended && list.state !== 'failed')) return
-      await fetch(list.state === 'failed' ? asked : list.pages.length + 1)
+      if (list.state === 'failed') await fetch(asked, true)
+      else await fetch(list.pages.length + 1)
     },
     /** Puts a changed row in the place of the old one. */
     replace(old: Row, row: Row) {

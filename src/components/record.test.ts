@@ -74,3 +74,16 @@ test('an answer that takes too long can be asked for again, and counts when it c
   await answers[0][0]('late')
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
+
+test('tried again, a slow record is there with the first answer', async () => {
+  vi.useFakeTimers()
+  const { record, answers } = recordAndAnswers()
+  record.reload()
+  await vi.advanceTimersByTimeAsync(5000)
+  record.next()
+  vi.useRealTimers()
+  await answers[0][0]('first')
+  expect([record.data, record.state]).toEqual(['first', 'idle'])
+  await answers[1][0]('second')
+  expect(record.data).toBe('first')
+})

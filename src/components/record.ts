@@ -29,15 +29,25 @@ export interface Loaded {
  */
 export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
   let newest = 0
+  let last: Promise<unknown> | undefined
   // from then on no question equals the newest
   if (getCurrentScope()) onScopeDispose(() => (newest = NaN))
 
   return {
-    /** Resolves with the answer that was taken. */
+    /**
+     * Resolves with the answer that was taken. When the last question is asked `again`, that is whichever comes
+     * first: on a slow network nobody starts waiting anew.
+     */
     async ask<Answer>(
       question: Promise<Answer>,
       take: (answer: Answer) => void,
+      again = false,
     ): Promise<Answer | undefined> {
+      if (again && last) {
+        const latest = question
+        question = Promise.race([latest, (last as Promise<Answer>).catch(() => latest)])
+      }
+      last = question
       const mine = ++newest
       shown.state = 'loading'
       const end = setTimeout(() => mine === newest && (shown.state = 'failed'), PATIENCE)
@@ -91,14 +101,15 @@ export function useRecord<Data, Query extends object = object>(load: (query: Que
     reload(next: Query = query): Promise<Data | undefined> {
       if (JSON.stringify(next) !== JSON.stringify(query)) record.clear()
       query = next
-      return ask(load(query), (data) => Object.assign(record, { data, isKnown: true }))
+      return ask(load(query), take)
     },
-    next: (): Promise<Data | undefined> => record.reload(),
+    next: (): Promise<Data | undefined> => ask(load(query), take, true),
     clear() {
       forget()
       Object.assign(record, { data: undefined, isKnown: false })
     },
   })
+  const take = (data: Data) => void Object.assign(record, { data, isKnown: true })
   const { ask, forget } = useQuestions(record)
   return record
 }
