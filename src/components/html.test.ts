@@ -78,7 +78,7 @@ describe('what is written badly still reads', () => {
     ['<font color=red>a</font>', '<font style=color:red>a</>'],
     [
       '<a href="//velmora.example/?a=1&copy=2">a</a>',
-      '<a style=color:#b0704c data-link=https://velmora.example/?a=1&copy=2>a</>',
+      '<a style=color:#98593a data-link=https://velmora.example/?a=1&copy=2>a</>',
     ],
   ])('%s', (html, tree) => expect(short(parseHtml(html))).toBe(tree))
 

@@ -42,7 +42,7 @@ const isBlock = (name: string) =>
 const DEEPEST = 30
 
 const baseStyles: TagStyles = {
-  a: 'color:#b0704c',
+  a: 'color:#98593a',
   blockquote: 'margin:.5em 0;padding-left:1em;border-left:3px solid #ece7e1',
   center: 'text-align:center',
   h1: 'margin:.6em 0;font-size:1.4em',

@@ -7,7 +7,7 @@ export function toast(title: string, duration = 2000) {
   uni.showToast({ title, icon: 'none', duration })
 }
 
-const look = { confirmColor: '#b0704c', cancelColor: '#786f68' }
+const look = { confirmColor: '#98593a', cancelColor: '#6f665f' }
 
 /** A dialog with one button; resolves when it is closed. */
 export function notice(title: string, content: string): Promise<void> {

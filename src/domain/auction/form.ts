@@ -23,8 +23,8 @@ export interface AuctionForm extends PieceForm {
   mayOnlyShow?: boolean
   /** What the main button says beside its action: a hint goes before the amount. */
   hintFirst?: boolean
-  /** The folded list of bids lets its fourth row look out, and has a way to all only from there on. */
-  peeks?: boolean
+  /** The folded list of bids has a way to all only when there are more. */
+  foldsLate?: boolean
   /** The panel with the latest bids has the user's own as well. */
   ownBids?: boolean
   /** The deposit can be paid in more than one way. */
@@ -52,7 +52,7 @@ export const themedLot = {
   certificate: true,
   dots: true,
   hintFirst: true,
-  peeks: true,
+  foldsLate: true,
   paying: '支付中...',
   countsBids: true,
 } as const satisfies Partial<AuctionForm>

@@ -96,18 +96,18 @@ const relaunchTyped = (link: string, index: number) => openLink(`${link}?type=${
 
 /** How each section's bar looks, and how it moves to a tab. */
 export const looks: Record<Section, Look> = {
-  creative: { colour: '#E68671', selected: '#E68671', bold: true, fixed: true, open: relaunchTyped },
-  modern: { colour: '#DAB17C', selected: '#DAB17C', bold: true, fixed: true, open: relaunchTyped },
+  creative: { colour: '#B04C39', selected: '#B04C39', bold: true, fixed: true, open: relaunchTyped },
+  modern: { colour: '#876512', selected: '#876512', bold: true, fixed: true, open: relaunchTyped },
   cards: {
-    colour: '#7A9B9B',
-    selected: '#CB9E7B',
+    colour: '#55716F',
+    selected: '#98593A',
     fixed: true,
     open(link, index) {
       if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
     },
   },
-  ancient: { colour: '#B0704C', selected: '#B0704C', open: relaunch },
+  ancient: { colour: '#98593A', selected: '#98593A', open: relaunch },
   digital: { colour: '#356ac9', selected: '#356ac9', bordered: true, open: relaunch },
 }
 
