@@ -1,11 +1,12 @@
 import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { openPage } from '@/app/openPage'
+import { useRecord } from '@/components/record'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, directCall, request, trackingEvent } from '@/utils/request'
+import { directCall, granted, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from './records'
+import { LiveStatus } from './records'
 
 const FOLLOWED = 0
 const HISTORY = '998'
@@ -19,47 +20,30 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 
 /** Live rooms by category; every show asks for both again. */
 export function useLiveList({ platform, limit }: { platform: number; limit: number }) {
-  let newest = 0
+  const categories = useRecord(() => granted(request(apiTable.getLiveCate, { page: 1, limit })))
+  const rooms = useRecord(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
+    const rows = await granted(loadRooms(categoryId, limit))
+    return rows.filter(({ status, playDomain }) => status !== LiveStatus.expired && playDomain)
+  })
   let opening: ReturnType<typeof setTimeout> | undefined
 
   const live = reactive({
     categoryId: ALL as number | string,
     bannerList: [] as BannerRow[],
-    navList: [] as LiveCategoryRow[],
-    liveList: [] as LiveRoomRow[],
-    isLoading: true,
+    categories,
+    rooms,
 
-    async getLiveCate() {
-      const rows = await dataOf(request(apiTable.getLiveCate, { page: 1, limit }))
-      if (!rows) return void (live.isLoading = false)
-      live.navList = rows
-      await live.getLiveInfo()
-    },
-    async getLiveInfo() {
-      const mine = ++newest
-      const rooms = await dataOf(loadRooms(live.categoryId, limit))
-      // the user may have gone on to another category
-      if (mine !== newest) return
-      live.isLoading = false
-      if (rooms) live.liveList = rooms.filter(({ status }) => status !== LiveStatus.expired)
-    },
-
-    choose(id: number | string) {
-      newest++
-      live.categoryId = id
-      live.liveList = []
-    },
     switchCate(id: number | string) {
-      const name = live.navList.find((row) => row.id === id)?.name ?? ''
+      const name = categories.data?.find((row) => row.id === id)?.name ?? ''
       trackingEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
       if (Number(id) === FOLLOWED && !session.hasLogin) {
-        live.choose(id)
+        live.categoryId = id
+        rooms.clear()
         return openPage('/pages/auth/login/login')
       }
       if (String(id) === String(live.categoryId)) return
-      live.choose(id)
-      live.isLoading = true
-      return live.getLiveInfo()
+      live.categoryId = id
+      return rooms.reload({ categoryId: id })
     },
 
     gotolive(roomid: number) {
@@ -77,7 +61,11 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
     trackingEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
     live.bannerList = await loadBanners('直播', platform)
   })
-  onShow(() => live.getLiveCate())
+  onShow(() => categories.reload())
+  watch(
+    () => categories.data,
+    () => rooms.reload({ categoryId: live.categoryId }),
+  )
   /** Whoever has gone on is not pulled into the room. */
   function leave() {
     clearTimeout(opening)
