@@ -290,7 +290,7 @@ test('a list that could not be loaded is asked for again, and an old answer does
   await sandbox.control('disturb', { endpoint: 'order/list', errno: 500 })
   await app.open(list)
   await expect(app.screen()).not.toContainText('你还没有购买订单')
-  await app.screen().getByText('加载失败，点击重试').tap()
+  await app.screen().getByText('重新加载').tap()
   await expect(card(app, '熊猫手办')).toBeVisible()
 
   await sandbox.control('disturb', { endpoint: 'order/list', delay: 600 })

@@ -28,9 +28,12 @@ export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | unde
 export async function granted<Data>(call: Promise<Envelope<Data>>): Promise<Data> {
   const reply = await whenever(call)
   if (reply.errno === 0) return reply.data
-  const { errno } = reply
-  throw { errno, reason: reasonOf(reply), isSignedOut: errno === NOT_SIGNED_IN }
+  throw refusalOf(reply)
 }
+
+/** Why something is not on screen; nothing when there was no answer. */
+export const refusalOf = (reply?: Envelope) =>
+  reply && { errno: reply.errno, reason: reasonOf(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
 type Fields = Record<string, unknown>
 

@@ -4,11 +4,12 @@ import { globalData } from '@/app/globalData'
 import { texts } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
+import type { Loaded } from '@/components/record'
 import { NavType } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast } from '@/utils/feedback'
-import { request, type Envelope } from '@/utils/request'
+import { type Envelope, refusalOf, request } from '@/utils/request'
 import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
@@ -68,7 +69,7 @@ export function useCart(form: CartForm = {}) {
   async function cartIn(call: Promise<Envelope<CartReply>>): Promise<CartReply | undefined> {
     isMixed ||= underWay++ > 0
     const reply = await call.catch(() => undefined)
-    cart.isOutOfReach = !reply
+    Object.assign(cart, { state: reply?.errno === 0 ? 'idle' : 'failed', refusal: refusalOf(reply) })
     if (!--underWay && isMixed) {
       isMixed = false
       void cart.getCartList(0)
@@ -95,10 +96,9 @@ export function useCart(form: CartForm = {}) {
     /** Whose tabs the mall's bar shows. */
     navtype: '' as number | string,
 
-    /** The server has answered, or is not going to. */
-    isLoaded: false,
-    /** The last question had no answer, which says nothing about what is in the cart. */
-    isOutOfReach: false,
+    /** A question without an answer, or refused, says nothing about what is in the cart. */
+    state: 'loading' as Loaded['state'],
+    refusal: undefined as Loaded['refusal'],
     isMultiOrderModel: 0,
     brandCartgoods: [] as BrandGroup[],
     cartGoods: [] as FlatLine[],
@@ -117,6 +117,13 @@ export function useCart(form: CartForm = {}) {
     get lines(): AnyLine[] {
       return cart.isMultiOrderModel === 1 ? linesOf(cart.brandCartgoods) : cart.cartGoods
     },
+    get full(): boolean {
+      return cart.lines.length > 0
+    },
+    get empty(): boolean {
+      return cart.state === 'idle' && !cart.full
+    },
+    next: () => cart.getCartList(),
     get checkedAllStatus(): boolean {
       return cart.isCheckedAll()
     },
@@ -137,6 +144,7 @@ export function useCart(form: CartForm = {}) {
     },
 
     async getCartList(cart_index?: number) {
+      if (cart.state === 'failed') cart.state = 'loading'
       const data = await cartIn(request<CartReply>(apiTable.CartList))
       if (data?.isMultiOrderModel === 1) {
         const soldOut = linesOf(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
@@ -146,7 +154,6 @@ export function useCart(form: CartForm = {}) {
           cart_index,
         )
       } else if (data) cart.updateData(data, cart_index)
-      cart.isLoaded = true
     },
     /** Takes a reply over. After a plain reload the checked pieces and their price are summed up here. */
     updateData(data: CartReply, cart_index?: number) {

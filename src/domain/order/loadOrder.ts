@@ -1,0 +1,14 @@
+import { apiTable } from '@/utils/apiTable'
+import { directCall, granted } from '@/utils/request'
+import { session } from '@/utils/session'
+import type { OrderDetail } from './records'
+
+interface Query {
+  orderId?: string
+  /** In place of the signed-in user's. */
+  token?: string
+}
+
+/** The order as the server has it. */
+export const loadOrder = ({ orderId, token }: Query) =>
+  granted(directCall<OrderDetail>(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))
