@@ -1,3 +1,5 @@
+import { Parser } from 'htmlparser2'
+
 /**
  * Reads HTML that others wrote. What comes out holds only tags, attributes, styles and addresses that are
  * listed here; everything else is left out or loses its tag.
@@ -30,10 +32,9 @@ const allowed = names(
 /** The container knows no such tags, but one that looks the same. */
 const alike: Record<string, string> = { figure: 'div', figcaption: 'div', main: 'div', strike: 's' }
 /** Gone with all that they hold. */
-const dropped = names('head math noscript object select svg template')
-const rawText = /^(?:iframe|noembed|noframes|plaintext|script|style|textarea|title|xmp)$/
-const empty = names('area base br col embed hr img input link meta param source track wbr')
-const endedByNext = /^(?:dd|dt|li|p|td|th|tr)$/
+const dropped = names(
+  'head iframe math noembed noframes noscript object plaintext script select style svg template textarea title xmp',
+)
 const isBlock = (name: string) =>
   /^(?:address|article|aside|blockquote|center|dd|div|dl|dt|footer|h\d|header|hr|li|nav|ol|p|pre|section|table|ul)$/.test(
     name,
@@ -79,31 +80,6 @@ function cleanStyle(style: string): string {
   return kept.join(';')
 }
 
-/** The names of U+00A0 to U+00FF: editors write them for every ± and ². */
-const latin = (
-  'nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 sup3 acute ' +
-  'micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig ' +
-  'Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times ' +
-  'Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig agrave aacute acirc atilde auml aring aelig ccedil egrave ' +
-  'eacute ecirc euml igrave iacute icirc iuml eth ntilde ograve oacute ocirc otilde ouml divide oslash ugrave ' +
-  'uacute ucirc uuml yacute thorn yuml'
-).split(' ')
-
-const characters: Record<string, string> = {
-  ...Object.fromEntries(latin.map((name, place) => [name, String.fromCharCode(0xa0 + place)])),
-  ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", ensp: '\u2002', emsp: '\u2003', thinsp: '\u2009' },
-  ...{ ldquo: '“', rdquo: '”', lsquo: '‘', rsquo: '’', hellip: '…', mdash: '—', ndash: '–', bull: '•' },
-  ...{ trade: '™', euro: '€', permil: '‰', prime: '′', Prime: '″', le: '≤', ge: '≥', ne: '≠', asymp: '≈' },
-  ...{ minus: '−', larr: '←', uarr: '↑', rarr: '→', darr: '↓', zwj: '\u200d', zwnj: '\u200c' },
-}
-
-const decode = (text: string) =>
-  text.replace(/&(?:#(\d+);?|#x([\da-f]+);?|([a-z]+\d*);)/gi, (whole, decimal, hex, name) => {
-    if (name) return characters[name] ?? whole
-    const code = parseInt(decimal ?? hex, decimal ? 10 : 16)
-    return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : ''
-  })
-
 /** An address that can only fetch or open something, or nothing. Readers of addresses skip control signs. */
 function cleanAddress(address = '', schemes = /^https?:/i): string {
   const plain = address.replace(/[\u0000-\u001f\u007f]/g, '').trim()
@@ -130,83 +106,32 @@ function cleanAttrs(name: string, given: Attrs, styles: TagStyles): Attrs {
   return attrs
 }
 
-const tag = /<(\/?)([a-z][^\s/>]*)(?=[\s/>])((?:"[^"]*"|'[^']*'|[^"'>])*)>/iy
-const attribute = /([^\s"'>/=]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g
-
-function readAttrs(text: string): Attrs {
-  const attrs: Attrs = {}
-  for (const [, name, double, single, bare] of text.matchAll(attribute))
-    attrs[name.toLowerCase()] ??= decode(double ?? single ?? bare ?? '')
-  return attrs
-}
-
-/** Where the text behind the sign goes on, or its end. */
-const after = (html: string, sign: string, from: number) => {
-  const place = html.indexOf(sign, from)
-  return place < 0 ? html.length : place + sign.length
-}
-
-function afterRawText(html: string, name: string, from: number): number {
-  const end = new RegExp(`</${name}[^>]*>?`, 'gi')
-  end.lastIndex = from
-  return end.test(html) ? end.lastIndex : html.length
-}
-
 export function parseHtml(html: string, styles: TagStyles = {}): HtmlNode[] {
   const root: HtmlNode[] = []
   // an element whose tag is left out hands its children to the one around it
-  const open: { name: string; children: HtmlNode[]; depth: number }[] = [
-    { name: '', children: root, depth: 0 },
-  ]
+  const open = [{ children: root, depth: 0 }]
   const top = () => open[open.length - 1]
 
-  let place = 0
-  while (place < html.length) {
-    let next = html.indexOf('<', place)
-    if (next === place) {
-      if (html.startsWith('<!--', place)) {
-        place = after(html, '-->', place + 2)
-        continue
-      }
-      if (/^<[!?]/.test(html.slice(place, place + 2))) {
-        place = after(html, '>', place)
-        continue
-      }
-      tag.lastIndex = place
-      const found = tag.exec(html)
-      if (found) {
-        place = tag.lastIndex
-        const [, end, written, rest] = found
-        const name = alike[written.toLowerCase()] ?? written.toLowerCase()
-        if (end) {
-          const opened = open.map((one) => one.name).lastIndexOf(name)
-          if (opened > 0) open.length = opened
-        } else if (rawText.test(name)) {
-          place = afterRawText(html, name, place)
-        } else {
-          if (endedByNext.test(name) && top().name === name) open.pop()
-          const around = top()
-          const shown = allowed.has(name) && around.depth < DEEPEST
-          const children = shown || dropped.has(name) ? [] : around.children
-          if (shown)
-            around.children.push({ name, attrs: cleanAttrs(name, readAttrs(rest), styles), children })
-          // written as XML, an SVG without content has no end tag
-          const isClosed = dropped.has(name) && rest.endsWith('/')
-          if (!empty.has(name) && !isClosed && open.length < 200)
-            open.push({ name, children, depth: around.depth + Number(shown) })
-        }
-        continue
-      }
-      // a tag without an end takes the rest with it, a lone sign is text
-      if (/^<\/?[a-z]/i.test(html.slice(place, place + 3))) break
-      next = html.indexOf('<', place + 1)
-    }
-    if (next < 0) next = html.length
-    // the container decodes once more
-    const text = decode(html.slice(place, next)).replace(/&/g, '&amp;')
-    top().children.push({ type: 'text', text })
-    place = next
-  }
+  const parser = new Parser({
+    onopentag(written, given) {
+      const name = alike[written] ?? written
+      const around = top()
+      const shown = allowed.has(name) && around.depth < DEEPEST
+      const children = shown || dropped.has(name) ? [] : around.children
+      if (shown) around.children.push({ name, attrs: cleanAttrs(name, given, styles), children })
+      open.push({ children, depth: around.depth + Number(shown) })
+    },
+    onclosetag: () => void open.pop(),
+    ontext(part) {
+      const { children } = top()
+      const last = children[children.length - 1]
+      // the container decodes once more
+      const text = part.replace(/&/g, '&amp;')
+      if (last && 'text' in last) last.text += text
+      else children.push({ type: 'text', text })
+    },
+  })
+  parser.end(html)
   return root
 }
 
