@@ -1,5 +1,5 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { pagesToCome, writePages } from './scripts/pages'
 
 // the plugin is CommonJS: its function may sit one level down
@@ -9,8 +9,22 @@ writePages()
 
 const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
+/** The app's first script lists the files of all pages: each letter of a name is there 272 times. */
+const shortNames: Plugin = {
+  name: 'short-names',
+  enforce: 'post',
+  apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
+  config: () => ({
+    build: {
+      rollupOptions: {
+        output: { chunkFileNames: 'assets/[hash].js', assetFileNames: 'assets/[hash][extname]' },
+      },
+    },
+  }),
+}
+
 export default defineConfig({
-  plugins: [uni()],
+  plugins: [uni(), shortNames],
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

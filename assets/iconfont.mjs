@@ -4,7 +4,6 @@ import { icons } from './icons.mjs'
 import { EM, GRID, outline } from './outline.mjs'
 
 const require = createRequire(import.meta.url)
-const ttf2woff = require('ttf2woff')
 const wawoff2 = require('wawoff2')
 
 /** The glyph classes that the screens use: code point and drawing. */
@@ -58,8 +57,6 @@ export async function iconFontSheet() {
     `<font-face font-family="iconfont" units-per-em="${UNITS}" ascent="${UNITS - DESCENT}" descent="${-DESCENT}"/>` +
     `<missing-glyph horiz-adv-x="${UNITS}"/>${marks.join('')}</font></defs></svg>`
   const ttf = Buffer.from(svg2ttf(font, { ts: 0 }).buffer)
-  const inline = (bytes, type) =>
-    `url('data:font/${type};base64,${Buffer.from(bytes).toString('base64')}') format('${type}')`
 
   return `/* Written by \`npm run assets\`. */
 @font-face {
@@ -67,9 +64,7 @@ export async function iconFontSheet() {
   font-weight: normal;
   font-style: normal;
   font-display: swap;
-  src:
-    ${inline(await wawoff2.compress(ttf), 'woff2')},
-    ${inline(ttf2woff(ttf), 'woff')};
+  src: url('data:font/woff2;base64,${Buffer.from(await wawoff2.compress(ttf)).toString('base64')}') format('woff2');
 }
 
 .iconfont {

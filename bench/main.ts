@@ -9,6 +9,7 @@ import { benchLists } from './lists'
 import type { Result } from './measure'
 import { benchMemory } from './memory'
 import { benchStart } from './start'
+import { benchWhole } from './whole'
 
 const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
 execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
@@ -20,7 +21,7 @@ const bare = await serve(bareFolder)
 const browser = await launch()
 const results: Result[] = []
 try {
-  for (const run of [benchStart, benchMemory, benchLists, benchBids]) {
+  for (const run of [benchStart, benchWhole, benchMemory, benchLists, benchBids]) {
     const found = await run({ browser, app: app.base, bare: bare.base })
     for (const { name, value, unit, limit } of found) {
       const verdict =

@@ -2,7 +2,7 @@ import type { Browser } from 'playwright-core'
 import { median, slowPhone, type Bench, type Result } from './measure'
 
 /** From the first byte asked for to the first picture or word of the page itself, and what was loaded for it. */
-async function start(browser: Browser, url: string) {
+export async function start(browser: Browser, url: string) {
   const { page, session, close } = await slowPhone(browser)
   await page.addInitScript(() => {
     const look = () => {
