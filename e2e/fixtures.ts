@@ -32,6 +32,8 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
   await use({
     page,
     open: async (path) => {
+      // another address in the same document would load the app a second time, at a moment of its own
+      if (page.url() !== 'about:blank') await page.goto('about:blank')
       await page.goto(`${sandbox.base}/#${path}`)
       await page.waitForLoadState('load')
     },

@@ -7,10 +7,14 @@ import { pageMixin } from './app/pageMixin'
 // #ifdef H5
 // nearly every visit begins with it: it comes with the app's own script
 import './pages/first/first.vue'
+import { startVisitsAnew } from './platform/visits'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
 export function createApp() {
+  // #ifdef H5
+  startVisitsAnew()
+  // #endif
   const app = createSSRApp(App)
   app.mixin(pageMixin)
   // eslint-disable-next-line vue/multi-word-component-names -- the pages know it by this name

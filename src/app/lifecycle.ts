@@ -10,6 +10,7 @@ import { session } from '@/utils/session'
 import { WebSocketClient } from '@/utils/websocket'
 import { globalData } from './globalData'
 import { isChinese, titleInEnglish } from './language'
+import { openLink, openPage } from './openPage'
 
 const SEVEN_DAYS = 604800000
 
@@ -97,4 +98,10 @@ export function showApp() {
 
 export function hideApp() {
   globalData.localSocket?.closeWebSocket()
+}
+
+/** An address without a page leads to the home tab, which says so where the page is still to come. */
+export function missPage({ path }: { path: string }) {
+  openPage('/pages/first/first', {}, 'relaunch')
+  openLink(path)
 }
