@@ -4,7 +4,7 @@ import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { Inviter } from './inviter'
+import { takeInviter, type Inviter } from './inviter'
 
 interface Options {
   /** Stands for an inviter without a name. */
@@ -25,18 +25,9 @@ export function useInvitation({ unnamed = '' }: Options = {}) {
 
     /** By a link: the card of the user who shared it. */
     async fromUser(userId: string) {
-      const user = await dataOf(
-        request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, { userId }),
-      )
-      if (!user) return
-      const { nickname, avatar = '' } = user
-      invitation.recommandInfo = {
-        nickname: nickname || unnamed,
-        avatar,
-        recommandSign: 'recommend',
-        userId,
-      }
-      uni.setStorageSync('channelUsers', -1)
+      const inviter = await takeInviter(userId, { sign: 'recommend', source: -1, unnamed })
+      if (!inviter) return
+      invitation.recommandInfo = inviter
       invitation.isRecommand = true
     },
 

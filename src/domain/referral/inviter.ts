@@ -1,5 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
+import { session } from '@/utils/session'
 
 /** Who or what brought the visitor here. */
 export interface Inviter {
@@ -18,26 +19,50 @@ export function decodeScene(scene: string): string {
   }
 }
 
-/**
- * Looks up the user who invited the visitor and remembers the source of the visit.
- * A sign of "recommend" or 0 marks a user's own invitation, any other the `channelSign` of the page.
- */
+interface Visit {
+  /** What the sign-in later tells about the inviter. */
+  sign: string
+  /** What the visit is counted under. */
+  source: string | number
+  /** Stands for an inviter without a name. */
+  unnamed?: string
+}
+
+/** Looks up the user who brought the visitor, and remembers the source of the visit. */
 export async function takeInviter(
-  userId: string | number | undefined,
-  sign: string | number,
-  channelSign: string,
+  userId: string | number,
+  { sign, source, unnamed = '测试账号1' }: Visit,
 ): Promise<Inviter | undefined> {
-  if (!userId) return undefined
   const user = await dataOf(
     request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, { userId }),
   )
   if (!user) return undefined
-  const isPersonal = sign === 'recommend' || Number(sign) === 0
-  uni.setStorageSync('channelUsers', isPersonal ? userId : sign)
-  return {
-    nickname: user.nickname || '测试账号1',
-    avatar: user.avatar || '',
-    recommandSign: isPersonal ? 'recommend' : channelSign,
-    userId,
+  uni.setStorageSync('channelUsers', source)
+  const { nickname, avatar } = user
+  return { nickname: nickname || unnamed, avatar: avatar || '', recommandSign: sign, userId }
+}
+
+/** By a channel of the platform's own, as in a text message. */
+export async function takeChannel(id: string): Promise<Inviter | undefined> {
+  uni.setStorageSync('channelUsers', id)
+  const channel = await dataOf(request<{ channelUrl: string }>(apiTable.getchannelCodeUrl, { id }))
+  if (!channel) return undefined
+  uni.setStorageSync('channelUrl', channel.channelUrl)
+  return { nickname: 'Velmora', avatar: '/static/static/images/vlmrlogo.png', recommandSign: 'channelCode' }
+}
+
+/** By a code for the home tab: an inviter's "…,user,sign", or a channel's "channel-mall". */
+export async function takeHomeCode(scene: string): Promise<Inviter | undefined> {
+  const code = decodeScene(scene)
+  if (code.includes('-')) {
+    session.forgetUser()
+    return takeChannel(code.split('-')[0])
   }
+  const [, userId, sign = ''] = code.split(',')
+  if (!userId) return undefined
+  const isPersonal = sign === 'recommend' || Number(sign) === 0
+  return takeInviter(userId, {
+    sign: isPersonal ? 'recommend' : 'channelCode',
+    source: isPersonal ? userId : sign,
+  })
 }
