@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { looks, navList, openTab, storeNavLists, type Section } from './tabs'
+import { looks, navList, openTab, placeOf, storeNavLists, type Section } from './tabs'
 
 test('a mall without stored tabs has none', () => {
   expect(navList(1)).toEqual([])
@@ -34,4 +34,15 @@ test('the tab of a page to come is not selected', () => {
   const [tab] = navList(0)
   expect(openTab(looks.ancient, tab, 0, 2)).toBe(0)
   expect(openTab(looks.ancient, { ...tab, link: '/pages/index1/index1' }, 0, 2)).toBe(2)
+})
+
+test.each([
+  [2, 'modernArt/pages/cart/cart', 2, 2],
+  [4, 'modernArt/pages/cart/cart', 2, 1],
+  [4, 'culCreation/pages/cart/cart', 3, 1],
+  [3, 'culCreation/pages/cart/cart', 3, 3],
+  [1, 'culCreation/pages/goodsType/goodsType', 1, 1],
+])('in the bar of mall %s the page %s, given at %s, stands at %s', (mall, route, given, place) => {
+  storeNavLists()
+  expect(placeOf(navList(mall), route, given)).toBe(place)
 })

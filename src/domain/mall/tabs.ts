@@ -79,6 +79,16 @@ export function navList(mall: string | number): MallTab[] {
   return (stored && stored[mall]) || []
 }
 
+/**
+ * Where a page stands in its bar. The user may see the bar of another mall, which has the cart or the centre
+ * at another place: those are known by the end of their path.
+ */
+export function placeOf(nav: MallTab[], route: string | undefined, given: number | undefined) {
+  const kind = /\/(?:cart|center)$/.exec(route ?? '')?.[0]
+  const place = kind ? nav.findIndex(({ link }) => link.endsWith(kind)) : -1
+  return place < 0 ? given : place
+}
+
 export type Section = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
 interface Look {
