@@ -93,7 +93,7 @@ export const routes = {
   '/ucenter/pages/ucenter/returnLogistics/returnLogistics': page('填写退货物流'),
   '/ucenter/pages/ucenter/successful/successful': page('等待结果'),
   '/ucenter/pages/ucenter/expressInfo/expressInfo': page('物流追踪'),
-  '/ucenter/pages/ucenter/pointsExplain/pointsExplain': page('积分说明'),
+  '/ucenter/pages/ucenter/pointsExplain/pointsExplain': page('积分说明', { en: 'integral instructions' }),
   '/ucenter/pages/ucenter/returnRefund/returnRefund': page('申请退款'),
   '/ucenter/pages/ucenter/userInfoUpdate/updateNickname/updateNickname': page('修改昵称', {
     en: 'Change nickname',
@@ -105,7 +105,7 @@ export const routes = {
   '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword': page('请输入验证码'),
   '/ucenter/pages/ucenter/privacyPolicy/privacyPolicy': page('隐私保护政策'),
   '/ucenter/pages/ucenter/serviceUserAgreement/serviceUserAgreement': page('Velmora交易服务用户协议'),
-  '/ucenter/pages/ucenter/platformRules/platformRules': page('Velmora规则'),
+  '/ucenter/pages/ucenter/platformRules/platformRules': page('Velmora规则', { en: 'Velmora rules' }),
   '/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu': page('Velmora竞拍服务保证金规则'),
   '/ucenter/pages/ucenter/paichangfuwu/paichangfuwu': page('买家专场保证金规则'),
   '/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan': page('Velmora商品质量监控规范'),
@@ -162,7 +162,7 @@ export const routes = {
 
   '/navModule/pages/memberZone/memberZoneindex/memberZoneindex': page('会员专区'),
   '/navModule/pages/memberZone/memberRules/memberRules': page('会员章程'),
-  '/navModule/pages/memberZone/otherServices/otherServices': page('退货'),
+  '/navModule/pages/memberZone/otherServices/otherServices': page('退货', { en: 'sales return' }),
   '/navModule/pages/memberZone/memberPass/memberPass': page('我的商家积分'),
   '/navModule/pages/memberZone/memberPassQuery/memberPassQuery': page('我的积分'),
   '/navModule/pages/memberZone/memberCollections/memberCollections': page('藏品溯源'),
@@ -172,10 +172,16 @@ export const routes = {
   '/navModule/pages/memberZone/memberOtherWeb1/memberOtherWeb1': page('vud'),
   '/navModule/pages/memberZone/memberOtherWeb2/memberOtherWeb2': page('商学院'),
   '/navModule/pages/memberZone/returnInstructions/returnInstructions': page(),
-  '/navModule/pages/memberZone/collectionRepurchase/collectionRepurchase': page('藏品回购'),
-  '/navModule/pages/memberZone/collectionTrusteeship/collectionTrusteeship': page('平台托管协议'),
-  '/navModule/pages/memberZone/collectionExhibition/collectionExhibition': page('藏品展销'),
-  '/navModule/pages/memberZone/artInsurance/artInsurance': page('艺术品保险'),
+  '/navModule/pages/memberZone/collectionRepurchase/collectionRepurchase': page('藏品回购', {
+    en: 'Collection buyback',
+  }),
+  '/navModule/pages/memberZone/collectionTrusteeship/collectionTrusteeship': page('平台托管协议', {
+    en: 'Platform hosting Agreement',
+  }),
+  '/navModule/pages/memberZone/collectionExhibition/collectionExhibition': page('藏品展销', {
+    en: 'Collection of sales',
+  }),
+  '/navModule/pages/memberZone/artInsurance/artInsurance': page('艺术品保险', { en: 'arts isnruance' }),
   '/navModule/pages/notice/indexNotice/indexNotice': page('消息中心'),
   '/navModule/pages/notice/systemNotice/systemNotice': page('系统消息'),
   '/navModule/pages/notice/communityNotice/communityNotice': page('社区消息'),
