@@ -3,6 +3,7 @@ import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { useRecord } from '@/components/record'
 import { useGoodsFeed, type FeedForm } from '@/domain/goods/goodsFeed'
+import { channels } from '@/settings/channels'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 
@@ -16,9 +17,6 @@ interface Neighbours {
   currentCategory: Entry
   parentCategory: Entry
 }
-
-/** Channels that carry a picture of their own. */
-const pictured = ['100101', '100103', '100108']
 
 /** The goods of a category, or of a channel, with a strip of its neighbours. */
 export function useCategoryList(form: FeedForm) {
@@ -64,7 +62,7 @@ export function useCategoryList(form: FeedForm) {
   onLoad(({ id, type = '', platform = '' }: Record<string, string | undefined> = {}) => {
     if (id) {
       Object.assign(category, { id: parseInt(id) || 0, type, platform })
-      const copies = type === 'indexNav' && pictured.includes(id) ? 3 : 0
+      const copies = type === 'indexNav' && channels.pictured.includes(Number(id)) ? 3 : 0
       category.bannerList = Array<string>(copies).fill(`/static/first/channel${id}.jpg`)
     }
     neighbours.reload({ id: category.id })

@@ -1,13 +1,11 @@
+import { channels } from '@/settings/channels'
 import type { Owner } from './form'
 import type { GoodsDetail } from './record'
-
-/** The brands' page of the modern-art mall lists a channel. */
-const BRANDS = 200101522
 
 export const brandOwner = (brand: NonNullable<GoodsDetail['brand']>): Owner => ({
   name: brand.name,
   picture: brand.picUrl,
-  page: ['/modernArt/pages/brand/brand', { id: BRANDS, brandId: brand.id }],
+  page: ['/modernArt/pages/brand/brand', { id: channels.brands, brandId: brand.id }],
 })
 
 export const authorOwner = ({ author }: GoodsDetail): Owner | undefined =>

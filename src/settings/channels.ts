@@ -1,0 +1,13 @@
+import { isDevServer } from '.'
+
+/** Catalogue channels that the app has built in; the development server numbers some of them otherwise. */
+const either = (production: number, dev: number) => (isDevServer ? dev : production)
+
+export const channels = {
+  flashSale: either(100101399, 100101567),
+  goodThings: either(100101386, 100101568),
+  /** The brands of the modern-art mall, as pieces link to them. */
+  brands: 200101522,
+  /** Of the main mall, each with a picture of its own. */
+  pictured: [100101, 100103, 100108],
+}
