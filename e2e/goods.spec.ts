@@ -40,6 +40,13 @@ test('a card opens the page of its goods with what it knows, and the rest follow
   expect(await app.screen().locator('.gallery uni-image').count()).toBeGreaterThan(1)
 })
 
+test('on a slow network a piece can be asked for again after five seconds', async ({ app, sandbox }) => {
+  await sandbox.control('disturb', { endpoint: 'goods/detail', delay: 7000 })
+  await app.open(`${main}?id=${LOTUS}`)
+  await tap(app, '重新加载')
+  await expect(app.screen()).toContainText('作者')
+})
+
 test('a chosen product goes into the cart once, however often and on whatever line it is sent', async ({
   app,
   sandbox,

@@ -1,10 +1,11 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
+import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 import { useDismissal } from './dismissal'
 import type { GoodsForm } from './form'
 import { usePurchase } from './purchase'
@@ -24,23 +25,27 @@ export function useGoodsDetail(form: GoodsForm) {
     isOpen: () => !piece.goods || goodsSaleStatus(piece.goods, clock.read()) !== 1,
     checkout: form.checkout,
   })
-  let loading = false
+  const record = useRecord(() => granted(request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id })))
   /** The record got no answer. */
-  const isLost = ref(false)
+  const isLost = computed(() => record.state === 'failed' && !record.refusal)
   /** The channel that the page was opened from. */
   const channelTypeId = ref('')
 
   async function getGoodsInfo() {
-    if (loading) return
-    loading = true
-    const reply = await request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
-    loading = false
-    isLost.value = !reply
-    if (!reply) return
-    if (reply.errno !== 0) return dismiss('网络错误或该商品已下架')
-    piece.show(reply.data)
-    purchase.offer(reply.data)
+    if (record.state !== 'loading') await record.next()
   }
+  watch(
+    () => record.data,
+    (detail) => {
+      if (!detail) return
+      piece.show(detail)
+      purchase.offer(detail)
+    },
+  )
+  watch(
+    () => record.refusal,
+    (refusal) => refusal && dismiss('网络错误或该商品已下架'),
+  )
 
   onLoad((query) => {
     channelTypeId.value = query?.channeltype ?? ''
