@@ -332,6 +332,57 @@ test.describe('a purchase', () => {
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
   })
+
+  test('by an invited guest costs what the button says when the offer is not known', async ({
+    app,
+    sandbox,
+  }) => {
+    await sandbox.control('invite', { userId: 2 })
+    await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', errno: 700 })
+    await fillCheckout(app, sandbox, CUP)
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    const shown = (await price(app).textContent())!.replace('￥', '')
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(shown).toFixed(2)}`)
+  })
+
+  test('that goes through after the user has left is told of, and gone from the cart', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await settleWhile(app, sandbox, async () => {
+      await app.page.goBack()
+      await isOn(app, cart)
+    })
+    await expect(dialog(app)).toContainText('订单正在等待付款')
+    await expect(app.screen()).toContainText('购物车暂无商品')
+    await dialog(app).getByText('去付款').tap()
+    await expect(app.screen()).toContainText('熊猫手办')
+    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
+  })
+
+  test('is shown again when other goods of the same price have taken its place', async ({ app, sandbox }) => {
+    await sandbox.control('goods', { id: 10037, price: 46900 })
+    await fillCheckout(app, sandbox, PANDA)
+    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
+    await elsewhere(sandbox, 'cart/add', { productId: CUP, number: 1 })
+    await settle(app)
+    await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
+    await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
+    expect(await orders(sandbox)).toEqual([])
+  })
+
+  test('without a price shows none, and can be asked for again', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA)
+    await app.open('/pages/first/first')
+    await sandbox.control('disturb', { endpoint: 'cart/checkout', errno: 700, times: 2 })
+    await app.open(checkout)
+    await expect(app.screen()).toContainText('重新加载')
+    await expect(app.screen()).not.toContainText('￥')
+    await tap(app, '重新加载')
+    await expect(price(app)).toHaveText('￥422.1')
+  })
 })
 
 test.describe('money and a bad line', () => {

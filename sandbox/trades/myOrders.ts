@@ -69,7 +69,8 @@ const stateTexts: Record<Order['status'], string> = {
 }
 
 function stateText({ status, takeMethod }: Order): string {
-  if (takeMethod === TakeMethod.custody && status === OrderStatus.received) return '已托管'
+  if (takeMethod === TakeMethod.custody && (status === OrderStatus.paid || status === OrderStatus.received))
+    return '已托管'
   const isCollected = takeMethod === TakeMethod.collect
   return isCollected && (status === OrderStatus.paid || status === OrderStatus.shipped)
     ? '待自提'

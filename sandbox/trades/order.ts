@@ -120,7 +120,15 @@ export function cancelOrder(order: Order, reason: string): boolean {
   order.status = OrderStatus.cancelled
   order.cancelReason = reason
   for (const { productId, number } of order.goods) giveBack(productId, number)
-  spendCoupons(order.couponIds, -1)
+  // coupons that have paid for other orders, too, come back with the last of them
+  const together = order.checkoutId
+    ? orders.value.filter(({ checkoutId }) => checkoutId === order.checkoutId)
+    : [order]
+  if (together.every(({ status }) => status === OrderStatus.cancelled))
+    spendCoupons(
+      together.flatMap(({ couponIds }) => couponIds),
+      -1,
+    )
   for (const hear of orderEnds) hear(order)
   return true
 }

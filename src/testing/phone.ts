@@ -18,5 +18,6 @@ beforeEach(() => {
     showLoading: vi.fn(),
     hideLoading: vi.fn(),
     request: vi.fn(),
+    $on: vi.fn(),
   })
 })

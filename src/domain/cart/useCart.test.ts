@@ -3,7 +3,7 @@ import { apiTable } from '@/utils/apiTable'
 import type { CartLine, CartReply } from './records'
 import { useCart } from './useCart'
 
-vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn() }))
+vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
 
 const line = (productId: number, change: Partial<CartLine> = {}): CartLine => ({
   id: productId,

@@ -1,4 +1,4 @@
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { texts } from '@/app/language'
@@ -8,8 +8,8 @@ import type { Loaded } from '@/components/record'
 import { NavType } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
-import { notice, showErrorToast } from '@/utils/feedback'
-import { type Envelope, refusalOf, request } from '@/utils/request'
+import { notice, showErrorToast, toast } from '@/utils/feedback'
+import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
 import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
@@ -253,6 +253,7 @@ export function useCart(form: CartForm = {}) {
       else if (reply?.errno === 0) cart.tellChange(true)
       else if (reply?.errno === STOCK_SHORT) cart.tellChange(false)
       else if (reply?.errno === OVER_LIMIT) cart.tipsPopup = true
+      else toast(reasonOf(reply))
     },
     tellChange(isShipping: boolean) {
       cart.freeValid = isShipping
@@ -296,6 +297,9 @@ export function useCart(form: CartForm = {}) {
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     cart.navtype = navtype ? Number(navtype) : uni.getStorageSync('navType')
   })
+  const lookAnew = () => void cart.getCartList()
+  uni.$on('ordered', lookAnew)
+  onUnload(() => uni.$off('ordered', lookAnew))
   onShow(() => {
     isSettling = false
     cart.lang = texts(first)

@@ -61,8 +61,14 @@ export const priced = (reply: CheckoutReply, asked: CouponChoice): CheckoutReply
   orderTotalPrice: isEmpty(asked) ? reply.goodsTotalPrice : Math.max(0, reply.orderTotalPrice),
 })
 
-/** Whether an order still has the sum and the address that the buyer agrees to. */
-export const isSameDeal = (now: CheckoutReply, seen: CheckoutReply) =>
-  Math.max(0, now.actualPrice) === seen.actualPrice &&
-  now.goodsTotalPrice === seen.goodsTotalPrice &&
-  now.addressId === seen.addressId
+/** All that the buyer agrees to: goods, quantities, prices, coupons, sums and the address. */
+const dealOf = ({ brandCartgoods = [], checkedGoodsList = [], ...deal }: CheckoutReply) =>
+  JSON.stringify([
+    [...brandCartgoods.flatMap(({ cartList }) => cartList), ...checkedGoodsList].map(
+      ({ goodsId, specifications, price, number }) => [goodsId, specifications, price, number],
+    ),
+    [deal.couponId, deal.couponPrice, deal.goodsTotalPrice, deal.addressId],
+    Math.max(0, deal.actualPrice),
+  ])
+
+export const isSameDeal = (now: CheckoutReply, seen: CheckoutReply) => dealOf(now) === dealOf(seen)

@@ -101,7 +101,10 @@ export function orderNotices(order: OrderHead, { orderType, showType }: OpenedAs
   const notices: [OrderNotice, boolean][] = [
     ['won', order.handleOption.pay && orderType === OrderType.auction],
     ['unpaid', order.handleOption.pay && orderType === OrderType.goods],
-    [selfTake ? 'collect' : 'paid', from(2) || (from(0) && status === OrderStatus.paid)],
+    [
+      continueSave ? 'custody' : selfTake ? 'collect' : 'paid',
+      from(2) || (from(0) && status === OrderStatus.paid),
+    ],
     ['transit', from(0, 3) && status === OrderStatus.shipped && !isForPickup(order)],
     [
       'collectUntil',

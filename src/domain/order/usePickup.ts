@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { onThisPage } from '@/app/onThisPage'
 import { goBack, openPage } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
-import { showErrorToast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { showErrorToast, toast } from '@/utils/feedback'
+import { reasonOf, request } from '@/utils/request'
 import { choosesPickup } from './face'
 import { TakeMethod, type OrderHead } from './records'
 
@@ -15,6 +15,7 @@ const results: Record<TakeMethod, [string, string?]> = {
 
 /** How the buyer gets the goods of an order: by mail, in person, or not yet. */
 export function usePickup() {
+  let followed: number | undefined
   const pickup = reactive({
     method: TakeMethod.mail as TakeMethod,
     isOpen: false,
@@ -23,7 +24,10 @@ export function usePickup() {
 
     /** An order that is ready to go out asks until there is a choice. */
     follow(order: OrderHead) {
-      if (order.continueSave) pickup.method = TakeMethod.custody
+      // what the buyer is choosing right now stays
+      if (order.id !== followed && order.continueSave) pickup.method = TakeMethod.custody
+      else if (order.id !== followed && order.selfTake) pickup.method = TakeMethod.collect
+      followed = order.id
       if (choosesPickup(order) && order.selfTakeId === null) pickup.isOpen = true
     },
     async confirmWaySubmit({ id: orderId, address }: OrderHead) {
@@ -32,7 +36,7 @@ export function usePickup() {
         return openPage('/ucenter/pages/ucenter/address/address', { orderId })
       const isHere = onThisPage()
       const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST').catch(() => undefined)
-      if (!reply) return
+      if (!reply) return toast(reasonOf())
       if (reply.errno !== 0) return showErrorToast('商品不支持自提')
       pickup.isOpen = false
       pickup.result = results[method]

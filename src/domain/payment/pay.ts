@@ -3,6 +3,7 @@ import { useSubmit } from '@/app/submit'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
+import { NoAnswer } from '@/utils/patience'
 import { reasonOf, request, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 
@@ -42,7 +43,7 @@ export interface Payer<Wish = PayableId> {
   /** There is an order, but no payment for it; without a reply the server was out of reach. */
   refused?: (id: PayableId, reply?: Envelope) => Outcome
   notOrdered?: (reply?: Envelope<PayableId>) => Outcome
-  /** It was ordered, but the user has left the page: the payment app stays closed. */
+  /** It was ordered, but the user has left or nobody waited any more: the payment app stays closed. */
   left?: (id: PayableId) => void
 }
 
@@ -81,6 +82,18 @@ function forget(id: PayableId) {
   for (const [wish, waiting] of unpaid) if (waiting === id) unpaid.delete(wish)
 }
 
+/** An order whose answer comes after all, when nobody waits for it any more. */
+async function hearLate<Wish>(
+  answer: Promise<Envelope<PayableId>>,
+  payer: Payer<Wish>,
+  keep: (id: PayableId) => void,
+) {
+  const reply = await answer.catch(() => undefined)
+  if (reply?.errno !== 0 || !reply.data) return
+  keep(reply.data)
+  payer.left?.(reply.data)
+}
+
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
   const { order, idField, url = apiTable.OrderPrepay, way, loading } = payer
@@ -92,15 +105,22 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   const waiting = unpaid.get(key)
   let id = waiting ?? (wish as PayableId)
   if (order && !waiting) {
-    const reply = await order(wish).catch(() => undefined)
+    const keep = (made: PayableId) => {
+      // orders of goods have a list of their own, to be paid or cancelled there
+      if (idField !== 'orderId') unpaid.set(key, made)
+    }
+    const reply = await order(wish).catch((reason: unknown) => {
+      if (reason instanceof NoAnswer)
+        void hearLate(reason.answer as Promise<Envelope<PayableId>>, payer, keep)
+      return undefined
+    })
     if (reply?.errno !== 0 || !reply.data) {
       uncover()
       if (reply?.errno === NOTHING_LEFT_TO_PAY) return payer.paid(reply.data, true)
       return payer.notOrdered ? payer.notOrdered(reply) : toast(reasonOf(reply))
     }
     id = reply.data
-    // orders of goods have a list of their own, to be paid or cancelled there
-    if (idField !== 'orderId') unpaid.set(key, id)
+    keep(id)
   }
 
   const fields = { payPlatform: way, [idField]: id, payType: 'APP' }

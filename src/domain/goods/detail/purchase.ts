@@ -5,7 +5,8 @@ import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { apiTable } from '@/utils/apiTable'
 import { inTime } from '@/utils/patience'
-import { dataOf, request, trackingEvent } from '@/utils/request'
+import { toast } from '@/utils/feedback'
+import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
 import { choose, firstChoice, obstacle, type Choice } from './choice'
 import type { GoodsDetail } from './record'
 import { refuse } from './refuse'
@@ -73,7 +74,11 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
         if (!fields || (before !== undefined && !(await isMissing()))) return
         before = purchase.cartGoodsCount
         const reply = await request<number>(apiTable.CartAdd, fields, 'POST').catch(() => undefined)
-        if (!reply) return void (await isMissing())
+        if (!reply) {
+          await isMissing()
+          if (purchase.openAttr) toast(reasonOf())
+          return
+        }
         before = undefined
         if (reply.errno === 0) added(reply.data)
         else refuse(reply.errmsg)
@@ -96,7 +101,8 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
       if (!fields) return
       const reply = await request<number>(apiTable.CartFastAdd, fields, 'POST').catch(() => undefined)
       // whoever has gone on meanwhile is not called back
-      if (!reply || !onScreen || !purchase.openAttr) return
+      if (!onScreen || !purchase.openAttr) return
+      if (!reply) return toast(reasonOf())
       if (reply.errno !== 0) return void refuse(reply.errmsg)
       uni.setStorageSync('cartId', reply.data)
       return () => openPage('/pages/checkout/checkout', checkout)
