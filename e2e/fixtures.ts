@@ -1,5 +1,6 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import { signedInAs, startSandbox } from './browser'
+import { phoneArguments, phonePage } from './phonePackage'
 
 export { expect }
 
@@ -9,6 +10,8 @@ export const SONG = '13800000002'
 
 export interface Sandbox {
   base: string
+  /** Which phone the package runs on; the browser build runs without one. */
+  phone?: string
   /** Test controls: POST /sandbox/<name>. */
   control<Result = unknown>(name: string, input?: Record<string, unknown>): Promise<Result>
 }
@@ -28,24 +31,42 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
   const errors: string[] = []
   const allowed: RegExp[] = []
   page.on('pageerror', (error) => errors.push(error.message))
-  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
-  await use({
+  page.on('console', (message) => {
+    // the phone asks for a style sheet of every page, also of those that have none
+    const isStyle = /^file:.*\.css$/.test(message.location().url)
+    if (message.type() === 'error' && !isStyle) errors.push(message.text())
+  })
+  const browserBuild = {
     page,
-    open: async (path) => {
+    open: async (path: string) => {
       // another address in the same document would load the app a second time, at a moment of its own
       if (page.url() !== 'about:blank') await page.goto('about:blank')
       await page.goto(`${sandbox.base}/#${path}`)
       await page.waitForLoadState('load')
     },
-    signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
     screen: () => page.locator('uni-page').last(),
+  }
+  await use({
+    ...(sandbox.phone ? phonePage(page, sandbox.phone) : browserBuild),
+    signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
     expectErrors: (...patterns) => void allowed.push(...patterns),
   })
   expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([])
 }
 
 /** A phone with the app, and a platform of its own for each worker, fresh for each test. */
-export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base: string } }>({
+export const test = base.extend<
+  { app: App; sandbox: Sandbox },
+  { phone: string | undefined; server: { base: string } }
+>({
+  phone: [undefined, { option: true, scope: 'worker' }],
+  launchOptions: [
+    async ({ launchOptions, phone, server }, use) => {
+      const { args = [] } = launchOptions
+      await use(phone ? { ...launchOptions, args: [...args, ...phoneArguments(server.base)] } : launchOptions)
+    },
+    { scope: 'worker' },
+  ],
   server: [
     async ({}, use) => {
       const { stop, ...server } = await startSandbox({
@@ -57,7 +78,7 @@ export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base
     },
     { scope: 'worker' },
   ],
-  sandbox: async ({ server }, use) => {
+  sandbox: async ({ server, phone }, use) => {
     const control: Sandbox['control'] = async (name, input = {}) => {
       const reply = await fetch(`${server.base}/sandbox/${name}`, {
         method: 'POST',
@@ -67,7 +88,7 @@ export const test = base.extend<{ app: App; sandbox: Sandbox }, { server: { base
       return reply.json()
     }
     await control('reset')
-    await use({ base: server.base, control })
+    await use({ base: server.base, phone, control })
   },
   app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
 })

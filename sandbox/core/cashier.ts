@@ -87,7 +87,7 @@ export function cashierPage(id: string, way: string): string {
       const reply = await fetch('/cashier/${plain(id)}/pay', { method: 'POST' })
       if (!reply.ok) outcome = 'failed'
     }
-    parent.postMessage({ cashier: '${plain(id)}', outcome }, location.origin)
+    parent.postMessage({ cashier: '${plain(id)}', outcome }, '*')
   })
 </script></html>`
 }

@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core'
+
+const index = new URL('../dist/build/phone/index.html', import.meta.url).href
+
+/** What the package calls its platform, and where that runs here. */
+export const phoneArguments = (base: string) => [
+  '--disable-web-security',
+  '--allow-file-access-from-files',
+  `--host-resolver-rules=MAP 10.0.2.2:8080 ${new URL(base).host}`,
+]
+
+/** What the container draws around the page on screen. */
+const around = /^(uni-(toast|modal|actionsheet|tabbar)|\.uni-(tabbar|page-head)|iframe\[title=cashier|#u-a-p)/
+
+interface Container {
+  arrived: Promise<void>
+  back(): void
+}
+declare const container: Container
+
+/**
+ * The phone package in its stand-in container, as a `Page` of the browser build would show it: what a road looks for
+ * is looked for on the page on screen, what is native around it. `kind` says which phone, as the container's query.
+ */
+export function phonePage(page: Page, kind: string) {
+  const view = page.frameLocator('iframe.view.top')
+  const frame = async () => (await page.locator('iframe.view.top').elementHandle())!.contentFrame()
+  const onScreen: Partial<Page> = {
+    locator: (selector: string, options) => (around.test(selector) ? page : view).locator(selector, options),
+    frameLocator: (selector: string) => (around.test(selector) ? page : view).frameLocator(selector),
+    getByText: (text, options) => view.getByText(text, options),
+    getByRole: (role, options) => view.getByRole(role, options),
+    getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
+    evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
+    goBack: () => page.evaluate(() => container.back()).then(() => null),
+  }
+  return {
+    page: new Proxy(page, {
+      get(page, name) {
+        const value = Reflect.get(name in onScreen ? onScreen : page, name)
+        return typeof value === 'function' ? value.bind(page) : value
+      },
+    }),
+    async open(path: string) {
+      if (page.url() !== 'about:blank') await page.goto('about:blank')
+      await page.goto(`${index}?${kind}#${path}`)
+      await page.evaluate(() => container.arrived)
+    },
+    screen: () => view.locator('body'),
+  }
+}

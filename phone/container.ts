@@ -1,0 +1,265 @@
+/**
+ * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
+ * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
+ */
+import { Cover, Film, WebPage, type Styles } from './layers'
+import { downloader, sockets, stream, uploader } from './network'
+import { back, drawScreen, keys, nativeUI, startTabs, tabBar } from './screen'
+import { camera, gallery, oauth, payment, push, share } from './standIns'
+import { makeTab, onViewChange, safeArea, STATUS_BAR, topView, viewOf, WebView, type Style } from './webViews'
+import { count, later, Source, traffic, type Listener } from './wires'
+
+declare const LANGUAGE: string[]
+
+interface Page {
+  $page: { id: number; fullPath: string }
+}
+/** The frame of the logic, with what the framework puts there. */
+interface Logic extends Window {
+  JSON: JSON
+  __uniConfig: { tabBar: { list: Parameters<typeof startTabs>[0] } }
+  __uniRoutes: object[]
+  getCurrentPages?(): Page[]
+}
+
+const options = new URLSearchParams(location.search)
+const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
+const host = options.get('host') ?? '10.0.2.2:8080'
+const www = new URL('../app', location.href).pathname
+const app = new Source()
+let logic: Logic
+
+const screen = {
+  scale: 2,
+  getCurrentSize: () => ({ resolutionWidth: innerWidth, resolutionHeight: innerHeight }),
+}
+const navigator = {
+  isImmersedStatusbar: () => true,
+  getStatusbarHeight: () => STATUS_BAR,
+  getSafeAreaInsets: () => safeArea,
+  getUIStyle: () => 'light',
+  getOrientation: () => 0,
+  getStatusBarStyle: () => 'dark',
+  setStatusBarStyle() {},
+  closeSplashscreen() {},
+}
+const io = {
+  PRIVATE_DOC: 2,
+  convertLocalFileSystemURL: (path: string) => path.replace(/^_www/, www),
+  convertAbsoluteFileSystem: (path: string) => path,
+  resolveLocalFileSystemURL(path: string, found: (file: object) => void) {
+    const getMetadata = (give: Listener) => give({ size: path.length })
+    const createReader = () => ({ readEntries: (give: (files: object[]) => void) => give([]) })
+    later(() =>
+      found({ name: path.split('/').pop(), fullPath: path, isFile: true, getMetadata, createReader }),
+    )
+  },
+  getImageInfo({ src, success, fail }: { src: string; success: Listener; fail: Listener }) {
+    const picture = new Image()
+    picture.onload = () => success({ width: picture.naturalWidth, height: picture.naturalHeight, path: src })
+    picture.onerror = () => fail({ message: 'no picture' })
+    picture.src = src
+  },
+}
+const storage = {
+  getItem: (name: string) => localStorage.getItem(name),
+  setItem: (name: string, value: string) => localStorage.setItem(name, value),
+  removeItem: (name: string) => localStorage.removeItem(name),
+  clear: () => localStorage.clear(),
+  getLength: () => localStorage.length,
+  key: (place: number) => localStorage.key(place),
+  getItemAsync(name: string, give: Listener, fail: Listener) {
+    const data = localStorage.getItem(name)
+    later(() => (data === null ? fail({ code: -12 }) : give({ data })))
+  },
+  setItemAsync(name: string, value: string, done: Listener) {
+    localStorage.setItem(name, value)
+    later(() => done({}))
+  },
+  removeItemAsync(name: string, done: Listener) {
+    localStorage.removeItem(name)
+    later(() => done({}))
+  },
+}
+
+/** `plus` as the logic sees it. */
+const plus = {
+  os,
+  screen,
+  navigator,
+  io,
+  storage,
+  key: keys,
+  nativeUI,
+  downloader,
+  uploader,
+  oauth,
+  gallery,
+  camera,
+  share,
+  push,
+  payment: payment(host, app),
+  globalEvent: app,
+  networkinfo: { getCurrentType: () => 3 },
+  device: { vibrate() {}, dial() {}, setWakelock() {} },
+  runtime: {
+    version: '1.0.0',
+    launcher: 'default',
+    quit: () => location.replace('about:blank'),
+    restart: () => location.reload(),
+    openURL: (url: string) => open(url),
+    isApplicationExist: () => false,
+  },
+  webview: {
+    create: (_url: string, id: string, style: Style, extras: object) => new WebView(id, style, extras),
+    getWebviewById: viewOf,
+    getLaunchWebview: () => viewOf('1'),
+    currentWebview: topView,
+    postMessageToUniNView() {},
+  },
+}
+
+const [path, query] = decodeURI(location.hash.slice(1)).split('?')
+const system = {
+  deviceBrand: 'stand-in',
+  deviceModel: 'stand-in',
+  deviceId: 'stand-in',
+  deviceType: 'phone',
+  osName: os.name.toLowerCase(),
+  osVersion: os.version,
+  osLanguage: 'zh-CN',
+  appName: 'Velmora',
+  appVersion: '1.0.0',
+  uniPlatform: 'app',
+}
+let copied = ''
+const modules: Record<string, object> = {
+  stream,
+  'uni-webSocket': sockets,
+  'uni-tabview': {
+    ...tabBar,
+    append({ id }: { id: string }, done: Listener) {
+      makeTab(id)
+      done({ code: 0 })
+    },
+  },
+  globalEvent: new Source(),
+  clipboard: {
+    setString: (text: string) => void (copied = text),
+    getString: (give: Listener) => give({ result: 'success', data: copied }),
+  },
+  plus: {
+    getLanguage: () => 'zh-Hans',
+    setLanguage() {},
+    getAppState: () => 1,
+    getRedirectInfo: () => (path ? { path: path.slice(1), query } : {}),
+    getSystemInfoSync: () => JSON.stringify(system),
+    getSystemSetting: () => '{}',
+    getAppAuthorizeSetting: () => '{"albumAuthorized":"authorized","cameraAuthorized":"authorized"}',
+    openAppAuthorizeSetting() {},
+    sendNativeEvent() {},
+  },
+}
+const weex = {
+  config: { env: { platform: os.name, scale: 2, deviceWidth: innerWidth * 2 } },
+  requireModule: (name: string) => modules[name],
+}
+
+/** What older phones' engines lack. */
+const young = {
+  Array: ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'with'],
+  String: ['at', 'replaceAll', 'matchAll'],
+}
+
+/** Leaves the logic what a bare script engine has: the language, a console and timers. */
+function bare(frame: Logic & Record<string, unknown>) {
+  const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
+  // the channel is for the clock of the tests
+  const kept = new Set([...LANGUAGE, ...timers, 'console', 'MessageChannel'])
+  for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
+    for (const name of Object.getOwnPropertyNames(owner))
+      if (!kept.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
+  if (options.get('engine') !== 'older') return
+  for (const name of ['Intl', 'WeakRef', 'FinalizationRegistry', 'AggregateError']) delete frame[name]
+  for (const [type, methods] of Object.entries(young))
+    for (const method of methods)
+      delete (frame[type] as { prototype: Record<string, unknown> }).prototype[method]
+}
+
+function enterLogic(frame: Logic) {
+  logic = frame
+  bare(frame as Logic & Record<string, unknown>)
+  type Package = { create(app: undefined, env: object): { instance: Partial<Logic> } }
+  const register = (_: string, { create }: Package) => {
+    const { __uniConfig, __uniRoutes } = create(undefined, { weex }).instance
+    startTabs(__uniConfig!.tabBar.list)
+    Object.assign(frame, { __uniConfig, __uniRoutes })
+  }
+  Object.assign(frame, { plus, weex, exports: { platform: os.name }, service: { register } })
+}
+
+/** What a page tells the logic. */
+function tell(message: object) {
+  const text = JSON.stringify(message)
+  count(text)
+  later(() => app.fire('plusMessage', { data: logic.JSON.parse(text) }))
+}
+
+/** `plus` as a page sees it: its own view, and what lies over it. */
+function enterView(frame: Window) {
+  const view = viewOf(frame.name)!
+  const { document } = frame
+  Object.assign(frame, {
+    plus: {
+      os,
+      screen,
+      navigator,
+      io,
+      nativeUI,
+      downloader,
+      key: keys,
+      video: { createVideoPlayer: (_: string, style: Styles) => new Film(document, style) },
+      nativeObj: { View: Cover.bind(null, document) },
+      webview: {
+        currentWebview: () => view,
+        create: (url: string, id: string, style: Styles) => new WebPage(document, url, id, style),
+        postMessageToUniNView: tell,
+      },
+    },
+  })
+  document.addEventListener('visibilitychange', () => turn(document.visibilityState === 'hidden'))
+}
+
+let hidden = false
+/** Another app comes to the front, or this one again. */
+function turn(away: boolean) {
+  if (!hidden) app.fire('pause')
+  if (!away) app.fire('resume')
+  hidden = away
+}
+
+/** The address names the page on screen. */
+function showAddress() {
+  const page = logic?.getCurrentPages?.().find(({ $page }) => String($page.id) === topView()?.id)
+  if (page) history.replaceState(null, '', `#${page.$page.fullPath}`)
+}
+onViewChange(() => {
+  drawScreen()
+  later(showAddress)
+})
+
+const launch = new WebView('1')
+const container = {
+  enterLogic,
+  enterView,
+  back,
+  traffic,
+  /** Until the page that the address asked for is on screen. */
+  arrived: new Promise<void>((arrived) => launch.addEventListener('show', () => arrived())),
+}
+Object.assign(window, { container })
+launch.addEventListener('show', () => app.fire('splashclosed'))
+const frame = document.createElement('iframe')
+frame.src = 'logic.html'
+frame.hidden = true
+document.body.append(frame)

@@ -1,0 +1,156 @@
+/** What the container draws itself, under the names of the browser build: title, tab bar, toasts and dialogs. */
+import { isTab, onViewChange, placeViews, topView } from './webViews'
+import { later, Source } from './wires'
+
+interface Tab {
+  text: string
+  iconPath: string
+  selectedIconPath: string
+  color?: string
+}
+
+function put(parent: Element, tag: string, className = '', text = '') {
+  const element = document.createElement(tag)
+  element.className = className
+  element.textContent = text
+  parent.append(element)
+  return element
+}
+
+export const keys = Object.assign(new Source(), { showSoftKeybord() {}, hideSoftKeybord() {} })
+export const back = () => keys.fire('backbutton')
+
+const head = put(document.body, 'div', 'uni-page-head')
+const bar = put(document.body, 'uni-tabbar')
+let tabs: Tab[] = []
+let selected = 0
+let tabBarHidden = false
+let tabTapped: (event: { index: number }) => void
+
+function drawHead() {
+  const title = topView()?.getStyle().titleNView
+  head.hidden = !title
+  if (!title) return
+  head.replaceChildren()
+  head.style.background = title.backgroundColor ?? ''
+  head.style.color = title.titleColor ?? ''
+  if (title.autoBackButton) put(head, 'button', '', '‹').onclick = back
+  put(head, 'div', 'uni-page-head__title', title.titleText)
+}
+
+function drawTabs() {
+  const top = topView()
+  bar.hidden = tabBarHidden || !top || !isTab(top)
+  bar.replaceChildren()
+  tabs.forEach(({ text, iconPath, selectedIconPath }, index) => {
+    const item = put(bar, 'div', 'uni-tabbar__item')
+    const icon = put(item, 'img') as HTMLImageElement
+    icon.src = `../app${index === selected ? selectedIconPath : iconPath}`
+    put(item, 'div', '', text)
+    item.onclick = () => later(() => tabTapped({ index }))
+  })
+}
+
+export function drawScreen() {
+  placeViews()
+  drawHead()
+  drawTabs()
+}
+onViewChange(drawScreen)
+
+export const startTabs = (list: Tab[]) => (tabs = structuredClone(list))
+
+/** The native tab bar, as the framework asks for it. */
+export const tabBar = {
+  onClick: (tapped: typeof tabTapped) => void (tabTapped = tapped),
+  switchSelect({ index }: { index: number }) {
+    selected = index
+    drawTabs()
+  },
+  setTabBarItem({ index, ...item }: Partial<Tab> & { index: number }) {
+    Object.assign(tabs[index], JSON.parse(JSON.stringify(item)))
+    drawTabs()
+  },
+  hideTabBar() {
+    tabBarHidden = true
+    drawScreen()
+  },
+  showTabBar() {
+    tabBarHidden = false
+    drawScreen()
+  },
+  onMaskClick() {},
+  onMidButtonClick() {},
+  setTabBarStyle() {},
+  setMask() {},
+}
+
+let toast: HTMLElement | undefined
+
+function showToast(text: string, { modal = false } = {}) {
+  toast?.remove()
+  const shown = (toast = put(document.body, 'uni-toast', 'over'))
+  if (modal) put(shown, 'div', 'uni-mask').style.pointerEvents = 'auto'
+  const label = put(shown, 'p', 'uni-toast__content', text)
+  return {
+    close: () => shown.remove(),
+    setTitle: (text: string) => void (label.textContent = text),
+  }
+}
+
+type Answer = (event: { index: number }) => void
+
+function ask(
+  kind: string,
+  title: string,
+  content: string,
+  choices: [text: string, index: number][],
+  answer: Answer,
+) {
+  const dialog = put(document.body, kind, 'over')
+  const box = put(dialog, 'div', 'box')
+  if (title) put(box, 'div', `${kind}__title`, title).style.fontWeight = 'bold'
+  if (content) put(box, 'div', `${kind}__bd`, content)
+  for (const [text, index] of choices) {
+    const button = put(box, 'div', `${kind}__btn`, text)
+    button.setAttribute('role', 'button')
+    button.onclick = () => {
+      dialog.remove()
+      later(() => answer({ index }))
+    }
+  }
+}
+
+export const nativeUI = {
+  toast(text: string) {
+    const { close } = showToast(text)
+    setTimeout(close, 2000)
+  },
+  showWaiting: showToast,
+  closeWaiting: () => toast?.remove(),
+  closeToast: () => toast?.remove(),
+  confirm(content: string, answer: Answer, title: string, buttons: string[]) {
+    ask(
+      'uni-modal',
+      title,
+      content,
+      Array.from(buttons, (text, index) => [text, index]),
+      answer,
+    )
+  },
+  actionSheet(
+    { title, cancel, buttons }: { title: string; cancel: string; buttons: { title: string }[] },
+    answer: Answer,
+  ) {
+    const choices = Array.from(buttons, (one, index): [string, number] => [one.title, index + 1])
+    ask('uni-actionsheet', title, '', [...choices, [cancel, 0]], answer)
+  },
+  previewImage(urls: string[], { current = 0 } = {}) {
+    const preview = put(document.body, 'div', 'over')
+    preview.id = 'u-a-p'
+    const picture = put(preview, 'img') as HTMLImageElement
+    picture.src = urls[current]
+    picture.onclick = () => preview.remove()
+  },
+  closePreviewImage: () => document.getElementById('u-a-p')?.remove(),
+}
