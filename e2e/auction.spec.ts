@@ -259,6 +259,21 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
     await expect(state(app)).toHaveText(/距结束\s*00\s*:\s*59\s*:/)
   })
 
+  test('after two sleeps, though the question from between them is never answered', async ({
+    app,
+    sandbox,
+  }) => {
+    await app.page.clock.install()
+    await sandbox.control('lot', { id: CENSER, endsIn: HOUR })
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await app.page.route('**/goods/detail**', () => {}, { times: 1 })
+    for (const left of [/距结束/, /距结束\s*00\s*:\s*(40|39)\s*:/]) {
+      await sandbox.control('moveClock', { ms: HOUR / 6 })
+      await app.page.clock.fastForward(HOUR / 6)
+      await expect(state(app)).toHaveText(left, soon)
+    }
+  })
+
   test('whatever was asked before and answers late', async ({ app, sandbox }) => {
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await sandbox.control('bid', { id: CENSER, mobile: SONG })
@@ -330,6 +345,19 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     await expect(dialog(app)).toContainText('出价成功')
   })
 
+  test('when no answer ever comes, which holds nobody up', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    let release = () => {}
+    await app.page.route('**/handsUp/**', (route) => void (release = () => void route.continue()))
+    await bid(app, '￥6120')
+    await expect(app.page.locator('uni-modal')).toContainText('尚未确认您的出价', { timeout: 6500 })
+    await app.page.locator('uni-modal').getByText('确定').tap()
+    await expect(confirm(app)).toHaveText('确认')
+    release()
+    await expect(dialog(app)).toContainText('出价成功')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
+  })
+
   test('when it never arrives', async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     await visit(app, LIN, `${main}?id=${CENSER}`)
@@ -397,10 +425,18 @@ test('the deposit is paid once and opens the way to a bid', async ({ app, sandbo
   await expect.poll(() => callsOf(sandbox, 'auction/hasAuctionRight/:id')).not.toEqual([])
   await expect(button(app)).toContainText('出个价')
 
-  // the server knows better
-  await sandbox.control('disturb', { endpoint: 'auction/handsUp/:id/:amount', errno: 901 })
+  // nor is it asked for again: the bid is tried until the platform has heard
+  const place = 'auction/handsUp/:id/:amount'
+  await sandbox.control('disturb', { endpoint: place, errno: 901, times: 20 })
   await bid(app, '￥960')
-  await expect(app.screen().locator('.sheet .pay')).toBeVisible()
+  await expect(confirm(app)).toHaveText('保证金支付确认中…')
+  await expect(dialog(app)).toContainText('保证金已支付，平台正在确认')
+  await expect(dialog(app)).toBeHidden()
+  await confirm(app).tap()
+  await expect(confirm(app)).toHaveText('保证金支付确认中…')
+  await sandbox.control('calm')
+  await expect(dialog(app)).toContainText('出价成功')
+  expect(await bidsOf(sandbox, CICADA, 1)).toEqual([960])
 })
 
 test('a deposit that was paid on another phone is not asked for again', async ({ app }) => {

@@ -200,6 +200,11 @@ test('an outbid bidder hears of it on the home tab, once for each bid, and gets 
   expect(seen).toEqual(Array(2).fill('{"type":12,"data":1}'))
   await mask.getByText('去出价').tap()
   await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE}`))
+
+  // it has been heeded
+  await app.page.goBack()
+  await expect(app.screen()).toContainText('Velmora')
+  await expect(mask).toBeHidden()
 })
 
 test('a won lot goes before a lost lead', async ({ app }) => {

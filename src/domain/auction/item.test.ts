@@ -91,6 +91,15 @@ describe('the next amount follows the bids', () => {
     expect(withOwnBid(ahead, 1600, 8)).toMatchObject({ currentPrice: 1600, leader: 8 })
   })
 
+  test('a frame from before a reply changes nothing, the news after it does', () => {
+    const told = withRecord(item, info(START + SECOND, [bid(1500, 8)]))
+    const late = [bid(1100), bid(1200, null), bid(0)].reduce(withBid, told)
+    expect(withList(late, { count: 1, records: [bid(1400)] })).toBe(told)
+    const own = withOwnBid(told, 1600, 8)
+    expect(withBid(own, bid(1550))).toBe(own)
+    expect(withBid(own, bid(1700))).toMatchObject({ currentPrice: 1700, leader: 7, fristShowBid: 1800 })
+  })
+
   test('a first bid may be the starting price', () => {
     const after = withRecord(loaded(START), info(START + SECOND, [bid(500)]))
     expect(after).toMatchObject({ currentPrice: 500, leader: 7, fristShowBid: 600 })

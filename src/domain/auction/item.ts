@@ -14,6 +14,8 @@ export interface AuctionItem {
   startingPrice: number
   increaseRate: number
   currentPrice: number
+  /** The highest bid that a reply has told of: no frame goes below it. */
+  surePrice: number
   /** 0 for a lot without a deposit of its own. */
   deposit: number
   hasDeposit: boolean
@@ -37,6 +39,7 @@ export const newItem = (): AuctionItem => ({
   startingPrice: 0,
   increaseRate: 0,
   currentPrice: 0,
+  surePrice: 0,
   deposit: 0,
   hasDeposit: false,
   isDeposit: false,
@@ -49,7 +52,7 @@ export const newItem = (): AuctionItem => ({
 })
 
 /** The least that a first bid, or a bid over another one, has to be. */
-const nextBid = (price: number, isStart: boolean, increaseRate: number) =>
+export const nextBid = (price: number, isStart: boolean, increaseRate: number) =>
   isStart && price ? price : toCents(add(price, increaseRate))
 
 export const leastBid = ({ currentPrice, leader, increaseRate }: AuctionItem) =>
@@ -81,6 +84,7 @@ export function withRecord(
     hasDeposit,
     deposit: hasDeposit ? auction.deposit : 0,
     isDeposit,
+    surePrice: Math.max(item.surePrice, top?.bidPrice ?? 0),
     ...(next >= leastBid(item) && {
       currentPrice: price,
       leader: top?.userId ?? null,
@@ -94,7 +98,12 @@ export function withRecord(
   return leastBid(after) === leastBid(item) ? after : { ...after, fristShowBid: leastBid(after) }
 }
 
+/** A frame from before a reply. Only frames among themselves come in order, and one may be of the lot that was just left. */
+const isOld = ({ surePrice }: AuctionItem, bid: BidRecord | undefined) =>
+  (bid?.userId ? bid.bidPrice : 0) < surePrice
+
 export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
+  if (isOld(item, bid)) return item
   const isStart = bid.userId === null
   const increaseRate = item.increaseRate || bid.increaseRate || 0
   // whoever enters the room is told the last bid again
@@ -115,15 +124,14 @@ export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
   }
 }
 
-export const withList = (item: AuctionItem, { count, records }: BidList): AuctionItem => ({
-  ...item,
-  bidTimes: count,
-  history: records ?? [],
-})
+export const withList = (item: AuctionItem, { count, records }: BidList): AuctionItem =>
+  isOld(item, records?.[0]) ? item : { ...item, bidTimes: count, history: records ?? [] }
 
 /** The server took a bid; a higher one may have been told already. */
 export const withOwnBid = (item: AuctionItem, amount: number, leader: number | null): AuctionItem =>
-  amount < item.currentPrice ? item : { ...item, currentPrice: toCents(amount), leader }
+  amount < item.currentPrice
+    ? item
+    : { ...item, currentPrice: toCents(amount), surePrice: toCents(amount), leader }
 
 export type Phase = 'before' | 'running' | 'ended'
 

@@ -6,7 +6,8 @@ import { openPage } from '@/app/openPage'
 import type { Frame } from '@/utils/socketHub'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { NOT_SIGNED_IN, request, trackingEvent } from '@/utils/request'
+import { whenever } from '@/utils/patience'
+import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
@@ -23,6 +24,7 @@ import {
   type AuctionItem,
 } from './item'
 import type { AuctionDetail, BidList, BidRecord } from './records'
+import { paidDeposits } from './paidDeposits'
 import { useRoom } from './room'
 import { useBidding } from './useBidding'
 
@@ -61,8 +63,6 @@ export function useAuctionItem(form: AuctionForm) {
     item: newItem(),
     /** Deposit of the scene that the user came from: 1 paid, 2 not paid, 0 unknown. */
     hasPaydeposit: 0,
-    /** The deposit has been paid on this page: the server may hear of it later. */
-    isPaidHere: false,
     /** False: the piece is only shown, nothing about its auction. */
     sixCate: true,
     /** The panel with the latest bids is folded. */
@@ -98,6 +98,7 @@ export function useAuctionItem(form: AuctionForm) {
 
   /** The clock is on the server's time, and the lot as the server told it since. */
   const isTimely = ref(false)
+  /** Loads under way, without those that a doubt has made worthless. */
   let loads = 0
   let doubts = 0
 
@@ -106,20 +107,34 @@ export function useAuctionItem(form: AuctionForm) {
     const asked = Date.now()
     const doubtsBefore = doubts
     loads++
-    const reply = await request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id }).catch(() => undefined)
-    loads--
-    if (!reply) return undefined
+    const call = request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id })
+    const reply = await call.catch(() => undefined)
     if (doubts !== doubtsBefore) return getGoodsInfo()
-    const info = reply.errno === 0 ? reply.data.auction_info : undefined
+    loads--
+    if (!reply) {
+      // nothing waits for it any more, but it may be all that a slow network brings
+      whenever(call).then(
+        (late) => doubts === doubtsBefore && learn(late, true),
+        () => {},
+      )
+      return undefined
+    }
+    const detail = learn(reply)
+    return detail && !isLast && Date.now() - asked > SLOW ? getGoodsInfo(true) : detail
+  }
+  function learn({ errno, data }: Envelope<AuctionDetail>, isLate = false): AuctionDetail | undefined {
+    const info = errno === 0 ? data.auction_info : undefined
+    const { nowTime } = lot.item
     // it is at least as late as the server says: a slow reply never puts the clock back
-    if (info && (!isTimely.value || info.server_time > clock.read())) clock.sync(info.server_time)
+    const isAstray = !isTimely.value && !(isLate && nowTime)
+    if (info && (isAstray || info.server_time > clock.read())) clock.sync(info.server_time)
     // a refusal tells nothing about a lot that is already on screen
-    isTimely.value = info !== undefined || !lot.item.nowTime
+    if (!isLate) isTimely.value = info !== undefined || !nowTime
     if (!info) return undefined
-    if (info.server_time >= lot.item.nowTime)
-      change(withRecord(lot.item, info, lot.isPaidHere || reply.data.isDeposit))
-    if (!piece.record) piece.show(reply.data)
-    return !isLast && Date.now() - asked > SLOW ? getGoodsInfo(true) : reply.data
+    if (info.server_time >= nowTime)
+      change(withRecord(lot.item, info, paidDeposits.has(piece.id) || data.isDeposit))
+    if (!piece.record) piece.show(data)
+    return data
   }
   const refresh = () => {
     if (piece.id && !loads) void getGoodsInfo()
@@ -127,6 +142,7 @@ export function useAuctionItem(form: AuctionForm) {
   /** What is known, or about to be told, may be history. */
   function doubt() {
     doubts++
+    loads = 0
     isTimely.value = false
     room.ask()
     refresh()
@@ -136,7 +152,7 @@ export function useAuctionItem(form: AuctionForm) {
     const isHere = onThisPage()
     const reply = await request(apiPath('AuctionHasAuctionRight', piece.id)).catch(() => undefined)
     if (!reply) return
-    lot.item = { ...lot.item, isDeposit: lot.isPaidHere || reply.errno === 0 }
+    lot.item = { ...lot.item, isDeposit: paidDeposits.has(piece.id) || reply.errno === 0 }
     if (reply.errno === NOT_SIGNED_IN && form.asksSignIn && isHere()) openPage('/pages/auth/login/login')
   }
 

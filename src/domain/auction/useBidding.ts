@@ -1,4 +1,3 @@
-import { onUnload } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
@@ -15,6 +14,8 @@ import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, phaseOf, raised, withOwnBid, type AuctionItem } from './item'
 import type { AuctionDetail, BidRecord } from './records'
+import { paidDeposits } from './paidDeposits'
+import { usePlaceBid, wait } from './placeBid'
 import type { AuctionTexts } from './texts'
 
 const NO_DEPOSIT = 901
@@ -23,6 +24,8 @@ const TOO_MANY = 909
 const DIALOG = 1800
 /** An amount that has changed under the finger has not been read yet. */
 const READING = 500
+/** The platform is given so many ms to hear of a payment before the bid is tried again. */
+const HEARING = 1000
 
 interface Page {
   piece: {
@@ -32,14 +35,12 @@ interface Page {
     name: string
     record: AuctionDetail | undefined
   }
-  lot: { item: AuctionItem; hasPaydeposit: number; isPaidHere: boolean; overtaken: number }
+  lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate
   getGoodsInfo: () => Promise<AuctionDetail | undefined>
   askRoom: () => void
 }
-
-const wait = (ms: number) => new Promise<'late'>((resolve) => setTimeout(() => resolve('late'), ms))
 
 /** From the main button to a deposit that is paid and a bid that is placed. */
 export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: Page) {
@@ -67,7 +68,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   function showDialog(dialog: 'showModal' | 'sucShowModal') {
     bidding[dialog] = true
     clearTimeout(closing)
-    closing = setTimeout(() => (bidding.showModal = bidding.sucShowModal = false), DIALOG)
+    closing = setTimeout(bidding.closeOutcome, DIALOG)
   }
 
   function fail(reason = '') {
@@ -85,12 +86,12 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
   }
 
-  function refuse({ errno, errmsg }: Envelope, isHere: boolean) {
+  function refuse({ errno, errmsg }: Envelope) {
     void getGoodsInfo()
     askRoom()
-    if (errno === NOT_SIGNED_IN) return isHere && openPage('/pages/auth/login/login')
+    if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
     if (errno === NO_DEPOSIT) {
-      lot.isPaidHere = false
+      if (paidDeposits.has(piece.id)) return fail(lang.unheard)
       lot.item = { ...lot.item, isDeposit: false }
       return askForDeposit()
     }
@@ -106,24 +107,24 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     return detail && Boolean(detail.auction_info.bid_records.records?.some(isThis))
   }
 
-  let isClosed = false
-  onUnload(() => (isClosed = true))
-
-  /** Sends a bid once, and waits until it is known what became of it. */
-  async function place(amount: number): Promise<Envelope | 'placed' | 'lost'> {
-    const call = request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
-    const answer = whenever(call).catch(() => 'lost' as const)
-    while (!isClosed) {
-      const reply = await Promise.race([answer, wait(PATIENCE)])
-      if (typeof reply === 'object') return reply.errno === 0 ? 'placed' : reply
-      // only the answer may be lost, and the bid still on its way
-      if (reply === 'lost') await wait(1000)
-      const isPlaced = await hasBid(amount)
-      if (isPlaced) return 'placed'
-      if (reply === 'lost' && isPlaced === false) return 'lost'
-    }
-    return 'lost'
-  }
+  let isHere = onThisPage()
+  const place = usePlaceBid({
+    isThere: hasBid,
+    async send(amount) {
+      const end = Date.now() + PATIENCE - HEARING
+      for (;;) {
+        const reply = await whenever(request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST'))
+        if (reply.errno !== NO_DEPOSIT || !paidDeposits.has(piece.id) || Date.now() > end) return reply
+        bidding.sending = lang.confirming
+        await wait(HEARING)
+      }
+    },
+    settled(fate, amount) {
+      if (fate === 'placed') take(amount)
+      else if (fate === 'lost') fail(lang.notSent)
+      else refuse(fate)
+    },
+  })
 
   const payment = usePayment()
   function takeDeposit() {
@@ -140,7 +141,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     url: apiTable.AuctionPrepayDeposit,
     loading: form.paying,
     paid() {
-      lot.isPaidHere = true
+      paidDeposits.add(piece.id)
       lot.item = { ...lot.item, isDeposit: true }
       takeDeposit()
     },
@@ -155,8 +156,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     /** The sheet with the bid is open. */
     isPayAuction: false,
     payPlatform: 'wx' as PayWay,
-    /** A bid is on its way. */
-    isSending: false,
+    /** Stands in place of the button while a bid is on its way. */
+    sending: '',
 
     showModal: false,
     errorTips: '',
@@ -198,7 +199,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
     async confirmBid() {
       const amount = lot.item.fristShowBid
-      if (!amount || bidding.isSending || phase() !== 'running') return
+      if (!amount || bidding.sending || phase() !== 'running') return
       const last = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
       // the last frame may be older than what the lot's record has told since
@@ -207,21 +208,15 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       if (Math.abs(clock.read() - lot.overtaken) < READING) return fail()
       if (!tapGuard(`${form.path} bid`, 2000)) return
 
-      bidding.isSending = true
-      const isHere = onThisPage()
-      const result = await place(amount)
-      if (isClosed) return
-      bidding.isSending = false
-      if (result === 'placed') take(amount)
-      else if (result === 'lost') fail(lang.notSent)
-      else refuse(result, isHere())
+      bidding.sending = lang.sending
+      isHere = onThisPage()
+      const isKnown = await place(amount)
+      bidding.sending = ''
+      if (!isKnown) void notice('', lang.unconfirmed)
     },
 
-    hideModal() {
-      bidding.showModal = false
-    },
-    sucHideModal() {
-      bidding.sucShowModal = false
+    closeOutcome() {
+      bidding.showModal = bidding.sucShowModal = false
     },
   })
   return bidding
