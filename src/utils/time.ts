@@ -42,3 +42,9 @@ function inZone(time: string, zone: number): number {
   const [year, month = 1, ...rest] = (time.match(/\d+/g) ?? []).map(Number)
   return Date.UTC(...([year, month - 1, ...rest] as [number, number])) - zone * 3_600_000
 }
+
+export type Phase = 'before' | 'running' | 'ended'
+
+/** How a sale, a lot or a scene stands, from its times in ms; an end of 0 is open. */
+export const phaseOf = ({ start, end }: { start: number; end: number }, now: number): Phase =>
+  now < start ? 'before' : end && now >= end ? 'ended' : 'running'

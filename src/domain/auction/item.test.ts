@@ -4,7 +4,7 @@ import {
   bidButton,
   lowered,
   newItem,
-  phaseOf,
+  lotPhase,
   raised,
   standingOf,
   timeLeft,
@@ -132,7 +132,7 @@ test.each([
   ['loaded after the end', START + 2 * HOUR, START + 2 * HOUR, 'ended', undefined],
 ])('%s', (_, at, now, phase, left) => {
   const item = loaded(at)
-  expect(phaseOf(item, now)).toBe(phase)
+  expect(lotPhase(item, now)).toBe(phase)
   expect(timeLeft(item, now)).toEqual(left)
 })
 
@@ -140,9 +140,9 @@ test('a lot with a day or more to go tells its end as a date until it is loaded 
   const days = { endTime: '2026-05-03 20:00:00' }
   const item = loaded(START, [], days)
   const later = START + 30 * HOUR
-  expect([phaseOf(item, later), timeLeft(item, later)]).toEqual(['running', undefined])
+  expect([lotPhase(item, later), timeLeft(item, later)]).toEqual(['running', undefined])
   expect(timeLeft(withRecord(item, info(later, [], days)), later)).toEqual(['18', '00', '00'])
-  expect(phaseOf(item, START + 48 * HOUR)).toBe('ended')
+  expect(lotPhase(item, START + 48 * HOUR)).toBe('ended')
 })
 
 describe('the main button', () => {

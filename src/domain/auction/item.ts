@@ -1,6 +1,6 @@
 import type { ancienInfo } from '@/lang/ancienInfo'
 import { add, subtract, toCents } from '@/utils/money'
-import { toMs } from '@/utils/time'
+import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
@@ -133,23 +133,18 @@ export const withOwnBid = (item: AuctionItem, amount: number, leader: number | n
     ? item
     : { ...item, currentPrice: toCents(amount), surePrice: toCents(amount), leader }
 
-export type Phase = 'before' | 'running' | 'ended'
-
 /** With a day or more to go when it was loaded, a lot tells its end as a date. */
 const countsDown = ({ nowTime, startTime, endTime }: AuctionItem) =>
   toMs(endTime) - Math.max(nowTime, toMs(startTime)) < DAY
 
-export function phaseOf(item: AuctionItem, now: number): Phase {
-  if (!item.nowTime) return 'before'
-  if (now >= toMs(item.endTime)) return 'ended'
-  return now < toMs(item.startTime) ? 'before' : 'running'
-}
+export const lotPhase = ({ nowTime, startTime, endTime }: AuctionItem, now: number): Phase =>
+  nowTime ? phaseOf({ start: toMs(startTime), end: toMs(endTime) }, now) : 'before'
 
 const two = (part: number) => String(part).padStart(2, '0')
 
 /** Hours, minutes and seconds to the end of a running lot. A second that has begun counts. */
 export function timeLeft(item: AuctionItem, now: number): [string, string, string] | undefined {
-  if (!item.nowTime || !countsDown(item) || phaseOf(item, now) !== 'running') return undefined
+  if (!item.nowTime || !countsDown(item) || lotPhase(item, now) !== 'running') return undefined
   const seconds = Math.ceil((toMs(item.endTime) - now) / 1000)
   return [two(Math.floor(seconds / 3600)), two(Math.floor(seconds / 60) % 60), two(seconds % 60)]
 }
@@ -179,7 +174,7 @@ export function bidButton(
   lang: (typeof ancienInfo)['zh'],
 ): ButtonFace {
   if (isHidden) return { text: lang.comingsoon }
-  const phase = phaseOf(item, now)
+  const phase = lotPhase(item, now)
   if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
 
   const needsDeposit = item.hasDeposit && item.deposit > 0

@@ -15,7 +15,7 @@ import type { AuctionForm } from './form'
 import {
   isOwn,
   newItem,
-  phaseOf,
+  lotPhase,
   standingOf,
   timeLeft,
   withBid,
@@ -78,7 +78,7 @@ export function useAuctionItem(form: AuctionForm) {
     },
   })
 
-  const phase = computed(() => phaseOf(lot.item, clock.now.value))
+  const phase = computed(() => lotPhase(lot.item, clock.now.value))
   const left = computed(() => timeLeft(lot.item, clock.now.value))
   const standing = computed(() =>
     // a bid of the last second decides who has won

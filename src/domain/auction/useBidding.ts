@@ -12,7 +12,7 @@ import { PATIENCE, whenever } from '@/utils/patience'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
-import { isOwn, lowered, phaseOf, raised, withOwnBid, type AuctionItem } from './item'
+import { isOwn, lowered, lotPhase, raised, withOwnBid, type AuctionItem } from './item'
 import type { AuctionDetail, BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { usePlaceBid, wait } from './placeBid'
@@ -46,7 +46,7 @@ interface Page {
 export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: Page) {
   const { form, lang } = piece
   const { tmplIds } = globalData
-  const phase = () => phaseOf(lot.item, clock.read())
+  const phase = () => lotPhase(lot.item, clock.read())
   const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
 
   function askForDeposit() {

@@ -21,6 +21,8 @@ export interface CardForm {
   kinds?: CardKinds
   /** Added to the links of lots and fixed prices. */
   extras?: Query
+  /** What a tap does; else it opens the page of the goods. */
+  open?: (row: GoodsRow, kind: CardKind) => void
   /** The line about the sale; without it the cards have none. */
   label?: LabelForm
   tags?: Partial<Record<CardKind, Tag[]>>

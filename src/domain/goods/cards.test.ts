@@ -75,6 +75,12 @@ test.each<[string, GoodsRow, Partial<LabelForm>, string | undefined, boolean?]>(
     '拍卖中|距结束 00日23:58:20',
   ],
   [
+    'what is left in the words of the page',
+    lot({ startTime: at(-HOUR), endTime: at(HOUR + 61) }),
+    { left: ({ hh, mm }) => ['', `${hh}时${mm}分`] },
+    '拍卖中|距结束 01时01分',
+  ],
+  [
     'the sale to come',
     row({ onSellTime: at(15 * HOUR + 307), offShelvesTime: at(99 * HOUR) }),
     {},

@@ -1,26 +1,25 @@
 import dayjs from 'dayjs'
 import { inLanguage } from '@/app/language'
 import type { ancienInfo } from '@/lang/ancienInfo'
-import { msecFormat, toMs } from '@/utils/time'
+import { msecFormat, phaseOf, toMs } from '@/utils/time'
 import { SaleType, type GoodsRow } from './records'
 
 const DAY = 86400
 
 const seconds = (ms: number) => Math.round(ms / 1000)
 
-/** When a lot is auctioned, or the rest is on sale; 0 for an open end. */
-export const saleWindow = (row: GoodsRow) =>
-  row.saleType === SaleType.auction
-    ? { start: toMs(row.startTime), end: toMs(row.endTime) }
-    : { start: toMs(row.onSellTime), end: toMs(row.offShelvesTime) }
+type Times = Pick<GoodsRow, 'onSellTime' | 'offShelvesTime'>
 
-export type SaleState = 'before' | 'running' | 'ended'
-
-export function saleState(row: GoodsRow, now: number): SaleState {
-  const { start, end } = saleWindow(row)
-  if (end && seconds(now) >= seconds(end)) return 'ended'
-  return seconds(now) >= seconds(start) ? 'running' : 'before'
-}
+/** When goods at a price are on sale, in ms; 0 for an open end. */
+export const shelfWindow = ({ onSellTime, offShelvesTime }: Times) => ({
+  start: toMs(onSellTime),
+  end: toMs(offShelvesTime),
+})
+/** The same for a lot. */
+export const lotWindow = ({ startTime, endTime }: GoodsRow) => ({
+  start: toMs(startTime),
+  end: toMs(endTime),
+})
 
 export interface LabelForm {
   lang: (typeof ancienInfo)['zh']
@@ -30,6 +29,8 @@ export interface LabelForm {
   endsWithBids?: boolean
   /** Whether so many seconds are counted down; else the end is told as a date. */
   countsDown?: (left: number) => boolean
+  /** What is left in words and, apart from them, in digits. */
+  left?: (parts: ReturnType<typeof msecFormat>) => [words: string, digits: string]
 }
 
 export interface SaleLabel {
@@ -46,8 +47,8 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   if (!isLot && !row.onSellTime) return undefined
 
   const { lang, running, endsWithBids, countsDown = (left) => left < DAY } = form
-  const { start, end } = saleWindow(row)
-  const state = saleState(row, now)
+  const { start, end } = isLot ? lotWindow(row) : shelfWindow(row)
+  const state = phaseOf({ start, end }, now)
   const waiting = state !== 'running'
   if (row.sold && (row.bidCount || !(isLot || endsWithBids))) return { text: lang.finished, waiting }
 
@@ -67,10 +68,7 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   }
   if (!countsDown(seconds(end - now)))
     return { text: `${word}|${dayjs(end).format('M月D日 HH:mm:ss')}结束`, waiting }
-  const { dd, isdhh, mm, ss } = msecFormat(end - now)
-  return {
-    text: `${word}|${lang.EndDistance}${gap}${dd}${lang.d}${gap}`,
-    left: `${isdhh}:${mm}:${ss}`,
-    waiting,
-  }
+  const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${lang.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
+  const [words, digits] = left(msecFormat(end - now))
+  return { text: `${word}|${lang.EndDistance}${gap}${words}`, left: digits, waiting }
 }

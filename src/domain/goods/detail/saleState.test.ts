@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { buyButtons, countdownParts, goodsSaleStatus } from './saleState'
+import { phaseOf } from '@/utils/time'
+import { shelfWindow } from '../saleLabel'
+import { buyButtons, countdownParts, countsDown } from './saleState'
 
 const NOW = dayjs('2026-05-01 12:00:00').valueOf()
 const HOUR = 3600
@@ -15,18 +17,21 @@ const sale = (from: number | null, until: number | null) => ({
 })
 
 test.each([
-  ['before its start', HOUR, null, 1],
-  ['before its start, though its end has passed', HOUR, -1, 1],
-  ['at its start', 0, 3 * DAY, 2],
-  ['a day and a second before its end', -HOUR, DAY + 1, 2],
-  ['a day before its end', -HOUR, DAY, 0],
-  ['a second before its end', -HOUR, 1, 0],
-  ['at its end', -HOUR, 0, -1],
-  ['begun, without an end', -HOUR, null, undefined],
-  ['without a start, two hours before its end', null, 2 * HOUR, 2],
-  ['without a start, after its end', null, -1, -1],
-  ['without any time', null, null, 2],
-])('a sale %s', (_, from, until, status) => expect(goodsSaleStatus(sale(from, until), NOW)).toBe(status))
+  ['before its start', HOUR, null, 'before', false],
+  ['before its start, though its end has passed', HOUR, -1, 'before', false],
+  ['at its start', 0, 3 * DAY, 'running', false],
+  ['a day and a second before its end', -HOUR, DAY + 1, 'running', false],
+  ['a day before its end', -HOUR, DAY, 'running', true],
+  ['a second before its end', -HOUR, 1, 'running', true],
+  ['at its end', -HOUR, 0, 'ended', false],
+  ['begun, without an end', -HOUR, null, 'running', false],
+  ['without a start, two hours before its end', null, 2 * HOUR, 'running', false],
+  ['without a start, after its end', null, -1, 'ended', false],
+  ['without any time', null, null, 'running', false],
+])('a sale %s', (_, from, until, phase, last) => {
+  const goods = sale(from, until)
+  expect([phaseOf(shelfWindow(goods), NOW), countsDown(goods, NOW)]).toEqual([phase, last])
+})
 
 test.each([
   [DAY + 1, '00 00 00 00'],

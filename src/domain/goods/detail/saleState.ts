@@ -1,4 +1,5 @@
-import { msecFormat, toMs } from '@/utils/time'
+import { msecFormat, phaseOf, toMs } from '@/utils/time'
+import { shelfWindow } from '../saleLabel'
 
 export interface SaleWindow {
   onSellTime?: string | null
@@ -13,18 +14,10 @@ const seconds = (ms: number) => Math.floor(ms / 1000)
 export const secondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
   offShelvesTime ? seconds(toMs(offShelvesTime)) - seconds(now) : Infinity
 
-/**
- * 1: preview; 0: on sale and on its last day; 2: on sale; -1: ended.
- * Nothing for a sale that has begun and knows no end.
- */
-export function goodsSaleStatus(goods: SaleWindow, now: number): -1 | 0 | 1 | 2 | undefined {
+/** A sale that has a start counts down on its last day. */
+export function countsDown(goods: SaleWindow, now: number): boolean {
   const left = secondsLeft(goods, now)
-  if (goods.onSellTime) {
-    if (seconds(toMs(goods.onSellTime)) > seconds(now)) return 1
-    if (!goods.offShelvesTime) return undefined
-    if (left > 0 && left <= DAY) return 0
-  }
-  return left <= 0 ? -1 : 2
+  return Boolean(goods.onSellTime) && left > 0 && left <= DAY
 }
 
 /** Day, hour, minute and second of the last day in two digits each; before it all are "00". */
@@ -48,5 +41,5 @@ export function buyButtons(
 ): { kind: 'buy' | 'sold' | 'comingSoon' | 'none'; waiting: boolean } {
   if (goods?.sold) return { kind: 'sold', waiting: false }
   const kind = !trading ? 'none' : priced ? 'buy' : 'comingSoon'
-  return { kind, waiting: !goods || goodsSaleStatus(goods, now) === 1 }
+  return { kind, waiting: !goods || phaseOf(shelfWindow(goods), now) === 'before' }
 }

@@ -6,11 +6,13 @@ import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
+import { phaseOf } from '@/utils/time'
+import { shelfWindow } from '../saleLabel'
 import { useDismissal } from './dismissal'
 import type { GoodsForm } from './form'
 import { usePurchase } from './purchase'
 import type { GoodsDetail } from './record'
-import { goodsSaleStatus, secondsLeft } from './saleState'
+import { secondsLeft } from './saleState'
 import { usePiece } from './usePiece'
 
 /** A page's goods, and the way to buy it. Called in the setup of the page itself. */
@@ -22,7 +24,7 @@ export function useGoodsDetail(form: GoodsForm) {
   const purchase = usePurchase({
     gate,
     load: getGoodsInfo,
-    isOpen: () => !piece.goods || goodsSaleStatus(piece.goods, clock.read()) !== 1,
+    isOpen: () => !piece.goods || phaseOf(shelfWindow(piece.goods), clock.read()) !== 'before',
     checkout: form.checkout,
   })
   const record = useRecord(() => granted(request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id })))
