@@ -34,10 +34,9 @@ export default defineConfig({
   server: {
     hmr: process.env.HMR === 'on',
     proxy: Object.fromEntries(
-      ['/tamricwx', '/art', '/media', '/uploads', '/cashier', '/outside', '/chat', '/sandbox'].map((path) => [
-        path,
-        { target: sandbox, ws: true },
-      ]),
+      ['/tamricwx', '/art', '/codes', '/media', '/uploads', '/cashier', '/outside', '/chat', '/sandbox'].map(
+        (path) => [path, { target: sandbox, ws: true }],
+      ),
     ),
   },
 })

@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
+import { answerCode } from './codes'
 import { billOf, cashierPage, takeMoney } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
 import { control, findControl } from './core/endpoints'
@@ -76,6 +77,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (path.startsWith('/tamricwx/vr/')) return answerRest(request, response, url, path.slice(10))
   if (path.startsWith('/uploads/')) return uploaded(response, path.slice(9))
   if (path.startsWith('/art/') || path.startsWith('/media/')) return answerMedia(response, url)
+  if (path.startsWith('/codes/')) return answerCode(response, decodeURIComponent(path.slice(7)))
   if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9))
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')

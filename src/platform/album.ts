@@ -3,7 +3,7 @@ import { localPicture } from './canvas'
 import { isBrowser } from './host'
 
 /** 'denied' while the user keeps the photo album from the app. */
-export type Saved = 'saved' | 'denied' | 'failed'
+type Saved = 'saved' | 'denied' | 'failed'
 
 const allowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
 
@@ -14,7 +14,7 @@ export async function savePicture(address: string): Promise<Saved> {
     if (isBrowser) {
       const link = document.createElement('a')
       link.href = filePath
-      link.download = 'velmora.png'
+      link.download = 'velmora.jpg'
       link.click()
       return 'saved'
     }
@@ -30,11 +30,8 @@ export async function savePicture(address: string): Promise<Saved> {
   }
 }
 
-/**
- * After a refusal: asks, opens the phone's settings, and tells on the user's return whether the album is open now.
- * With a text for the confirming button the user can decline.
- */
-export async function askForAlbum(question: string, confirmText?: string): Promise<boolean> {
+/** After a refusal: asks, opens the phone's settings, and tells on the user's return whether the album is open now. */
+async function askForAlbum(question: string, confirmText?: string): Promise<boolean> {
   if (!confirmText) await notice('提示', question)
   else if (!(await ask('提示', question, { confirmText }))) return false
   return new Promise((resolve) => {
@@ -44,4 +41,23 @@ export async function askForAlbum(question: string, confirmText?: string): Promi
     }
     uni.openAppAuthorizeSetting({ success: () => uni.onAppShow(back), fail: () => resolve(false) })
   })
+}
+
+interface Question {
+  question: string
+  /** With it the user can decline. */
+  confirmText?: string
+}
+const about: Question = {
+  question: '您当前没有授权相册信息将无法正常保存图片，点击确定重新授权',
+  confirmText: '去授权',
+}
+
+/** Saves a picture. While the album is closed to the app it asks for it: 'granted' when the next try can do it. */
+export async function keepPicture(
+  address: string,
+  { question, confirmText } = about,
+): Promise<Saved | 'granted'> {
+  const outcome = await savePicture(address)
+  return outcome === 'denied' && (await askForAlbum(question, confirmText)) ? 'granted' : outcome
 }

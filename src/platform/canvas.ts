@@ -1,4 +1,5 @@
 import { encode } from 'uqr'
+import { inTime } from '@/utils/patience'
 
 interface Area {
   x: number
@@ -24,12 +25,31 @@ export interface TextStep {
   wrap?: { width: number; height: number; lines: number }
 }
 
-/** What is drawn, one after the other, in the canvas's own pixels. */
+/** What is drawn, one after the other. */
 export type Step =
   | ({ image: string; within?: Shape } & Area)
   | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)
   | { qr: string; x: number; y: number; size: number; within?: Shape }
   | TextStep
+
+/** A picture to be kept or shared: what is on it, measured in pixels of its own. */
+export interface Poster {
+  width: number
+  height: number
+  steps: Step[]
+}
+
+/** So many times its own size a poster is drawn: it stays sharp on a large screen, and when somebody looks closer. */
+const SHARPNESS = 3
+
+/** A canvas has as many pixels as the screen has there. */
+const scale = () => SHARPNESS / uni.getSystemInfoSync().pixelRatio
+
+/** Styles of the canvas that a poster is drawn on. */
+export const canvasSize = ({ width, height }: Poster) => ({
+  width: `${Math.ceil(width * scale())}px`,
+  height: `${Math.ceil(height * scale())}px`,
+})
 
 type Context = UniApp.CanvasContext
 
@@ -68,7 +88,8 @@ function inside(context: Context, shape: Shape | undefined, draw: () => void) {
 
 function drawCode(context: Context, text: string, left: number, top: number, size: number) {
   const { data } = encode(text, { ecc: 'L', border: 2 })
-  const cell = size / data.length
+  // edges between two pixels would be grey
+  const edge = (cells: number) => Math.round((cells * size * SHARPNESS) / data.length) / SHARPNESS
   context.setFillStyle('#fff')
   context.fillRect(left, top, size, size)
   context.setFillStyle('#000')
@@ -76,7 +97,8 @@ function drawCode(context: Context, text: string, left: number, top: number, siz
     for (let x = 0; x < row.length; x++) {
       const start = x
       while (row[x]) x++
-      if (x > start) context.fillRect(left + start * cell, top + y * cell, (x - start) * cell, cell)
+      if (x > start)
+        context.fillRect(left + edge(start), top + edge(y), edge(x) - edge(start), edge(y + 1) - edge(y))
     }
   })
 }
@@ -137,27 +159,39 @@ function drawStep(context: Context, step: Step) {
   }
 }
 
-/** Draws on the page's canvas of this id, in place of what it showed; inside a component `owner` is that component. */
-export async function draw(canvasId: string, steps: Step[], owner?: unknown): Promise<void> {
+/**
+ * Draws a poster and gives its file. `canvasId` names a canvas of `owner` that has the `canvasSize`.
+ * Rejects when a picture cannot be had.
+ */
+export async function makePoster(
+  { width, height, steps }: Poster,
+  canvasId: string,
+  owner?: unknown,
+): Promise<string> {
   const ready = await Promise.all(
     steps.map(async (step) => ('image' in step ? { ...step, image: await localPicture(step.image) } : step)),
   )
   const context = uni.createCanvasContext(canvasId, owner)
+  context.scale(scale(), scale())
+  context.setFillStyle('#fff')
+  context.fillRect(0, 0, width, height)
   for (const step of ready) drawStep(context, step)
-  await new Promise<void>((resolve) => context.draw(false, () => resolve()))
-}
-
-/** The canvas, or a part of it, as a picture file. */
-export const exportPicture = (canvasId: string, area?: Area, owner?: unknown) =>
-  new Promise<string>((resolve, reject) =>
+  // a file that is no picture never gets drawn
+  await inTime(new Promise<void>((resolve) => context.draw(false, () => resolve())))
+  return new Promise((resolve, reject) =>
     uni.canvasToTempFilePath(
-      { canvasId, ...area, success: ({ tempFilePath }) => resolve(tempFilePath), fail: reject },
+      {
+        canvasId,
+        width: width * scale(),
+        height: height * scale(),
+        destWidth: width * SHARPNESS,
+        destHeight: height * SHARPNESS,
+        fileType: 'jpg',
+        quality: 0.92,
+        success: ({ tempFilePath }) => resolve(tempFilePath),
+        fail: reject,
+      },
       owner,
     ),
   )
-
-/** Draws a poster and gives its file. */
-export async function makePoster(canvasId: string, steps: Step[], owner?: unknown): Promise<string> {
-  await draw(canvasId, steps, owner)
-  return exportPicture(canvasId, undefined, owner)
 }

@@ -53,7 +53,7 @@ export async function sharePicture(address: string): Promise<boolean> {
   if (!file) return false
   if (isBrowser) {
     const content = await (await fetch(file)).blob()
-    const data = { files: [new File([content], 'velmora.png', { type: content.type })] }
+    const data = { files: [new File([content], 'velmora.jpg', { type: content.type })] }
     return navigator.canShare?.(data) ? shareInBrowser(data) : (await savePicture(file)) === 'saved'
   }
   return new Promise((resolve) =>
