@@ -4,7 +4,7 @@ import { isOn } from './steps'
 const home = '/pages/first/first'
 const search = '/pages/search/search?tradingType=0'
 const cultural = '/culCreation/pages/search/search?tradingType=3'
-const teacups = '/culCreation/pages/currentType/currentType?pid=3105&childsid=3106'
+const teacups = '/culCreation/pages/currentType/currentType?pid=3106&childsid=3107'
 
 /** A lot on which both have bid. */
 const BANGLE = 10011

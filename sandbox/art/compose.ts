@@ -2,7 +2,7 @@ import { column, place, seal } from './lettering'
 import { isFlat, paint } from './manners'
 import { paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
-import { exhibitionTitles } from './subjects'
+import { bannerTitles, exhibitionTitles } from './subjects'
 
 const pixels = async (image: ReturnType<typeof raw>) => {
   const { data, info } = await image.removeAlpha().raw().toBuffer({ resolveWithObject: true })
@@ -75,9 +75,14 @@ function brightness({ data, width, height }: Picture): number {
 const small = (text: string, x: number, y: number, size: number, gap: number) =>
   [...text].map((char, at) => place(char, 'serif', x + size / 2 + at * gap, y, size)).join('')
 
-/** An exhibition's banner, 750 × 400. */
+/** The banner of an exhibition or of a mall, 750 × 400. */
 export async function banner(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, art } = exhibitionTitles[seed % exhibitionTitles.length]
+  const {
+    title,
+    subtitle,
+    art,
+    notes: [above, under] = ['线上展览', '即日开放'],
+  } = bannerTitles[seed % bannerTitles.length]
   const height = Math.round((width * 400) / 750)
   const below = await stage(art, width, height)
   const dark = brightness(below) < 135
@@ -92,7 +97,7 @@ export async function banner(seed: number, width: number): Promise<Picture> {
       ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, 178, size)).join('')}
       ${small(subtitle, 58, 252, 19, 23)}
       <rect x="58" y="104" width="34" height="2.4"/>
-      <g fill-opacity=".72">${small('线上展览', 102, 105, 13, 17)}${small('即日开放', 58, 300, 13, 17)}</g>
+      <g fill-opacity=".72">${small(above, 102, 105, 13, 17)}${small(under, 58, 300, 13, 17)}</g>
     </g>
     ${seal('墨缘', 62 + letters.length * size * 1.02 + 18, 196, 24, true)}`
   return paste(below, [{ input: svg(width, height, '0 0 750 400', text) }])

@@ -444,3 +444,34 @@ export const exhibitionTitles = [
   { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0' },
   { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-1' },
 ] as const
+
+/** What the malls put into their banners beside the exhibitions; `notes` are the small words above and below. */
+const mallTitles = [
+  // modern art
+  { title: '光落之处', subtitle: '现代馆秋季新展', art: 'oil-3' },
+  { title: '色域漫游', subtitle: '抽象绘画专场', art: 'oil-2' },
+  { title: '一口价', subtitle: '喜欢就带走，不必等落槌', art: 'print-2', notes: ['明码实价', '当日发货'] },
+  { title: '新人礼遇', subtitle: '第一件作品，从这里开始', art: 'oil-4', notes: ['仅限首单', '专享优惠'] },
+  { title: '捡漏时刻', subtitle: '画廊库存，限时让价', art: 'print-5', notes: ['每日更新', '售完即止'] },
+  { title: '形与空', subtitle: '当代雕塑小展', art: 'sculpture-0' },
+  { title: '与画廊同行', subtitle: '工作室与机构入驻', art: 'oil-7', notes: ['品牌专区', '原作保真'] },
+  // cultural and creative
+  { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', art: 'toy-1', notes: ['本周上新', '限量编号'] },
+  { title: '一盏茶', subtitle: '手作茶器，慢慢喝', art: 'porcelain-10', notes: ['每日好物', '手作成套'] },
+  { title: '周日的墙', subtitle: '给家里挂一张版画', art: 'print-1', notes: ['装饰画', '附框包邮'] },
+  { title: '案头小物', subtitle: '文房与香事，送人自用', art: 'porcelain-23', notes: ['书房雅物', '礼盒包装'] },
+  { title: '造物社', subtitle: '十二间独立工作室联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
+  // ancient art
+  { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
+  { title: '松风满壁', subtitle: '明清书画小集', art: 'ink-8', notes: ['古代馆', '传承有序'] },
+  { title: '金石有声', subtitle: '铜器与香具专题', art: 'bronze-1', notes: ['古代馆', '皮色自然'] },
+  { title: '温其如玉', subtitle: '佩饰与陈设专题', art: 'jade-4', notes: ['古代馆', '附检测书'] },
+  { title: '坐有坐相', subtitle: '明清家具与书房', art: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
+] as const
+
+export const bannerTitles: readonly {
+  title: string
+  subtitle: string
+  art: string
+  notes?: readonly string[]
+}[] = [...exhibitionTitles, ...mallTitles]

@@ -1,5 +1,9 @@
+import type { Mall } from './malls'
+
 export interface Artist {
   id: number
+  /** the one mall that shows the artist's works */
+  mall: Mall
   name: string
   /** a contract artist of the platform, shown as "签约艺术家" */
   signed: boolean
@@ -13,8 +17,16 @@ export interface Artist {
 
 export type Field = '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
 
-const people: [name: string, fields: Field[], signed: boolean, background: string, introduction: string][] = [
+const people: [
+  mall: Mall,
+  name: string,
+  fields: Field[],
+  signed: boolean,
+  background: string,
+  introduction: string,
+][] = [
   [
+    'main',
     '沈墨川',
     ['水墨'],
     true,
@@ -22,6 +34,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '沈墨川，浙东山中长大，十五岁随外祖父学画松石。作品以积墨见厚、以留白见远，多写雨后初晴的江南群峰。近年往返于雁荡与湘西之间，以写生册页为底稿作大幅山水。',
   ],
   [
+    'main',
     '顾青崖',
     ['水墨'],
     true,
@@ -29,6 +42,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '顾青崖专攻青绿山水二十余年，自研石青、石绿，层层罩染而不失笔意。其画取法宋元，构图却有现代人的疏朗。代表作《千岩竞秀》曾作为巡展主视觉。',
   ],
   [
+    'main',
     '林屿声',
     ['水墨'],
     false,
@@ -36,6 +50,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '林屿声写竹，先写影，后写声。她在自家后院种了七种竹子，四时对着写，画室里从不挂成稿。作品清瘦有风，题跋多为自作小诗。',
   ],
   [
+    'main',
     '陆见山',
     ['水墨', '书法'],
     true,
@@ -43,6 +58,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '陆见山兼擅书画，主张“画从字出”。山石皴法取自草书的使转，远看是秋山，近看是一笔一笔写出来的线。现居皖南，主持山房书画工作室。',
   ],
   [
+    'main',
     '苏晚晴',
     ['水墨'],
     true,
@@ -50,6 +66,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '苏晚晴以没骨法写梅与荷，用水极多，常在纸将干未干时落下最后一笔。她说花不是画出来的，是等出来的。作品多为案头小幅，宜近观。',
   ],
   [
+    'modern',
     '周砚舟',
     ['水墨'],
     false,
@@ -57,6 +74,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '周砚舟早年跑船，中年始学画，笔下江海皆亲历。他的江帆图少有岸，多是一片空水与一点白帆。',
   ],
   [
+    'cultural',
     '温如寂',
     ['书法'],
     true,
@@ -64,6 +82,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '温如寂习二王行书，兼取宋人尺牍之意，字势平和而有内劲。坚持以自制松烟墨书写，纸用陈年皮料。常以唐人绝句入书。',
   ],
   [
+    'main',
     '秦越石',
     ['书法'],
     true,
@@ -71,6 +90,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '秦越石擅榜书大字，一笔蘸墨，写到枯处方止。他把写字看作呼吸的痕迹，作品中的飞白往往最耐看。',
   ],
   [
+    'main',
     '叶疏白',
     ['书法'],
     false,
@@ -78,6 +98,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '叶疏白精小行草与扇面，章法疏密有致。她为每一把扇子选诗，按季节落款，用印亦随之更换。',
   ],
   [
+    'main',
     '方鹤年',
     ['陶瓷'],
     true,
@@ -85,6 +106,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '方鹤年出身窑工世家，主攻青花。坯体全部手拉，料色取珠明料与国产苏料调配，烧成后青而不浮。作品以缠枝莲梅瓶最为藏家熟悉。',
   ],
   [
+    'modern',
     '何窑生',
     ['陶瓷'],
     true,
@@ -92,6 +114,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '何窑生用十一年复原一口小型柴窑，只烧天青与粉青。他每窑开门前都不作预告，成品率不足三成，余者悉数敲碎。',
   ],
   [
+    'cultural',
     '宋静澜',
     ['陶瓷', '文创'],
     true,
@@ -99,6 +122,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '宋静澜把钧釉的窑变带进日用茶器，杯壁薄而挂釉厚，注水后釉色更见流动。她希望器物在手里用旧，而不是在柜里放旧。',
   ],
   [
+    'main',
     '程怀瓷',
     ['陶瓷'],
     false,
@@ -106,6 +130,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '程怀瓷以高温铜红釉见长，祭红与釉里红兼作。其瓶器造型端正，口沿一线灯草边匀净利落。',
   ],
   [
+    'modern',
     '许闻溪',
     ['油画'],
     true,
@@ -113,6 +138,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '许闻溪画海。她在北方海岸住了六个冬天，用刮刀与宽刷记录风的方向。画面颜料厚重，远看却极安静。',
   ],
   [
+    'modern',
     '江野',
     ['油画'],
     true,
@@ -120,6 +146,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '江野的风景来自驾车旅行途中的速写。他偏爱正午过后的一小时，认为那时的田野颜色最诚实。',
   ],
   [
+    'modern',
     '白桐',
     ['油画'],
     false,
@@ -127,6 +154,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '白桐从建筑转向绘画，以大块色域和反复打磨的边缘讨论空间。她的抽象作品通常覆盖三十层以上的薄涂。',
   ],
   [
+    'modern',
     '罗以安',
     ['油画'],
     true,
@@ -134,6 +162,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '罗以安只画静物：陶罐、水果、一块折过的白布。光线总从左侧来，时间像停在早餐之后。',
   ],
   [
+    'modern',
     '孟繁花',
     ['油画'],
     false,
@@ -141,6 +170,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '孟繁花的瓶花色彩明亮、用笔果断，花瓣往往一笔成形。她每天清晨去花市，买当天最不整齐的一束。',
   ],
   [
+    'cultural',
     '阿拾',
     ['版画', '文创'],
     true,
@@ -148,14 +178,23 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '阿拾做套色木刻，颜色通常不超过五种。鹤、猫、月亮和旧城是他反复刻写的主题。每一版都由他本人手印、编号。',
   ],
   [
+    'cultural',
     '唐小满',
     ['版画', '文创'],
     true,
     'print-4',
     '唐小满把年画的吉祥图样拆开重组，用丝网印出当代的节庆感。作品轻快、结实，适合挂在厨房和玄关。',
   ],
-  ['季一苇', ['版画'], false, 'print-8', '季一苇以水印木刻描绘江南民居，白墙只是纸的本色，黑瓦却有五层墨。'],
   [
+    'modern',
+    '季一苇',
+    ['版画'],
+    false,
+    'print-8',
+    '季一苇以水印木刻描绘江南民居，白墙只是纸的本色，黑瓦却有五层墨。',
+  ],
+  [
+    'main',
     '石不语',
     ['玉雕'],
     true,
@@ -163,6 +202,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '石不语治玉四十年，主张“少一刀”。他的牌子留皮、留白、留呼吸，题材多取山水与古器。',
   ],
   [
+    'cultural',
     '玉溪山人',
     ['玉雕'],
     false,
@@ -170,6 +210,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '玉溪山人擅作山子，依籽料原形布置丘壑，以巧色点出松与亭。每件作品附手绘设计稿一纸。',
   ],
   [
+    'main',
     '闵砺',
     ['铜艺'],
     true,
@@ -177,6 +218,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '闵砺铸炉，坚持失蜡法，皮色以多道热着色而成，不施漆。炉形取明代旧式，入手沉稳。',
   ],
   [
+    'cultural',
     '铜川',
     ['铜艺', '雕塑'],
     false,
@@ -184,6 +226,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '铜川研究古代青铜纹饰，以现代铸造重现商周礼器的威仪，并为多处文化空间创作陈设。',
   ],
   [
+    'modern',
     '韩渡',
     ['雕塑'],
     true,
@@ -191,6 +234,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '韩渡的雕塑由圆与洞构成，表面打磨到能映出观者。他相信好的雕塑会让人想绕着它走一圈。',
   ],
   [
+    'modern',
     '简素',
     ['雕塑'],
     false,
@@ -198,6 +242,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '简素用石头表现柔软之物。她从河滩捡来的卵石出发，放大、削减，直到形体“刚好能被风吹过”。',
   ],
   [
+    'main',
     '梁木生',
     ['家具'],
     true,
@@ -205,6 +250,7 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '梁木生二十岁入行学榫卯，今年仍用祖父留下的刨子。其圈椅以明式为骨，扶手弧度按今人坐姿略作调整。',
   ],
   [
+    'cultural',
     '团子工作室',
     ['文创'],
     true,
@@ -212,16 +258,90 @@ const people: [name: string, fields: Field[], signed: boolean, background: strin
     '团子工作室由三位年轻的产品设计师组成，把瑞兽、节气与民间玩具做成可以放进口袋的小伙伴。',
   ],
   [
+    'cultural',
     '夏知了',
     ['文创', '版画'],
     true,
     'toy-4',
     '夏知了画插画，也做陶。她的福猫系列从一只总在窗台打盹的橘猫开始，如今已有十二种花色。',
   ],
+  [
+    'modern',
+    '连枝',
+    ['版画'],
+    true,
+    'print-5',
+    '连枝把版画当作日历来做：每周一版，只印当周的颜色。植物、屋顶和晚归的猫轮流出现，攒满五十二张便重新开始。',
+  ],
+  [
+    'modern',
+    '杜衡',
+    ['版画', '油画'],
+    false,
+    'print-2',
+    '杜衡曾是地图绘图员，山脉在他手里先是等高线，后来才是风景。他的套色从不超过四版，却能分出远近与早晚。',
+  ],
+  [
+    'modern',
+    '沐川',
+    ['水墨', '书法'],
+    true,
+    'ink-7',
+    '沐川用墨画夜晚。城市的灯、月下的水面与没有人的站台，都先在纸上空出来，再用淡墨一层层把黑夜围上去。',
+  ],
+  [
+    'modern',
+    '乔未',
+    ['陶瓷'],
+    true,
+    'porcelain-14',
+    '乔未把器物拉得比常规更高或更矮，直到它看起来有一点不安。釉色只用三种，她说颜色少了，形状才肯说话。',
+  ],
+  [
+    'modern',
+    '阮长安',
+    ['雕塑', '书法'],
+    true,
+    'sculpture-4',
+    '阮长安做雕塑之前写了十年字。铜与石在他手里依然讲究起笔、行笔和收笔，最细的地方往往最有力。',
+  ],
+  [
+    'cultural',
+    '何田田',
+    ['水墨', '文创'],
+    true,
+    'ink-5',
+    '何田田画小幅水墨，题材是菜市场、荷叶和雨。她的画常被印成明信片，也有人专程来买那张沾了茶渍的原稿。',
+  ],
+  [
+    'cultural',
+    '小窑匠',
+    ['陶瓷', '雕塑'],
+    true,
+    'porcelain-17',
+    '小窑匠是一对夫妻的名字，一个拉坯，一个上釉。他们只做每天会用到的东西，并且自己先用满三个月。',
+  ],
+  [
+    'cultural',
+    '银杏里',
+    ['玉雕', '铜艺'],
+    true,
+    'jade-9',
+    '银杏里工作室把玉、铜和编绳做成可以每天戴着的小件，图样取自门环、窗格与旧糖纸。',
+  ],
+  [
+    'cultural',
+    '一笔先生',
+    ['书法'],
+    false,
+    'calligraphy-9',
+    '一笔先生替人写斗方、扇面和门上的福字。他只收一个条件：字要挂出来，不要收起来。',
+  ],
 ]
 
-export const artists: Artist[] = people.map(([name, fields, signed, background, introduction], at) => ({
+export const artists: Artist[] = people.map(([mall, name, fields, signed, background, introduction], at) => ({
   id: at + 1,
+  mall,
   name,
   signed,
   introduction,

@@ -1,6 +1,5 @@
+import type { Mall } from './malls'
 import { firstSeed, type Manner } from './writing'
-
-export type Mall = 'main' | 'cultural' | 'modern' | 'ancient'
 
 export interface Category {
   id: number
@@ -24,9 +23,19 @@ export interface Shelf {
   kinds: string[]
   count: number
   price: [number, number]
+  /** filled after all the others, whose works keep their ids */
+  late: boolean
 }
 
-type Leaf = [name: string, manner: Manner, kinds: string, count: number, low: number, high: number]
+type Leaf = [
+  name: string,
+  manner: Manner,
+  kinds: string,
+  count: number,
+  low: number,
+  high: number,
+  late?: 'late',
+]
 type Tree = [name: string, branches: [name: string, leaves: Leaf[]][]][]
 
 const trees: Record<Mall, Tree> = {
@@ -179,43 +188,50 @@ const trees: Record<Mall, Tree> = {
             ['田野山林', 'oil', '田野 林间 山色', 9, 2600, 56000],
           ],
         ],
-        [
-          '静物',
-          [
-            ['静物', 'oil', '静物', 5, 2200, 36000],
-            ['花卉', 'oil', '花卉', 5, 1800, 32000],
-          ],
-        ],
+        ['静物', [['静物', 'oil', '静物', 5, 2200, 36000]]],
+        ['花卉', [['花卉', 'oil', '花卉', 5, 1800, 32000]]],
         ['抽象', [['抽象', 'oil', '抽象', 6, 3200, 60000]]],
+        ['四季', [['四季', 'oil', '田野 林间', 8, 1600, 18000, 'late']]],
       ],
     ],
     [
       '版画',
       [
-        [
-          '限量版画',
-          [
-            ['套色版画', 'print', '鹤与日 群山 浪 城', 7, 800, 6800],
-            ['丝网版画', 'print', '猫 龟背竹 月兔 水果', 5, 800, 5200],
-          ],
-        ],
+        ['套色版画', [['套色版画', 'print', '鹤与日 群山 浪 城', 7, 800, 6800]]],
+        ['丝网版画', [['丝网版画', 'print', '猫 龟背竹 月兔 水果', 5, 800, 5200]]],
       ],
     ],
-    ['雕塑', [['架上雕塑', [['抽象雕塑', 'sculpture', '环 对话 生长 卵石 风 拥抱', 9, 4800, 60000]]]]],
-    ['当代水墨', [['新水墨', [['新水墨', 'ink', '月夜 荷塘 雪景 江帆', 6, 2800, 48000]]]]],
-    ['当代陶艺', [['器物', [['瓶罐盘器', 'porcelain', '天球瓶 玉壶春瓶 罐 盘', 5, 900, 12000]]]]],
+    [
+      '雕塑',
+      [
+        ['抽象雕塑', [['抽象雕塑', 'sculpture', '环 对话 生长 卵石 风 拥抱', 9, 4800, 60000]]],
+        ['案头雕塑', [['案头雕塑', 'sculpture', '环 生长 风', 8, 980, 9800, 'late']]],
+      ],
+    ],
+    [
+      '当代水墨',
+      [
+        ['新水墨', [['新水墨', 'ink', '月夜 荷塘 雪景 江帆', 6, 2800, 48000]]],
+        ['设色山水', [['设色山水', 'ink', '青绿 秋山', 8, 3600, 42000, 'late']]],
+        ['大字书写', [['大字书写', 'calligraphy', '斗方 横披', 7, 1200, 16000, 'late']]],
+      ],
+    ],
+    [
+      '当代陶艺',
+      [
+        ['器物', [['瓶罐盘器', 'porcelain', '天球瓶 玉壶春瓶 罐 盘', 5, 900, 12000]]],
+        ['花器', [['花器', 'porcelain', '花觚 赏瓶 葫芦瓶', 8, 1200, 14000, 'late']]],
+      ],
+    ],
+    // opens later
+    ['影像', []],
   ],
   cultural: [
     [
       '潮流玩具',
       [
-        [
-          '手办',
-          [
-            ['瑞兽手办', 'toy', '醒狮 福猫 月兔 年年有鱼', 10, 89, 899],
-            ['萌物手办', 'toy', '熊猫 小鹿 不倒翁 小恐龙', 9, 69, 599],
-          ],
-        ],
+        ['瑞兽手办', [['瑞兽手办', 'toy', '醒狮 福猫 月兔 年年有鱼', 10, 89, 899]]],
+        ['萌物手办', [['萌物手办', 'toy', '熊猫 小鹿 不倒翁 小恐龙', 9, 69, 599]]],
       ],
     ],
     [
@@ -223,18 +239,15 @@ const trees: Record<Mall, Tree> = {
       [
         ['茶杯', [['品茗杯', 'porcelain', '杯', 8, 98, 880]]],
         ['茶席', [['茶盘茶碗', 'porcelain', '碗 盘', 6, 128, 980]]],
+        ['茶仓', [['茶叶罐', 'porcelain', '罐', 6, 168, 1280, 'late']]],
       ],
     ],
     [
       '装饰画',
       [
-        [
-          '版画',
-          [
-            ['吉祥版画', 'print', '锦鲤 虎 鹤与日 水果', 9, 99, 1280],
-            ['治愈版画', 'print', '猫 月兔 龟背竹 城 浪', 9, 99, 980],
-          ],
-        ],
+        ['吉祥版画', [['吉祥版画', 'print', '锦鲤 虎 鹤与日 水果', 9, 99, 1280]]],
+        ['治愈版画', [['治愈版画', 'print', '猫 月兔 龟背竹 城 浪', 9, 99, 980]]],
+        ['水墨小品', [['水墨小品', 'ink', '荷塘 寒梅 墨竹', 8, 199, 1680, 'late']]],
       ],
     ],
     [
@@ -248,6 +261,7 @@ const trees: Record<Mall, Tree> = {
           ],
         ],
         ['香事', [['香炉', 'bronze', '宣德炉 博山炉', 3, 268, 1980]]],
+        ['福字', [['福字斗方', 'calligraphy', '斗方', 6, 68, 480, 'late']]],
       ],
     ],
     [
@@ -262,7 +276,16 @@ const trees: Record<Mall, Tree> = {
         ],
       ],
     ],
+    ['家居陈设', [['花瓶', [['小花瓶', 'porcelain', '玉壶春瓶 葫芦瓶', 8, 128, 1180, 'late']]]]],
   ],
+}
+
+/** The wide pictures above a category's children, by mall. */
+const banners: Record<Mall, number[]> = {
+  main: [0, 4, 1, 5, 9],
+  ancient: [24, 25, 26, 27, 28],
+  modern: [12, 10, 17, 13, 18],
+  cultural: [19, 20, 21, 22, 23],
 }
 
 const base: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
@@ -271,7 +294,6 @@ export const shelves: Shelf[] = []
 
 function grow(mall: Mall): Category[] {
   let id = base[mall]
-  let seen = 0
   const node = (name: string, level: number, parent: number | undefined): Category => ({
     id: ++id,
     mall,
@@ -282,15 +304,16 @@ function grow(mall: Mall): Category[] {
     banner: '',
     children: [],
   })
-  const dress = (category: Category) => {
-    category.icon = category.children[0].icon
-    category.banner = category.children[0].banner
+  const dress = (category: Category, banner: string) => {
+    category.icon = category.children[0]?.icon ?? 'category-oil-11'
+    category.banner = banner
   }
-  return trees[mall].map(([name, branches]) => {
+  return trees[mall].map(([name, branches], place) => {
+    const banner = `banner-${banners[mall][place % banners[mall].length]}`
     const first = node(name, 1, undefined)
     first.children = branches.map(([name, leaves]) => {
       const second = node(name, 2, first.id)
-      second.children = leaves.map(([name, manner, kinds, count, low, high]) => {
+      second.children = leaves.map(([name, manner, kinds, count, low, high, late]) => {
         const third = node(name, 3, second.id)
         const shelf = {
           category: third.id,
@@ -299,16 +322,17 @@ function grow(mall: Mall): Category[] {
           kinds: kinds.split(' '),
           count,
           price: [low, high] as [number, number],
+          late: late !== undefined,
         }
         shelves.push(shelf)
         third.icon = `category-${manner}-${firstSeed(manner, shelf.kinds)}`
-        third.banner = `banner-${seen++ % 12}`
+        third.banner = banner
         return third
       })
-      dress(second)
+      dress(second, banner)
       return second
     })
-    dress(first)
+    dress(first, banner)
     return first
   })
 }

@@ -1,9 +1,10 @@
 import { Chance } from '../art/random'
 import { artists } from './artists'
-import { brands } from './brands'
-import { shelves, type Mall, type Shelf } from './categories'
+import { brands, type Brand } from './brands'
+import { shelves, type Shelf } from './categories'
+import type { Mall } from './malls'
 import { openings } from './openings'
-import { firstSeed, pieceOf, type Manner, type Piece } from './writing'
+import { firstSeed, pieceOf, type Manner } from './writing'
 
 export interface Work {
   id: number
@@ -61,19 +62,6 @@ const origins: Partial<Record<Manner, string>> = {
   furniture: '江苏苏州',
 }
 
-const houses: Record<Piece['field'], string[]> = {
-  水墨: ['云岫山房', '半亩方塘'],
-  书法: ['松烟书社'],
-  陶瓷: ['澄泥堂', '青窑计划', '四时文房'],
-  油画: ['北岸画廊'],
-  版画: ['一版工坊', '墨屿文创'],
-  玉雕: ['琢光玉作'],
-  铜艺: ['吉金阁'],
-  雕塑: ['回廊空间艺术机构'],
-  文创: ['团圆造物', '墨屿文创'],
-  家具: ['拙朴堂'],
-}
-
 /** Prices as shops write them: 1280, 36800, 420000. */
 function niceness(price: number): number {
   const unit = 10 ** Math.max(0, Math.floor(Math.log10(price)) - 1)
@@ -122,8 +110,10 @@ function make(shelf: Shelf, seed: number, id: number): Work {
   const piece = pieceOf(manner, seed)
   const chance = new Chance(`${art}-work`)
   const old = mall === 'ancient'
-  const artist = old ? undefined : chance.pick(artists.filter(({ fields }) => fields.includes(piece.field)))
-  const house = chance.pick(houses[piece.field])
+  const ofMall = (one: Pick<Brand, 'mall' | 'fields'>) =>
+    one.mall === mall && one.fields.includes(piece.field)
+  const artist = old ? undefined : chance.pick(artists.filter(ofMall))
+  const house = chance.pick(brands.filter(ofMall))
   const era = old ? chance.pick(eras[manner]!) : String(chance.whole(2019, 2025))
 
   const [low, high] = shelf.price
@@ -145,7 +135,7 @@ function make(shelf: Shelf, seed: number, id: number): Work {
     category: shelf.category,
     name,
     artist: artist?.id,
-    brand: brands.find(({ name }) => name === house)!.id,
+    brand: house.id,
     art,
     views,
     price,
@@ -176,14 +166,16 @@ function fill(): Work[] {
   const taken = new Map<Manner, Set<number>>()
   const works: Work[] = []
   // one of each shelf in turn, so that a mall's list never shows the same thing in a row
-  for (let turn = 0; turn < 12; turn++) {
-    for (const shelf of shelves) {
-      if (turn >= shelf.count) continue
-      const seeds = taken.get(shelf.manner) ?? new Set()
-      taken.set(shelf.manner, seeds)
-      const seed = firstSeed(shelf.manner, shelf.kinds, seeds)
-      seeds.add(seed)
-      works.push(make(shelf, seed, 10001 + works.length))
+  for (const late of [false, true]) {
+    for (let turn = 0; turn < 12; turn++) {
+      for (const shelf of shelves) {
+        if (turn >= shelf.count || shelf.late !== late) continue
+        const seeds = taken.get(shelf.manner) ?? new Set()
+        taken.set(shelf.manner, seeds)
+        const seed = firstSeed(shelf.manner, shelf.kinds, seeds)
+        seeds.add(seed)
+        works.push(make(shelf, seed, 10001 + works.length))
+      }
     }
   }
   return works

@@ -16,6 +16,8 @@ export interface Channel {
   attributes: number
   holds: Holds
   child: Channel[]
+  /** Answered by its id, but not among the channels of its mall. */
+  unlisted?: boolean
 }
 
 const isLot: Holds = ({ saleType }) => saleType === SaleType.auction
@@ -25,6 +27,15 @@ const made =
   ({ work }) =>
     manners.some((manner) => work.art.startsWith(manner))
 const leavesSoon: Holds = (goods) => isFixed(goods) && goods.offShelvesTime !== null
+
+/** What the round pictures of a mall's channels are cut from, by their order. */
+const icons: Record<Mall, string[]> = {
+  [Mall.main]: ['ink-0', 'porcelain-0', 'jade-0', 'bronze-4', 'calligraphy-2'],
+  [Mall.digital]: ['oil-2'],
+  [Mall.cultural]: ['toy-0', 'porcelain-10', 'toy-2', 'print-1', 'jade-9'],
+  [Mall.modern]: ['oil-4', 'oil-0', 'print-5', 'print-2', 'sculpture-3', 'oil-2', 'sculpture-0'],
+}
+const iconOf = (mall: Mall, place: number) => `category-${icons[mall][place % icons[mall].length]}`
 
 type Child = [name: string, holds: Holds, id?: number]
 
@@ -43,13 +54,13 @@ function channel(
     order: children.length - at,
     mall,
     parent: id,
-    icon: `category-porcelain-${at}`,
+    icon: iconOf(mall, at),
     attributes: 0,
     holds: childHolds,
     child: [],
   }))
   const holdsAny: Holds = (goods) => holds(goods) || child.some((one) => one.holds(goods))
-  return { id, name, order, mall, icon: `category-ink-${order % 9}`, attributes, holds: holdsAny, child }
+  return { id, name, order, mall, icon: iconOf(mall, order / 10), attributes, holds: holdsAny, child }
 }
 
 const { main, cultural, modern } = Mall
@@ -86,14 +97,14 @@ export const channels: Channel[] = [
     ['金石有声', made('bronze', 'jade'), 100108],
   ]),
 
-  channel(cultural, 200101538, '艺术机构', 2, [['入驻机构', () => true]]),
-  channel(cultural, 100101399, '限时抢购', 3, [], leavesSoon),
-  channel(cultural, 100101386, '好物推荐', 4, [], made('porcelain')),
-  channel(cultural, 200101601, '茶事', 21, [
+  channel(cultural, 200101538, '艺术机构', 10, [['入驻机构', () => true]]),
+  channel(cultural, 100101399, '限时抢购', 0, [], leavesSoon),
+  channel(cultural, 100101386, '好物推荐', 10, [], made('porcelain')),
+  channel(cultural, 200101601, '茶事', 20, [
     ['雅致茶器', (goods) => isFixed(goods) && made('porcelain')(goods)],
   ]),
-  channel(cultural, 200101602, '潮玩', 22, [['潮流玩具', made('toy')]]),
-  channel(cultural, 200101603, '上墙', 23, [['装饰画', made('print')]]),
+  channel(cultural, 200101602, '潮玩', 30, [['潮流玩具', made('toy')]]),
+  channel(cultural, 200101603, '上墙', 40, [['装饰画', made('print')]]),
 
   channel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
   channel(modern, 200101701, '拍卖', 50, [
@@ -122,7 +133,7 @@ export const channels: Channel[] = [
     undefined,
     1,
   ),
-  channel(modern, 100107, '品牌推荐', 1, [['入驻品牌', () => true]]),
+  { ...channel(modern, 100107, '品牌推荐', 1, [['入驻品牌', () => true]]), unlisted: true },
 ]
 
 const all = channels.flatMap((one) => [one, ...one.child])
@@ -148,7 +159,9 @@ serve({
       detail: `${origin}/art/banner-${order % 12}.jpg`,
       child: child.length ? child.map(row) : null,
     })
-    const asked = id ? [channelById(id)].filter((one) => one !== undefined) : channels
+    const asked = id
+      ? [channelById(id)].filter((one) => one !== undefined)
+      : channels.filter(({ unlisted }) => !unlisted)
     return { channels: asked.filter(({ mall }) => !platform || mall === Number(platform)).map(row) }
   },
 })

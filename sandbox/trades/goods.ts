@@ -82,6 +82,7 @@ function saleTypeOf({ mall, price }: Work, place: number): SaleType {
   if (mall === 'main' && price < 3000) return SaleType.points
   if (mall === 'main' && price > 6000 && place % 3 === 0) return SaleType.groupBuy
   if (mall === 'cultural' && place % 7 === 3) return SaleType.points
+  if (mall === 'modern' && place % 30 === 29) return SaleType.groupBuy
   return SaleType.fixed
 }
 

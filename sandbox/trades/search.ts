@@ -9,7 +9,7 @@ import { escaped } from './goodsDetail'
 /** Keywords by user, the newest first. */
 const searched = held(() => new Map<number, string[]>())
 /** Artists that a user follows. */
-const followed = held(() => new Map<number, Set<number>>([[1, new Set([1, 14])]]))
+const followed = held(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function remember(userId: number, keyword: string) {
   const before = searched.value.get(userId) ?? []

@@ -131,45 +131,77 @@ const culturalHome = link('/culCreation/pages/index/index', { navtype: 1 })
 const printShow = link('/culCreation/pages/newProduct/newProduct', { id: 200101603, title: '一纸千色' })
 const masters = '/pages/carefullyChosen/carefullyChosen'
 const teaTable = link('/pages/category/category', { id: 100103, platform: 0, type: 'indexNav' })
-const porcelain = link('/ancientArt/pages/twiceLevelShop1/twiceLevelShop', { id: 2101, navName: '瓷器' })
 const calligrapher = link('/culCreation/pages/authorProduct/authorProduct', {
   author: '温如寂',
   productName: '手札',
 })
+const zone = (page: string, id: number) => link(`/modernArt/pages/${page}/${page}`, { id })
+const branch = (mall: Mall, name: string) =>
+  treeOf(mall)
+    .flatMap((one) => [one, ...one.children])
+    .find((one) => one.name === name)!.id
+const modernGoods = (name: string) =>
+  link('/modernArt/pages/category/category', { id: branch(Mall.modern, name), platform: Mall.modern })
+const ancientShop = (name: string, page = 'twiceLevelShop') =>
+  link(`/ancientArt/pages/${page}/twiceLevelShop`, { id: branch(Mall.main, name), navName: name })
 
 /** Slots whose banners lead somewhere; they are the only way to some pages. */
 const slots: Record<string, Banner[]> = {
   '首页Banner/5': [
     [0, masters],
-    [3, modernHome],
-    [8, culturalHome],
+    [12, modernHome],
+    [19, culturalHome],
     [6, teaTable],
   ],
   '首页推广1/5': [
     [10, printShow],
-    [1, porcelain],
+    [1, ancientShop('瓷器', 'twiceLevelShop1')],
     [4, calligrapher],
   ],
   '首页Banner/6': [[9, '/quillanCollection/pages/index/index'], [3]],
+
   '首页banner/3': [
-    [8, printShow],
-    [10, '/culCreation/pages/goodsType/goodsType'],
-    [4, calligrapher],
+    [19, '/culCreation/pages/artist/artist'],
+    [21, printShow],
+    [20, '/culCreation/pages/goodsType/goodsType'],
+    [22, calligrapher],
   ],
-  '品牌专区/3': [[11], [9]],
-  '首页Banner/4': [[3, masters], [10, culturalHome], [9]],
-  '首页推广1/4': [[7, '/culCreation/pages/artist/artist']],
-  '首页推广2/4': [[11, culturalHome]],
-  '首页推广3/4': [[9, masters]],
+  '品牌专区/3': [[23], [22]],
+
+  '首页Banner/4': [
+    [12, modernGoods('风景')],
+    [13, modernGoods('抽象')],
+    [17, modernGoods('抽象雕塑')],
+    [18, zone('brand', 200101522)],
+  ],
+  '首页推广1/4': [[16, zone('pickUpTheLeak', 200101703)]],
+  '首页推广2/4': [[15, zone('newGoods', 200101704)]],
+  '首页推广3/4': [[14, zone('hotGoods', 200101702)]],
+  '品牌专区/4': [[18], [12]],
+  '一口价/4': [[14], [17]],
+  '新人优惠/4': [[15], [13]],
+  '捡漏/4': [[16]],
+
   '首页Banner/0': [
-    [1, porcelain],
-    [2, '/pages/index1/index'],
-    [5, '/pages/index1/index1'],
+    [24, ancientShop('瓷器', 'twiceLevelShop1')],
+    [25, '/pages/index1/index'],
+    [26, '/pages/index1/index1'],
   ],
   '首页推广1/0': [
-    [6, teaTable],
+    [28, ancientShop('家具')],
+    [27, ancientShop('玉器')],
+  ],
+  '首页/1': [[25], [24], [27]],
+  '其他功能/0': [
+    [26, ancientShop('铜器')],
     [4, masters],
   ],
+  '名家精选/0': [[0], [7], [4]],
+  '瓷器/0': [[24], [11]],
+  '书画/0': [[25], [7]],
+  '铜器/0': [[26], [2]],
+  '玉器/0': [[27], [5]],
+  '家具/0': [[28], [9]],
 }
 
 /** The two banners of any other slot, chosen by its name. */

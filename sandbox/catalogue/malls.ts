@@ -1,0 +1,1 @@
+export type Mall = 'main' | 'cultural' | 'modern' | 'ancient'
