@@ -459,7 +459,12 @@ const mallTitles = [
   { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', art: 'toy-1', notes: ['本周上新', '限量编号'] },
   { title: '一盏茶', subtitle: '手作茶器，慢慢喝', art: 'porcelain-10', notes: ['每日好物', '手作成套'] },
   { title: '周日的墙', subtitle: '给家里挂一张版画', art: 'print-1', notes: ['装饰画', '附框包邮'] },
-  { title: '案头小物', subtitle: '文房与香事，送人自用', art: 'porcelain-23', notes: ['书房雅物', '礼盒包装'] },
+  {
+    title: '案头小物',
+    subtitle: '文房与香事，送人自用',
+    art: 'porcelain-23',
+    notes: ['书房雅物', '礼盒包装'],
+  },
   { title: '造物社', subtitle: '十二间独立工作室联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
   // ancient art
   { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
