@@ -23,8 +23,20 @@ const shortNames: Plugin = {
   }),
 }
 
+/** Phones take the logic as one script, with what the browser loads later. */
+const oneScript: Plugin = {
+  name: 'one-script',
+  enforce: 'post',
+  apply: () => process.env.UNI_PLATFORM !== 'h5',
+  config({ build }) {
+    const output = build?.rollupOptions?.output
+    if (output && !Array.isArray(output))
+      Object.assign(output, { manualChunks: undefined, inlineDynamicImports: true })
+  },
+}
+
 export default defineConfig({
-  plugins: [uni(), shortNames],
+  plugins: [uni(), shortNames, oneScript],
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

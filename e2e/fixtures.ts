@@ -47,7 +47,7 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
     screen: () => page.locator('uni-page').last(),
   }
   await use({
-    ...(sandbox.phone ? phonePage(page, sandbox.phone) : browserBuild),
+    ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),
     signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
     expectErrors: (...patterns) => void allowed.push(...patterns),
   })

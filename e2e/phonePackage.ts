@@ -22,17 +22,27 @@ declare const container: Container
  * The phone package in its stand-in container, as a `Page` of the browser build would show it: what a road looks for
  * is looked for on the page on screen, what is native around it. `kind` says which phone, as the container's query.
  */
-export function phonePage(page: Page, kind: string) {
+export function phonePage(page: Page, kind: string, base: string) {
+  const { host } = new URL(base)
   const view = page.frameLocator('iframe.view.top')
   const frame = async () => (await page.locator('iframe.view.top').elementHandle())!.contentFrame()
   const onScreen: Partial<Page> = {
-    locator: (selector: string, options) => (around.test(selector) ? page : view).locator(selector, options),
+    locator(selector: string, options) {
+      // each page of the browser build is a view of its own here
+      if (selector === 'uni-page') return page.locator('iframe.view', options)
+      return (around.test(selector) ? page : view).locator(selector, options)
+    },
     frameLocator: (selector: string) => (around.test(selector) ? page : view).frameLocator(selector),
     getByText: (text, options) => view.getByText(text, options),
     getByRole: (role, options) => view.getByRole(role, options),
     getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
     evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
-    goBack: () => page.evaluate(() => container.back()).then(() => null),
+    async goBack() {
+      // a finger needs a moment from a button to the back key
+      await page.waitForTimeout(100)
+      await page.evaluate(() => container.back())
+      return null
+    },
   }
   return {
     page: new Proxy(page, {
@@ -43,7 +53,7 @@ export function phonePage(page: Page, kind: string) {
     }),
     async open(path: string) {
       if (page.url() !== 'about:blank') await page.goto('about:blank')
-      await page.goto(`${index}?${kind}#${path}`)
+      await page.goto(`${index}?${kind}&host=${host}#${path}`)
       await page.evaluate(() => container.arrived)
     },
     screen: () => view.locator('body'),

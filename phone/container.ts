@@ -24,10 +24,9 @@ interface Logic extends Window {
 
 const options = new URLSearchParams(location.search)
 const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
-const host = options.get('host') ?? '10.0.2.2:8080'
 const www = new URL('../app', location.href).pathname
 const app = new Source()
-let logic: Logic
+let logic: Logic | undefined
 
 const screen = {
   scale: 2,
@@ -98,7 +97,7 @@ const plus = {
   camera,
   share,
   push,
-  payment: payment(host, app),
+  payment: payment(app),
   globalEvent: app,
   networkinfo: { getCurrentType: () => 3 },
   device: { vibrate() {}, dial() {}, setWakelock() {} },
@@ -202,7 +201,7 @@ function enterLogic(frame: Logic) {
 function tell(message: object) {
   const text = JSON.stringify(message)
   count(text)
-  later(() => app.fire('plusMessage', { data: logic.JSON.parse(text) }))
+  later(() => app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
 }
 
 /** `plus` as a page sees it: its own view, and what lies over it. */
@@ -259,7 +258,9 @@ const container = {
 }
 Object.assign(window, { container })
 launch.addEventListener('show', () => app.fire('splashclosed'))
-const frame = document.createElement('iframe')
-frame.src = 'logic.html'
-frame.hidden = true
-document.body.append(frame)
+launch.ready.then(() => {
+  const frame = document.createElement('iframe')
+  frame.src = 'logic.html'
+  frame.hidden = true
+  document.body.append(frame)
+})

@@ -1,6 +1,10 @@
 /** The phone's own requests and sockets, made by the browser around the stand-in. */
 import { later, type Listener } from './wires'
 
+/** Where the platform runs that the package knows by a phone's name for this machine. */
+export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
+const here = (url: string) => url.replace('10.0.2.2:8080', host)
+
 interface Call {
   method: string
   url: string
@@ -17,7 +21,7 @@ const bytesOf = (text: string) => Uint8Array.from(atob(text), (sign) => sign.cha
 
 async function ask({ method, url, headers, body, type }: Call) {
   try {
-    const reply = await fetch(url, {
+    const reply = await fetch(here(url), {
       method,
       headers: { ...headers },
       body: method === 'GET' ? undefined : body,
@@ -44,7 +48,7 @@ export const sockets = {
   onerror: (listener: Listener) => void (heard.error = listener),
   onclose: (listener: Listener) => void (heard.close = listener),
   WebSocket({ id, url, protocol }: { id: string; url: string; protocol?: string }) {
-    const socket = new WebSocket(url, protocol || [])
+    const socket = new WebSocket(here(url), protocol || [])
     open.set(id, socket)
     socket.onopen = () => heard.open({ id })
     socket.onmessage = ({ data }) => heard.message({ id, data })
@@ -92,9 +96,11 @@ class Upload extends Transfer {
   }
   async start() {
     await Promise.all(this.files)
-    const reply = await fetch(this.url, { method: 'POST', headers: this.headers, body: this.form }).catch(
-      () => null,
-    )
+    const reply = await fetch(here(this.url), {
+      method: 'POST',
+      headers: this.headers,
+      body: this.form,
+    }).catch(() => null)
     this.responseText = (await reply?.text()) ?? ''
     this.end(reply?.status ?? 0)
   }
@@ -103,7 +109,7 @@ class Upload extends Transfer {
 class Download extends Transfer {
   filename = ''
   async start() {
-    const reply = await fetch(this.url, { headers: this.headers }).catch(() => null)
+    const reply = await fetch(here(this.url), { headers: this.headers }).catch(() => null)
     if (reply) this.filename = `data:${reply.headers.get('Content-Type')};base64,${await base64(reply)}`
     this.end(reply?.status ?? 0)
   }

@@ -2,12 +2,13 @@
  * All that no machine without a phone can give. Each answers as the real one does when all goes well; what it looks
  * like, what it costs and how it fails is seen on phones only.
  */
+import { host } from './network'
 import { later, type Source } from './wires'
 
 type Give<Reply = object> = (reply: Reply) => void
 
 /** WeChat Pay and Alipay: the sandbox's cashier page over the app, which lies in the background meanwhile. */
-export const payment = (host: string, app: Source) => ({
+export const payment = (app: Source) => ({
   getChannels: (give: Give) => give([{ id: 'wxpay' }, { id: 'alipay' }]),
   request({ id }: { id: string }, order: string | { prepayid: string }, paid: Give, failed: Give) {
     const bill = typeof order === 'string' ? order.split('=')[1] : order.prepayid

@@ -35,6 +35,7 @@ export const isTab = (view: WebView) => tabs.has(view)
 /** A page's own browser: it gets its content as scripts to run, and answers by messages. */
 export class WebView extends Source {
   private frame = document.createElement('iframe')
+  readonly ready: Promise<void>
   private early: string[] | undefined = []
 
   constructor(
@@ -48,11 +49,11 @@ export class WebView extends Source {
     this.frame.className = 'view'
     this.frame.name = id
     this.frame.src = 'view.html'
-    this.frame.onload = () => {
+    this.ready = new Promise((ready) => (this.frame.onload = ready)).then(() => {
       const { early } = this
       this.early = undefined
       early?.forEach((code) => this.evalJS(code))
-    }
+    })
     document.body.append(this.frame)
   }
   evalJS(code: string) {

@@ -142,9 +142,9 @@ const userWith = (mobile: unknown) => {
 }
 
 control({
-  signIn({ mobile }) {
+  signIn({ mobile, origin = '' }) {
     const user = userWith(mobile)
-    return { token: signIn(user), userInfo: userInfo(user) }
+    return { token: signIn(user), userInfo: userInfo(user, String(origin)) }
   },
   /** Makes the user's tokens invalid, as time would. */
   expire: ({ mobile }) => signOutEverywhere(userWith(mobile)),
