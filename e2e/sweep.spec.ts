@@ -1,9 +1,7 @@
-import { existsSync } from 'node:fs'
-import { routes } from '../src/app/routes'
 import { phone, signedInAs } from './browser'
 import { expect, LIN, test } from './fixtures'
+import { built } from './screens'
 
-const built = Object.keys(routes).filter((path) => existsSync(`src${path}.vue`))
 const GROUP = 20
 
 const visits = [

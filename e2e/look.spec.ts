@@ -1,0 +1,40 @@
+import { elsewhere } from './steps'
+import { expect, LIN, test } from './fixtures'
+import { faultsOf } from './legible'
+import { built, inUse } from './screens'
+
+const GROUP = 20
+const screens = [
+  { width: 375, height: 812 },
+  { width: 320, height: 568 },
+]
+
+/** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
+for (let first = 0; first < built.length; first += GROUP) {
+  test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} are easy to read and to hit`, async ({
+    app,
+    sandbox,
+  }) => {
+    test.setTimeout(180_000)
+    const { data: orders } = await elsewhere<{ data: { id: number }[] }>(
+      sandbox,
+      LIN,
+      'order/list?showType=0&page=1&size=9',
+    )
+    await app.signIn()
+    const faults: string[] = []
+    for (const path of built.slice(first, first + GROUP)) {
+      await app.page.setViewportSize(screens[0])
+      await app.page.goto('about:blank')
+      await app.open(inUse(path, orders[0].id))
+      await app.page.waitForLoadState('networkidle')
+      await expect(app.screen()).toBeVisible()
+      for (const size of screens) {
+        await app.page.setViewportSize(size)
+        await app.page.waitForTimeout(100)
+        for (const fault of await faultsOf(app.page)) faults.push(`${path} at ${size.width} px: ${fault}`)
+      }
+    }
+    expect(faults).toEqual([])
+  })
+}
