@@ -3,7 +3,7 @@ import { expect, LIN, test } from './fixtures'
 import { faultsOf } from './legible'
 import { built, inUse } from './screens'
 
-const GROUP = 20
+const GROUP = 10
 const screens = [
   { width: 375, height: 812 },
   { width: 320, height: 568 },
@@ -15,7 +15,7 @@ for (let first = 0; first < built.length; first += GROUP) {
     app,
     sandbox,
   }) => {
-    test.setTimeout(180_000)
+    test.setTimeout(120_000)
     const { data: orders } = await elsewhere<{ data: { id: number }[] }>(
       sandbox,
       LIN,

@@ -1,6 +1,7 @@
 import { globalData } from '@/app/globalData'
 import { inLanguage } from '@/app/language'
 import type { Query } from '@/app/openPage'
+import type { PriceText } from '@/components/Price.vue'
 import { filter } from '@/utils/display'
 import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
 import type { GoodsRow, Mall } from './records'
@@ -47,9 +48,9 @@ export interface CardForm {
 export interface CardFace {
   kind: CardKind
   tags: string[]
-  /** Sign, amount and unit of the price; nothing when it is hidden. */
-  price?: { sign?: string; amount: string; unit?: string }
-  former?: string
+  /** Nothing when it is hidden. */
+  price?: PriceText
+  former?: string | number
   bids?: string
 }
 
@@ -64,10 +65,11 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
   const { lang, priceText = filter.priceToLocaleString, lotPrice, hides = [] } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
   const write = (price = 0) => priceText(price, row.brandId, row.id)
-  if (kind === 'groupBuy') return { amount: String(row.pointsPrice), unit: `${lang.integral}/${lang.piece}` }
-  if (kind === 'points') return { amount: write(row.retailPrice), unit: lang.integral }
+  if (kind === 'groupBuy')
+    return { sign: '', amount: String(row.pointsPrice), unit: `${lang.integral}/${lang.piece}` }
+  if (kind === 'points') return { sign: '', amount: write(row.retailPrice), unit: lang.integral }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
-  return { sign: '￥', amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
+  return { amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
 }
 
 /** Everything on a card that the clock does not change. */
@@ -85,8 +87,7 @@ export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
     kind,
     tags,
     price: priceOf(row, kind, form),
-    former:
-      before > 0 ? `￥${former === 'number' ? before : priceText(before, row.brandId, row.id)}` : undefined,
+    former: before > 0 ? (former === 'number' ? before : priceText(before, row.brandId, row.id)) : undefined,
     bids:
       kind === 'lot' && row.bidCount && !silent
         ? [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' '))

@@ -25,8 +25,8 @@ const lot = (change: Partial<GoodsRow> = {}) =>
 const lang = ancienInfo.zh
 
 test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
-  ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { sign: '￥', amount: '12,800' } }],
-  ['the price before', row(), { former: 'number' }, { former: '￥15000' }],
+  ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { amount: '12,800' } }],
+  ['the price before', row(), { former: 'number' }, { former: 15000 }],
   ['no price before', row({ counterPrice: 0 }), { former: 'text' }, { former: undefined }],
   [
     'a lot with bids',
@@ -45,9 +45,14 @@ test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
     'a group buy',
     row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     {},
-    { price: { amount: '30', unit: '积分/张' } },
+    { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
-  ['points', row({ saleType: SaleType.points }), {}, { tags: [], price: { amount: '12,800', unit: '积分' } }],
+  [
+    'points',
+    row({ saleType: SaleType.points }),
+    {},
+    { tags: [], price: { sign: '', amount: '12,800', unit: '积分' } },
+  ],
   ['a price to come', row({ id: 21001 }), {}, { price: { amount: '敬请期待' } }],
   ['a hidden price', row({ id: 26881 }), { hides: ['fixed'] }, { price: undefined }],
   ['a kind that the list does not show', lot(), { kinds: { 0: 'fixed' } }, undefined],
