@@ -138,7 +138,8 @@ test('an order that is being paid takes the tapped address', async ({ app, sandb
   })
   await app.signIn()
   await app.open(`${order}?id=${orderId}`)
-  await app.open(`${addresses}?orderId=${orderId}`)
+  await app.screen().getByText('林听松').tap()
+  await isOn(app, addresses)
   await card(app, '龙井路').tap()
   await isOn(app, order)
   expect((await goodsOrder(sandbox)).address.id).toBe(12)
@@ -182,6 +183,12 @@ test.describe('coupons', () => {
     await expect(app.screen().getByText('立即支付')).toHaveCount(0)
     expect(await bought()).toHaveLength(1)
 
+    await tap(app, '购买记录')
+    await expect(app.screen()).toContainText('文创八五折券 | x3')
+    await expect(app.screen()).toContainText('￥59.7')
+    await app.page.goBack()
+    await isOn(app, coupons)
+
     await app.page.goBack()
     await expect(card(app, '文创八五折券')).toContainText('X3')
     await expect(card(app, '文创八五折券')).toContainText('无限期使用')
@@ -201,17 +208,27 @@ test.describe('coupons', () => {
     await expect(app.screen()).toContainText('￥0.3')
   })
 
-  test('lead to what they are for while they can be used', async ({ app }) => {
-    const goods = `${folder}/couponGoodsList/couponGoodsList`
-    const scene = '/culCreation/pages/culCreationAuction/culCreationAuction'
-    test.skip(![goods, scene].every(isBuilt), 'not all pages that they lead to')
+  test('lead to the goods that they are for, while they can be used', async ({ app }) => {
     await app.signIn()
     await app.open(coupons)
     for (const over of ['现代艺术八五折券', '秋日雅集 100 元券']) await card(app, over).tap()
     await isOn(app, coupons)
     await card(app, '文创九折券').tap()
     await expect(app.page).toHaveURL(/couponGoodsList\?id=102&trading=3$/)
-    await app.page.goBack()
+    await expect(app.page).toHaveTitle('文创艺术品交易平台')
+    const goods = app.screen().locator('.card')
+    await expect(goods).toHaveCount(10)
+    await app.page.mouse.wheel(0, 9999)
+    await expect(goods).toHaveCount(20)
+    await card(app, '熊猫手办·春日款').tap()
+    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+  })
+
+  test('lead to the auction scene that they are for', async ({ app }) => {
+    const scene = '/culCreation/pages/culCreationAuction/culCreationAuction'
+    test.skip(!isBuilt(scene), 'the page of the scene is still to come')
+    await app.signIn()
+    await app.open(coupons)
     await card(app, '当代版画专场 60 元券').tap()
     await expect(app.page).toHaveURL(/culCreationAuction\?id=302$/)
   })

@@ -1,11 +1,13 @@
 import type { Page } from '@/components/pagedList'
+import type { GoodsReply } from '@/domain/goods/goodsFeed'
+import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
-import type { CouponRow } from './records'
+import type { CouponPurchase, CouponRow } from './records'
 
 const SIZE = 10
 
-const page = (rows: CouponRow[]): Page<CouponRow> => ({ rows, more: rows.length === SIZE })
+const page = <Row>(rows: Row[]): Page<Row> => ({ rows, more: rows.length === SIZE })
 
 /** The coupons that the platform sells, or the user's own. */
 export async function loadCoupons(
@@ -18,4 +20,31 @@ export async function loadCoupons(
   }
   const own = request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: number, limit: SIZE })
   return page((await granted(own)).data)
+}
+
+/** What the user has bought and paid, the newest first. */
+export async function loadPurchases(_: object, number: number): Promise<Page<CouponPurchase>> {
+  const place = { page: number, limit: SIZE }
+  return page(await granted(request<CouponPurchase[]>(apiTable.couponBuyList, place)))
+}
+
+/** The goods that a coupon is for, the cheapest first; without a mall those of all. */
+export async function loadCouponGoods(
+  { couponId, mall }: { couponId?: string; mall?: Mall },
+  number: number,
+): Promise<Page<GoodsRow>> {
+  const { goodsList, totalPages } = await granted(
+    request<GoodsReply>(apiTable.GoodsList, {
+      tradingPlatform: mall ?? '',
+      page: number,
+      size: SIZE,
+      order: 'asc',
+      sort: 'retail_price',
+      couponId,
+    }),
+  )
+  const rows = goodsList.filter(
+    ({ tradingPlatform }) => mall !== undefined || tradingPlatform !== Mall.digital,
+  )
+  return { rows, more: number < totalPages }
 }

@@ -30,3 +30,11 @@ export interface CouponRow {
   /** What one of them costs. */
   price?: number
 }
+
+export interface CouponPurchase {
+  name: string
+  number: number
+  payTime: string
+  /** Paid for all of them, in yuan. */
+  price: number
+}

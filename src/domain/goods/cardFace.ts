@@ -27,6 +27,8 @@ export interface CardForm {
   /** The line about the sale; without it the cards have none. */
   label?: LabelForm
   tags?: Partial<Record<CardKind, Tag[]>>
+  /** Goods of this mall are never called traceable. */
+  unchained?: Mall
   priceText?: (price: number, brandId?: number, id?: number) => string
   /** Lots tell their fixed price in place of the bid. */
   lotPrice?: 'retail'
@@ -78,7 +80,10 @@ export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
   if (!kind) return undefined
   const { lang, former, silent, priceText = filter.priceToLocaleString } = form
 
-  const holds: Record<Tag, boolean> = { chain: row.goodsSn !== '', noDeposit: row.deposit === 0 }
+  const holds: Record<Tag, boolean> = {
+    chain: row.goodsSn !== '' && row.tradingPlatform !== form.unchained,
+    noDeposit: row.deposit === 0,
+  }
   const words: Record<Tag, string> = { chain: lang.traceability, noDeposit: lang.nomargin }
   const tags = (form.tags?.[kind] ?? defaultTags[kind]).filter((tag) => holds[tag]).map((tag) => words[tag])
 
