@@ -68,3 +68,13 @@ test('sold goods are left out, and a refused page comes again', async () => {
   await feed.onReachBottom()
   expect(ids(feed)).toHaveLength(14)
 })
+
+test('several questions fill one list, which has no goods twice and goes on with the last', async () => {
+  const feed = useGoodsFeed()
+  await feed.getGoodsList([{ subject: '人物' }, { subject: '动物' }])
+  expect(asked.map(({ subject }) => subject)).toEqual(['人物', '动物'])
+  expect(ids(feed)).toEqual(all.slice(0, 10))
+  await feed.onReachBottom()
+  expect(asked.slice(2)).toMatchObject([{ subject: '动物', page: 2 }])
+  expect(ids(feed)).toEqual(all.slice(0, 20))
+})

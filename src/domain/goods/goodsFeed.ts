@@ -30,6 +30,8 @@ export interface FeedForm {
   onReply?: (reply: GoodsReply) => void
 }
 
+type GoodsList = ReturnType<typeof usePagedList<GoodsRow, { asked: GoodsQuery[] }>>
+
 /** A list of goods that grows at the bottom of the page and comes back sorted at its full length. */
 export function useGoodsFeed(form: FeedForm = {}) {
   const { end = '已经到底了!', endTime = 2000 } = form
@@ -38,37 +40,51 @@ export function useGoodsFeed(form: FeedForm = {}) {
     currentSort: '',
     currentSortOrder: '' as '' | 'asc' | 'desc',
   })
-  let query: GoodsQuery = {}
+  let query: GoodsQuery | GoodsQuery[] = {}
   /** How many pages the first one stands for since the last sort. */
   let span = 1
 
-  const list = usePagedList<GoodsRow, GoodsQuery>(async (fields, page) => {
+  const list: GoodsList = usePagedList<GoodsRow, { asked: GoodsQuery[] }>(async ({ asked }, page) => {
     const place =
       page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
-    const data = await granted(request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place }))
-    form.onReply?.(data)
-    const isShown = ({ sold, id }: GoodsRow) =>
-      !(form.unsold && sold) && !(form.priced && globalData.hiddenPriceIds.includes(id))
-    return { rows: data.goodsList.filter(isShown), more: data.totalPages > place.page }
+    // further pages follow the last question
+    const replies = await Promise.all(
+      (page === 1 ? asked : asked.slice(-1)).map((fields) =>
+        granted(request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place })),
+      ),
+    )
+    const last = replies.at(-1)!
+    form.onReply?.(last)
+    // new goods move the others on to the next page
+    const known = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
+    const isShown = ({ sold, id }: GoodsRow) => {
+      if ((form.unsold && sold) || (form.priced && globalData.hiddenPriceIds.includes(id))) return false
+      return !known.has(id) && known.add(id)
+    }
+    return {
+      rows: replies.flatMap(({ goodsList }) => goodsList).filter(isShown),
+      more: last.totalPages > place.page,
+    }
   })
 
   /** Once the user has sorted, every question is asked in that order. */
-  function reload(fields: GoodsQuery) {
+  function reload(fields: GoodsQuery | GoodsQuery[]) {
     query = fields
     const { currentSort: sort, currentSortOrder: order } = sorting
-    return list.reload(sort ? { ...fields, sort, order } : fields)
+    const sorted = sort ? { sort, order } : {}
+    return list.reload({ asked: [fields].flat().map((one) => ({ ...one, ...sorted })) })
   }
 
   return {
     list,
     sorting,
-    /** Another question, or the same one anew: from the first page on. */
-    getGoodsList(fields: GoodsQuery) {
+    /** Another question, or the same one anew: from the first page on. Several ones fill one list. */
+    getGoodsList(fields: GoodsQuery | GoodsQuery[]) {
       span = 1
       return reload(fields)
     },
     /** Sorts by price or time, up first, then in turns; any other control goes back to the newest first. */
-    openSortFilter(control: string, fields: GoodsQuery = query) {
+    openSortFilter(control: string, fields = query) {
       const type = control === 'priceSort' ? 'price' : control === 'timeSort' ? 'time' : 'default'
       const order = type !== 'default' && sorting.currentSortOrder !== 'asc' ? 'asc' : 'desc'
       Object.assign(sorting, {
