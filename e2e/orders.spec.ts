@@ -17,9 +17,14 @@ const detail = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
 /** A toy of 469 yuan. */
 const PANDA = 1003601
+/** A cup of another brand, 99 yuan. */
+const CUP = 1003701
+/** A painting that can be collected. */
+const PAINTING = 1000201
 /** A lot at 6070 in steps of 50, without a deposit. */
 const CENSER = 10182
 const MINUTE = 60_000
+const UNPAID = 101
 
 const openTab = (app: App, name: string) =>
   app.screen().locator('.tab').getByText(name, { exact: true }).tap()
@@ -166,6 +171,28 @@ test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) =
   await expect(card(app, '熊猫手办').getByRole('button', { name: '取消订单' })).toHaveCount(0)
 })
 
+test('a coupon that paid for several orders comes back with the last of them', async ({ sandbox }) => {
+  const left = async () => {
+    const { data } = await elsewhere<{ data: { name: string; number: number }[] }>(
+      sandbox,
+      SONG,
+      'coupon/mylist?limit=99',
+    )
+    return data.find(({ name }) => name.startsWith('满 500'))!.number
+  }
+  const before = await left()
+  await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+  await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+  await elsewhere(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
+  const placed = (await ordersOf(sandbox, SONG)).filter(({ status }) => status === UNPAID)
+  const counts: number[] = [await left()]
+  for (const { id: orderId } of placed) {
+    await elsewhere(sandbox, SONG, 'order/cancel', { orderId, cancelReason: '其他' })
+    counts.push(await left())
+  }
+  expect(counts).toEqual([before - 1, before - 1, before])
+})
+
 test('a won lot is let go only after a second question', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${list}?tab=1`)
@@ -223,6 +250,37 @@ test('goods are collected, sent or kept as the buyer says, and received', async 
   await openTab(app, '待评价')
   await bowl.getByText('申请售后').tap()
   expect(await app.page.evaluate(() => localStorage.getItem('refundGoodsInfo'))).toContain('祭红釉碗')
+})
+
+test('a chosen way to get the goods stays chosen', async ({ app, sandbox }) => {
+  const cartId = await elsewhere<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, SONG, 'order/submit', {
+    cartId,
+    addressId: 13,
+  })
+  const bill = { orderId, payType: 'APP' }
+  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, 'order/prepay', bill)
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+
+  await app.signIn(SONG)
+  await app.open(`${list}?tab=2`)
+  const order = app.screen().locator('.card').first()
+  for (const [way, result, state] of [
+    ['现场自提', '您已选择现场自提', '待自提'],
+    ['平台托管', '将在平台托管', '已托管'],
+  ]) {
+    await order.getByText('取货方式').tap()
+    await tap(app, way)
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText(result)
+    await app.page.goBack()
+    await expect(order).toContainText(state)
+    await order.getByText('取货方式').tap()
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText(result)
+    await app.page.goBack()
+    await expect(order).toContainText(state)
+  }
 })
 
 test('an order whose time runs out on the screen takes no money', async ({ app, sandbox }) => {

@@ -386,6 +386,41 @@ test.describe('a purchase', () => {
 })
 
 test.describe('money and a bad line', () => {
+  for (const { button, endpoint, open } of [
+    {
+      button: '结算',
+      endpoint: 'cart/checkout',
+      open: async (app: App) => {
+        await app.open(cart)
+        await expect(total(app)).toHaveText('￥469')
+      },
+    },
+    {
+      button: '确定',
+      endpoint: 'cart/fastadd',
+      open: async (app: App) => {
+        await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+        await tap(app, '立即购买')
+      },
+    },
+    {
+      button: '立即领取',
+      endpoint: 'coupon/receiveAll',
+      open: (app: App) => app.open('/lib/coupon-window/index'),
+    },
+  ])
+    test(`“${button}” without an answer says so, and counts again`, async ({ app, sandbox }) => {
+      await elsewhere(sandbox, 'cart/add', { productId: PANDA, number: 1 })
+      await app.signIn(SONG)
+      await open(app)
+      await sandbox.control('disturb', { endpoint, delay: 20_000, times: 2 })
+      for (let time = 0; time < 2; time++) {
+        await tap(app, button)
+        await expect(toast(app)).toContainText('网络错误')
+        await expect(toast(app)).toBeHidden()
+      }
+    })
+
   test('two taps make one order', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'order/submit', delay: 500 })
