@@ -32,18 +32,22 @@ async function signInByPassword(app: App, mobile = LIN, password = PASSWORD) {
   await tap(app, '确定')
 }
 
-test('a page that needs a user opens the sign-in, and shows the user after it', async ({ app, sandbox }) => {
-  await app.open(settings)
-  await isOn(app, '/pages/auth/login/login')
-  await signInByPassword(app, LIN, 'wrong')
-  await expect(app.screen()).toContainText('手机号或密码不正确')
-  await fill(app, '请输入登录密码', PASSWORD)
-  await tap(app, '确定')
-  await isOn(app, settings)
-  await expect(app.screen()).toContainText('听松客')
-  await expect(app.screen()).toContainText('已完善')
-  await expect.poll(() => sandbox.control('connections')).toMatchObject([{ userId: 1 }])
-})
+test(
+  'a page that needs a user opens the sign-in, and shows the user after it',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.open(settings)
+    await isOn(app, '/pages/auth/login/login')
+    await signInByPassword(app, LIN, 'wrong')
+    await expect(app.screen()).toContainText('手机号或密码不正确')
+    await fill(app, '请输入登录密码', PASSWORD)
+    await tap(app, '确定')
+    await isOn(app, settings)
+    await expect(app.screen()).toContainText('听松客')
+    await expect(app.screen()).toContainText('已完善')
+    await expect.poll(() => sandbox.control('connections')).toMatchObject([{ userId: 1 }])
+  },
+)
 
 test('a sign-in from a live room joins its chat', async ({ app }) => {
   const sent: string[] = []

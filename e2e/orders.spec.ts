@@ -54,7 +54,7 @@ async function orderPanda(sandbox: Sandbox, mobile = SONG) {
   return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
-test('an order is paid from the list, once, and moves on', async ({ app, sandbox }) => {
+test('an order is paid from the list, once, and moves on', { tag: '@phone' }, async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${list}?tab=1`)
   await card(app, '熊猫手办').getByText('立即付款').tap()
@@ -79,38 +79,42 @@ test('an order is paid from the list, once, and moves on', async ({ app, sandbox
   await expect(card(app, '熊猫手办')).not.toContainText('立即付款')
 })
 
-test('a won lot is paid with its coupon, and goes to the address on the page', async ({ app, sandbox }) => {
-  await app.signIn()
-  await app.open(`${list}?tab=1`)
-  await app.page.evaluate(() => localStorage.setItem('auctionAddressId', '11'))
-  await card(app, '拍卖商品').getByText('立即付款').tap()
-  await expect(app.screen()).toContainText('您已中拍，请尽快付款')
-  await expect(app.screen()).toContainText('剩47小时59分')
+test(
+  'a won lot is paid with its coupon, and goes to the address on the page',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(`${list}?tab=1`)
+    await app.page.evaluate(() => localStorage.setItem('auctionAddressId', '11'))
+    await card(app, '拍卖商品').getByText('立即付款').tap()
+    await expect(app.screen()).toContainText('您已中拍，请尽快付款')
+    await expect(app.screen()).toContainText('剩47小时59分')
 
-  await app.screen().getByText('松涛路').tap()
-  await sandbox.control('disturb', { endpoint: 'order/detail', delay: 800 })
-  await app.screen().getByText('龙井路').tap()
-  await isOn(app, detail)
-  // too early: the page doesn't know the new address yet
-  await tap(app, '提交订单')
-  await expect(app.screen()).toContainText('龙井路')
+    await app.screen().getByText('松涛路').tap()
+    await sandbox.control('disturb', { endpoint: 'order/detail', delay: 800 })
+    await app.screen().getByText('龙井路').tap()
+    await isOn(app, detail)
+    // too early: the page doesn't know the new address yet
+    await tap(app, '提交订单')
+    await expect(app.screen()).toContainText('龙井路')
 
-  await tap(app, '优惠券')
-  await app.screen().getByText('满 500 减 50').tap()
-  await isOn(app, detail)
-  await expect(app.screen().locator('.due')).toContainText('￥1,820')
-  await tap(app, '支付宝')
-  await tap(app, '提交订单')
-  await expect(cashier(app).locator('strong')).toHaveText('￥1820.00')
-  await cashier(app).getByText('确认支付').tap()
-  await expect(app.screen()).toContainText('付款成功')
-  const won = (await ordersOf(sandbox, LIN)).find(({ orderType }) => orderType === 1)!
-  expect([won.status, won.moneyRecord, won.address]).toEqual([
-    207,
-    [{ money: 1820 }],
-    expect.stringContaining('龙井路'),
-  ])
-})
+    await tap(app, '优惠券')
+    await app.screen().getByText('满 500 减 50').tap()
+    await isOn(app, detail)
+    await expect(app.screen().locator('.due')).toContainText('￥1,820')
+    await tap(app, '支付宝')
+    await tap(app, '提交订单')
+    await expect(cashier(app).locator('strong')).toHaveText('￥1820.00')
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+    const won = (await ordersOf(sandbox, LIN)).find(({ orderType }) => orderType === 1)!
+    expect([won.status, won.moneyRecord, won.address]).toEqual([
+      207,
+      [{ money: 1820 }],
+      expect.stringContaining('龙井路'),
+    ])
+  },
+)
 
 test('a coupon can turn a deposit into the whole price', async ({ app, sandbox }) => {
   await elsewhere(sandbox, LIN, `auction/handsUp/${CENSER}/30020`, {})
@@ -210,47 +214,51 @@ test('a won lot is let go only after a second question', async ({ app, sandbox }
   ])
 })
 
-test('goods are collected, sent or kept as the buyer says, and received', async ({ app, sandbox }) => {
-  await app.signIn()
-  await app.open(`${list}?tab=2`)
-  const bowl = card(app, '祭红釉碗')
-  await bowl.getByText('提醒发货').tap()
-  await expect(app.screen()).toContainText('已为您提醒商家发货!')
-  await expect(app.screen()).not.toContainText('已为您提醒商家发货!')
-  await bowl.getByText('取货方式').tap()
-  await tap(app, '现场自提')
-  await tap(app, '确定')
-  await expect(toast(app).getByText('商品不支持自提')).toBeVisible()
-  await tap(app, '邮寄发货')
-  await tap(app, '确定')
-  await expect(app.screen()).toContainText('您已选择邮寄发货')
-  await isOn(app, list)
+test(
+  'goods are collected, sent or kept as the buyer says, and received',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(`${list}?tab=2`)
+    const bowl = card(app, '祭红釉碗')
+    await bowl.getByText('提醒发货').tap()
+    await expect(app.screen()).toContainText('已为您提醒商家发货!')
+    await expect(app.screen()).not.toContainText('已为您提醒商家发货!')
+    await bowl.getByText('取货方式').tap()
+    await tap(app, '现场自提')
+    await tap(app, '确定')
+    await expect(toast(app).getByText('商品不支持自提')).toBeVisible()
+    await tap(app, '邮寄发货')
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('您已选择邮寄发货')
+    await isOn(app, list)
 
-  await bowl.getByText('取货方式').tap()
-  await tap(app, '确定')
-  await expect(app.screen()).toContainText('您已选择邮寄发货')
-  await app.page.goBack()
-  await bowl.getByText('取货方式').tap()
-  // the page that was left doesn't close this one
-  await app.page.waitForTimeout(3200)
-  await isOn(app, detail)
-  await app.page.goBack()
+    await bowl.getByText('取货方式').tap()
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('您已选择邮寄发货')
+    await app.page.goBack()
+    await bowl.getByText('取货方式').tap()
+    // the page that was left doesn't close this one
+    await app.page.waitForTimeout(3200)
+    await isOn(app, detail)
+    await app.page.goBack()
 
-  const { id } = (await ordersOf(sandbox, LIN)).find(
-    ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
-  )!
-  await sandbox.control('moveOrder', { orderId: id })
-  await openTab(app, '待收货')
-  await bowl.getByText('祭红釉碗').tap()
-  await expect(app.screen()).toContainText('商品运输中')
-  await tap(app, '确认收货')
-  await tap(app, '确定')
-  await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
-  await isOn(app, `${list}\\?headSort=1&tab=3`)
-  await openTab(app, '待评价')
-  await bowl.getByText('申请售后').tap()
-  expect(await app.page.evaluate(() => localStorage.getItem('refundGoodsInfo'))).toContain('祭红釉碗')
-})
+    const { id } = (await ordersOf(sandbox, LIN)).find(
+      ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
+    )!
+    await sandbox.control('moveOrder', { orderId: id })
+    await openTab(app, '待收货')
+    await bowl.getByText('祭红釉碗').tap()
+    await expect(app.screen()).toContainText('商品运输中')
+    await tap(app, '确认收货')
+    await tap(app, '确定')
+    await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
+    await isOn(app, `${list}\\?headSort=1&tab=3`)
+    await openTab(app, '待评价')
+    await bowl.getByText('申请售后').tap()
+    expect(await app.page.evaluate(() => localStorage.getItem('refundGoodsInfo'))).toContain('祭红釉碗')
+  },
+)
 
 test('a chosen way to get the goods stays chosen', async ({ app, sandbox }) => {
   const cartId = await elsewhere<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })

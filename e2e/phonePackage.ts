@@ -15,6 +15,7 @@ const around = /^(uni-(toast|modal|actionsheet|tabbar)|\.uni-(tabbar|page-head)|
 interface Container {
   arrived: Promise<void>
   back(): void
+  traffic: { messages: number }
 }
 declare const container: Container
 
@@ -37,6 +38,17 @@ export function phonePage(page: Page, kind: string, base: string) {
     getByRole: (role, options) => view.getByRole(role, options),
     getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
     evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
+    /** Until logic and pages have nothing more to say to each other. */
+    async waitForLoadState() {
+      for (
+        let last = -1, now = 0;
+        now !== last;
+        now = await page.evaluate(() => container.traffic.messages)
+      ) {
+        last = now
+        await page.waitForTimeout(400)
+      }
+    },
     async goBack() {
       // a finger needs a moment from a button to the back key
       await page.waitForTimeout(100)

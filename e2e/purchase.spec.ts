@@ -223,28 +223,32 @@ test.describe('a purchase', () => {
     { way: '微信', name: '微信支付' },
     { way: '支付宝', name: '支付宝' },
   ]) {
-    test(`has one price from the button to the order, paid with ${name}`, async ({ app, sandbox }) => {
-      await fillCheckout(app, sandbox, PANDA, CUP)
-      await expect(price(app)).toHaveText('￥511.2')
-      await app.screen().locator('textarea').fill('请包装成礼物')
-      await tap(app, way)
-      await settle(app)
-      await expect(cashier(app).locator('header')).toHaveText(name)
-      await expect(cashier(app).locator('strong')).toHaveText('￥511.20')
-      await comeBack(app)
-      await cashier(app).getByText('确认支付').tap()
-      await expect(app.screen()).toContainText('付款成功')
-      await expect(app.screen()).toContainText('请选择取货方式')
+    test(
+      `has one price from the button to the order, paid with ${name}`,
+      { tag: '@phone' },
+      async ({ app, sandbox }) => {
+        await fillCheckout(app, sandbox, PANDA, CUP)
+        await expect(price(app)).toHaveText('￥511.2')
+        await app.screen().locator('textarea').fill('请包装成礼物')
+        await tap(app, way)
+        await settle(app)
+        await expect(cashier(app).locator('header')).toHaveText(name)
+        await expect(cashier(app).locator('strong')).toHaveText('￥511.20')
+        await comeBack(app)
+        await cashier(app).getByText('确认支付').tap()
+        await expect(app.screen()).toContainText('付款成功')
+        await expect(app.screen()).toContainText('请选择取货方式')
 
-      const placed = await orders(sandbox)
-      expect(placed.map(({ status, message }) => [status, message])).toEqual([
-        [PAID, '请包装成礼物'],
-        [PAID, '请包装成礼物'],
-      ])
-      expect(placed.reduce((sum, { actualPrice }) => sum + actualPrice, 0)).toBe(51120)
-      await app.open(cart)
-      await expect(app.screen()).toContainText('购物车暂无商品')
-    })
+        const placed = await orders(sandbox)
+        expect(placed.map(({ status, message }) => [status, message])).toEqual([
+          [PAID, '请包装成礼物'],
+          [PAID, '请包装成礼物'],
+        ])
+        expect(placed.reduce((sum, { actualPrice }) => sum + actualPrice, 0)).toBe(51120)
+        await app.open(cart)
+        await expect(app.screen()).toContainText('购物车暂无商品')
+      },
+    )
   }
 
   test('of a precious piece is a deposit now and a balance at the bank', async ({ app, sandbox }) => {

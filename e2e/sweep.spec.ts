@@ -6,7 +6,7 @@ const GROUP = 20
 
 const visits = [
   { name: 'signed out', user: false },
-  { name: 'signed in', user: true },
+  { name: 'signed in', user: true, tag: '@phone' },
   {
     name: 'by a server that refuses everything',
     user: true,
@@ -16,28 +16,29 @@ const visits = [
 ]
 
 /** Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. */
-for (const { name, user, damage } of visits) {
+for (const { name, user, damage, tag = [] } of visits) {
   for (let first = 0; first < built.length; first += GROUP) {
-    test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} open ${name}`, async ({
-      app,
-      sandbox,
-    }) => {
-      test.setTimeout(180_000)
-      if (user) await app.signIn()
-      if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
-      if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-      for (const path of built.slice(first, first + GROUP)) {
-        await test.step(path, async () => {
-          // a page of its own document: nothing left over from the one before
-          await app.page.goto('about:blank')
-          await app.open(path)
-          await app.page.waitForLoadState('networkidle')
-          await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
-          const covers = app.page.locator('uni-toast .uni-mask:visible')
-          await expect(covers.filter({ visible: true })).toHaveCount(0)
-        })
-      }
-    })
+    test(
+      `pages ${first + 1} to ${Math.min(first + GROUP, built.length)} open ${name}`,
+      { tag },
+      async ({ app, sandbox }) => {
+        test.setTimeout(180_000)
+        if (user) await app.signIn()
+        if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
+        if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+        for (const path of built.slice(first, first + GROUP)) {
+          await test.step(path, async () => {
+            // a page of its own document: nothing left over from the one before
+            await app.page.goto('about:blank')
+            await app.open(path)
+            await app.page.waitForLoadState('networkidle')
+            await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
+            const covers = app.page.locator('uni-toast .uni-mask:visible')
+            await expect(covers.filter({ visible: true })).toHaveCount(0)
+          })
+        }
+      },
+    )
   }
 }
 
@@ -67,7 +68,9 @@ for (let first = 0; first < built.length; first += GROUP) {
 
 const hasContent = (page: import('@playwright/test').Page) =>
   page.evaluate(() => {
-    const screen = [...document.querySelectorAll('uni-page')].at(-1)
-    const seen = screen?.querySelector('img, video, iframe, canvas, uni-image, svg')
+    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.getElementById('app')
+    const seen =
+      screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
+      document.querySelector('iframe')
     return Boolean(screen && (screen.textContent?.trim() || seen))
   })

@@ -226,7 +226,10 @@ function enterView(frame: Window) {
       },
     },
   })
-  document.addEventListener('visibilitychange', () => turn(document.visibilityState === 'hidden'))
+  document.addEventListener('visibilitychange', () => {
+    // a page that closes is hidden, too
+    if (viewOf(view.id)) turn(document.visibilityState === 'hidden')
+  })
 }
 
 let hidden = false

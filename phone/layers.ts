@@ -40,9 +40,9 @@ export class Film extends Layer<HTMLVideoElement> {
   }
   setStyles(styles: Styles) {
     super.setStyles(styles)
-    const { src, autoplay, loop, muted } = styles
-    if (src !== undefined && this.box.src !== src) this.box.src = String(src)
-    Object.assign(this.box, { autoplay, loop, muted })
+    for (const name of ['muted', 'loop', 'autoplay', 'src'] as const)
+      if (styles[name] !== undefined && styles[name] !== this.box[name])
+        Object.assign(this.box, { [name]: styles[name] })
   }
   play = () => void this.box.play().catch(() => {})
   pause = () => this.box.pause()
