@@ -1,5 +1,5 @@
 import { elsewhere } from './steps'
-import { expect, LIN, test } from './fixtures'
+import { expect, LIN, test, type Sandbox } from './fixtures'
 import { faultsOf } from './legible'
 import { built, inUse } from './screens'
 
@@ -9,6 +9,9 @@ const screens = [
   { width: 320, height: 568 },
 ]
 
+const ordersOf = (sandbox: Sandbox) =>
+  elsewhere<{ data: { id: number }[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=9')
+
 /** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
 for (let first = 0; first < built.length; first += GROUP) {
   test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} are easy to read and to hit`, async ({
@@ -16,11 +19,7 @@ for (let first = 0; first < built.length; first += GROUP) {
     sandbox,
   }) => {
     test.setTimeout(120_000)
-    const { data: orders } = await elsewhere<{ data: { id: number }[] }>(
-      sandbox,
-      LIN,
-      'order/list?showType=0&page=1&size=9',
-    )
+    const { data: orders } = await ordersOf(sandbox)
     await app.signIn()
     const faults: string[] = []
     for (const path of built.slice(first, first + GROUP)) {
@@ -38,3 +37,33 @@ for (let first = 0; first < built.length; first += GROUP) {
     expect(faults).toEqual([])
   })
 }
+
+const priced = [
+  '/pages/category/category',
+  '/pages/goods/goods',
+  '/pages/auction/auction',
+  '/pages/cart/cart',
+  '/pages/checkout/checkout',
+  '/culCreation/pages/allOrder/allOrder',
+  '/ucenter/pages/ucenter/orderDetail/orderDetail',
+]
+
+test('a price of nine digits is seen whole on the smallest phone', async ({ app, sandbox }) => {
+  test.setTimeout(120_000)
+  const { data: orders } = await ordersOf(sandbox)
+  await app.page.route('**/tamricwx/wx/**', async (route) => {
+    const response = await route.fetch()
+    const body = await response.text()
+    const money = /"(\w*(?:[pP]rice|Amount)|deposit|increaseRate)":[\d.]+/g
+    await route.fulfill({ response, body: body.replace(money, '"$1":118600000') })
+  })
+  await app.page.setViewportSize(screens[1])
+  await app.signIn()
+  const faults: string[] = []
+  for (const path of priced) {
+    await app.open(inUse(path, orders[0].id))
+    await expect(app.screen()).toContainText('118,600,000')
+    for (const fault of await faultsOf(app.page)) faults.push(`${path}: ${fault}`)
+  }
+  expect(faults).toEqual([])
+})

@@ -63,6 +63,9 @@ test.describe('the address book', () => {
     // a tap on the card edits, too: nobody waits for an address
     await first.tap()
     await expect(field(app, 0)).toHaveValue('沈砚秋')
+    await tap(app, '所在地区')
+    await expect(app.screen().locator('.selected')).toHaveText('姑苏区')
+    await tap(app, '确定')
     await field(app, 2).fill('藕花巷 18 号')
     await tap(app, '保存')
     await expect(first).toContainText('姑苏区藕花巷 18 号')

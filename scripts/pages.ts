@@ -69,6 +69,7 @@ export function writePages() {
         backgroundColor: '#fafafa',
         borderStyle: 'white',
         height: '50px',
+        fontSize: '11px',
         list: tabs.filter(({ pagePath }) => isBuilt(`/${pagePath}`)),
       },
       easycom: { autoscan: false },
