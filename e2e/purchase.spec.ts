@@ -496,6 +496,22 @@ test.describe('money and a bad line', () => {
     await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
   })
 
+  test('a payment that the platform has not heard of is not called done', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    let settle = () => Promise.resolve({})
+    await app.page.route('**/cashier/*/pay', (route) => {
+      settle = () => fetch(route.request().url(), { method: 'POST' })
+      return route.fulfill({ json: {} })
+    })
+    await tap(app, '结算')
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款确认中')
+    await expect(app.screen()).not.toContainText('付款成功')
+    await settle()
+    await expect(app.screen()).toContainText('付款成功')
+    await expect(app.screen()).toContainText('请选择取货方式')
+  })
+
   test('nothing is ordered at a price that the user has not seen', async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     await fillCart(app, sandbox, PANDA)

@@ -36,6 +36,10 @@ export type OrderButton =
 
 const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) => orderStatusText === '已取消'
 
+/** No money has come for it: it waits, or has been closed without any. */
+export const isOwing = (order: OrderHead) =>
+  isCancelled(order) || (order.status === OrderStatus.unpaid && order.actualPrice > 0)
+
 /** Ready to go out: the buyer says how. */
 export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
