@@ -1,5 +1,6 @@
 import { Mall, SaleType } from '@/domain/goods/records'
-import { serve } from '../core/endpoints'
+import type { ChannelRow } from '@/domain/storefront/channels'
+import { serve, type Fields } from '../core/endpoints'
 import type { Goods } from './goods'
 
 type Holds = (goods: Goods) => boolean
@@ -146,7 +147,16 @@ export const channelsOf = (goods: Goods) =>
 
 serve({
   'catalog/channel'({ input: { id, platform }, origin }) {
-    const row = ({ id, name, order, mall, parent, attributes, icon, child }: Channel): object => ({
+    const row = ({
+      id,
+      name,
+      order,
+      mall,
+      parent,
+      attributes,
+      icon,
+      child,
+    }: Channel): ChannelRow & Fields => ({
       id,
       name,
       order,

@@ -1,4 +1,5 @@
 import { Mall, SaleType } from '@/domain/goods/records'
+import type { CategoryRow } from '@/domain/storefront/categories'
 import { brands, categories, type Category, type Work } from '../catalogue'
 import { page, refuse, serve, type Fields } from '../core/endpoints'
 import { held, now } from '../core/world'
@@ -98,7 +99,7 @@ function chosen(input: Fields): Goods[] {
   return rows.sort(input.order === 'asc' ? order : (one, other) => order(other, one))
 }
 
-const categoryRow = (category: Category, origin: string): object => ({
+const categoryRow = (category: Category, origin: string, levels = 3): CategoryRow & Fields => ({
   id: category.id,
   name: category.name,
   level: `L${category.level}`,
@@ -106,14 +107,14 @@ const categoryRow = (category: Category, origin: string): object => ({
   keywords: category.name,
   iconUrl: artUrl(origin, category.icon),
   picUrl: artUrl(origin, category.banner),
-  childs: category.children.map((child) => categoryRow(child, origin)),
+  childs: category.level < levels ? category.children.map((child) => categoryRow(child, origin, levels)) : [],
 })
 
 /** The trees of the two smaller malls are shown two levels deep. */
-function shownCategory({ category, mall }: Work) {
-  const isDeep = mall === 'main' || mall === 'ancient'
-  return isDeep ? category : categoryById(category)?.parent
-}
+const levelsOf = (mall: Work['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
+
+const shownCategory = ({ category, mall }: Work) =>
+  levelsOf(mall) === 3 ? category : categoryById(category)?.parent
 
 const treeOf = (platform: unknown) => {
   if (Number(platform) === Mall.cultural) return categories.cultural
@@ -272,7 +273,9 @@ serve({
   },
 
   'catalog/index': ({ input, origin }) => ({
-    categoryList: treeOf(input.platform).map((category) => categoryRow(category, origin)),
+    categoryList: treeOf(input.platform).map((category) =>
+      categoryRow(category, origin, levelsOf(category.mall)),
+    ),
   }),
   'catalog/current'({ input, origin }) {
     const category = categoryById(input.id)

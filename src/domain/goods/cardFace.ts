@@ -5,7 +5,7 @@ import type { PriceText } from '@/components/Price.vue'
 import { filter } from '@/utils/display'
 import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
 import type { GoodsRow, Mall } from './records'
-import type { LabelForm } from './saleLabel'
+import type { LabelForm, LabelWriter } from './saleLabel'
 
 type Tag = 'chain' | 'noDeposit'
 
@@ -25,13 +25,17 @@ export interface CardForm {
   /** What a tap does; else it opens the page of the goods. */
   open?: (row: GoodsRow, kind: CardKind) => void
   /** The line about the sale; without it the cards have none. */
-  label?: LabelForm
+  label?: LabelForm | LabelWriter
   tags?: Partial<Record<CardKind, Tag[]>>
   /** Goods of this mall are never called traceable. */
   unchained?: Mall
   priceText?: (price: number, brandId?: number, id?: number) => string
+  /** Kinds whose price is told even for the goods that say "敬请期待". */
+  told?: CardKind[]
   /** Lots tell their fixed price in place of the bid. */
   lotPrice?: 'retail'
+  /** Where the points of a card stand, when not in their usual field. */
+  pointsIn?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
   /** The struck price beside a fixed one: as the price is written, or as it came. */
   former?: 'text' | 'number'
   /** Kinds whose price is left out for the app's hidden goods. */
@@ -43,8 +47,8 @@ export interface CardForm {
   unstamped?: boolean
   /** Kinds that hang a label over their picture. */
   badges?: CardKind[]
-  /** Kinds whose picture is loaded as it is stored, filling its frame or standing whole in it. */
-  pictures?: Partial<Record<CardKind, 'filling' | 'whole'>>
+  /** Kinds whose picture is loaded as it is stored, filling its frame or standing whole in it; `fitted`: in list size, whole. */
+  pictures?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
 }
 
 export interface CardFace {
@@ -64,12 +68,29 @@ const defaultTags: Record<CardKind, Tag[]> = {
 }
 
 function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {
-  const { lang, priceText = filter.priceToLocaleString, lotPrice, hides = [] } = form
+  const {
+    lang,
+    priceText = filter.priceToLocaleString,
+    lotPrice,
+    hides = [],
+    told = [],
+    pointsIn = {},
+  } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
-  const write = (price = 0) => priceText(price, row.brandId, row.id)
+  const write = (price = 0) =>
+    told.includes(kind) ? priceText(price, row.brandId) : priceText(price, row.brandId, row.id)
   if (kind === 'groupBuy')
-    return { sign: '', amount: String(row.pointsPrice), unit: `${lang.integral}/${lang.piece}` }
-  if (kind === 'points') return { sign: '', amount: write(row.retailPrice), unit: lang.integral }
+    return {
+      sign: '',
+      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice']),
+      unit: `${lang.integral}/${lang.piece}`,
+    }
+  if (kind === 'points')
+    return {
+      sign: '',
+      amount: write(row[pointsIn.points ?? 'retailPrice'] ?? row.retailPrice),
+      unit: lang.integral,
+    }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
   return { amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
 }

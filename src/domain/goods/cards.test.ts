@@ -53,7 +53,14 @@ test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
     {},
     { tags: [], price: { sign: '', amount: '12,800', unit: '积分' } },
   ],
+  [
+    'points in another field',
+    row({ saleType: SaleType.points }),
+    { pointsIn: { points: 'counterPrice' } },
+    { price: { amount: '15,000' } },
+  ],
   ['a price to come', row({ id: 21001 }), {}, { price: { amount: '敬请期待' } }],
+  ['a price told all the same', row({ id: 21001 }), { told: ['fixed'] }, { price: { amount: '12,800' } }],
   ['a hidden price', row({ id: 26881 }), { hides: ['fixed'] }, { price: undefined }],
   ['a kind that the list does not show', lot(), { kinds: { 0: 'fixed' } }, undefined],
 ])('a card shows %s', (_, goods, form, face) => {

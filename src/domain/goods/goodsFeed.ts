@@ -96,6 +96,14 @@ export function useGoodsFeed(form: FeedForm = {}) {
       if (shown) span = form.staysLarge ? span * shown : span + shown - 1
       return reload(fields)
     },
+    /** The next list comes with the newest first; the one on screen goes on as it is. */
+    forgetSort() {
+      Object.assign(sorting, {
+        currentSortType: 'default',
+        currentSort: 'add_time',
+        currentSortOrder: 'desc',
+      })
+    },
     onReachBottom() {
       if (!list.ended) return list.next()
       if (end) toast(end, endTime)

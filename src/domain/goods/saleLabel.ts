@@ -39,7 +39,12 @@ export interface SaleLabel {
   left?: string
   /** Not on sale at this moment. */
   waiting: boolean
+  /** Behind the words. */
+  picture?: string
 }
+
+/** For lists whose cards tell something else than `saleLabel`, or not all of them. */
+export type LabelWriter = (row: GoodsRow, now: number) => SaleLabel | undefined
 
 /** The line on a card that tells how the sale stands; nothing for goods that are simply on sale. */
 export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabel | undefined {

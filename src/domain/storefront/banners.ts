@@ -1,3 +1,4 @@
+import { useRecord } from '@/components/record'
 import { openLink } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'
@@ -29,3 +30,7 @@ export function followBanner(link: string, place: number) {
   trackingEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${place}`)
   openLink(link)
 }
+
+/** The banners of one slot after another. */
+export const useBanners = (platform: number) =>
+  useRecord(({ position }: { position: string }) => loadBanners(position, platform))

@@ -1,0 +1,27 @@
+import type { GoodsRow } from '@/domain/goods/records'
+import { shelfWindow, type SaleLabel } from '@/domain/goods/saleLabel'
+import { isDevServer } from '@/settings'
+import { msecFormat } from '@/utils/time'
+
+/** Goods whose time is over leave the zone. */
+export const isOver = (row: GoodsRow, now: number) => {
+  const { end } = shelfWindow(row)
+  return end > 0 && end <= now
+}
+
+/** The tabs that count down, by their places; the development server has them the other way round. */
+const looks = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
+
+/** Until when a bargain is on the shelf. */
+export function bargainLabel(row: GoodsRow, now: number, tab: number, words: string): SaleLabel | undefined {
+  const { end } = shelfWindow(row)
+  if (!looks[tab] || end <= now) return undefined
+  const { dd, isdhh, mm, ss } = msecFormat(end - now)
+  const isGoodThing = looks[tab] === 'goodThings'
+  return {
+    text: isGoodThing ? `${words} ` : `${words}:`,
+    left: [dd, isdhh, mm, ss].join(':'),
+    waiting: false,
+    picture: isGoodThing ? '/static/static/images/haowu_time.png' : undefined,
+  }
+}

@@ -1,0 +1,28 @@
+import { useRecord } from '@/components/record'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request } from '@/utils/request'
+
+export interface CategoryRow {
+  id: number
+  name: string
+  iconUrl: string
+  picUrl: string
+  childs: CategoryRow[] | null
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CatalogList: { categoryList: CategoryRow[] | null }
+  }
+}
+
+/** The category tree of a mall. */
+export const useCategories = () =>
+  useRecord(async (query: { platform: number | string }) => {
+    const { categoryList } = await granted(request(apiTable.CatalogList, query))
+    return categoryList ?? []
+  })
+
+/** Every category under one, each before what hangs from it. */
+export const allBelow = (category?: CategoryRow): CategoryRow[] =>
+  (category?.childs ?? []).flatMap((child) => [child, ...allBelow(child)])

@@ -1,0 +1,39 @@
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { reactive, watch } from 'vue'
+import { useGoodsFeed, type FeedForm, type GoodsQuery } from '@/domain/goods/goodsFeed'
+import { Mall } from '@/domain/goods/records'
+import { useBanners } from './banners'
+import { useSubChannels } from './channels'
+
+/** A zone of the modern-art mall: banners, and the goods of one part of its channel, the first one at first. */
+export function useZone(position: string, form: FeedForm) {
+  const feed = useGoodsFeed(form)
+  const zone = reactive({
+    channelId: 0,
+    banners: useBanners(Mall.modern),
+    parts: useSubChannels(),
+
+    getGoodsList(fields: GoodsQuery = {}) {
+      return feed.getGoodsList({ tradingPlatform: Mall.modern, channelId: zone.channelId, ...fields })
+    },
+  })
+
+  watch(
+    () => zone.parts.data,
+    (parts) => {
+      if (!parts?.length) return
+      zone.channelId ||= parts[0].id
+      void zone.getGoodsList()
+    },
+  )
+  onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
+    zone.channelId = Number(channelId) || 0
+    void zone.banners.reload({ position })
+    void zone.parts.reload({ id, platform: Mall.modern })
+  })
+  onReachBottom(feed.onReachBottom)
+
+  return { zone, feed }
+}
+
+export type Zone = ReturnType<typeof useZone>
