@@ -100,7 +100,7 @@ test(
     await expect(top(app)).toContainText('青瓦居', quick)
     await expect(button(app)).toContainText('￥6,220', quick)
 
-    await app.open('/pages/first/first')
+    await app.page.goBack()
     await expect(app.screen()).toContainText('6170')
     await expect(dialog(rival)).toBeHidden()
 
