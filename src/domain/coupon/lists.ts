@@ -2,7 +2,7 @@ import type { Page } from '@/components/pagedList'
 import type { GoodsReply } from '@/domain/goods/goodsFeed'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOf, granted, request } from '@/utils/request'
 import type { CouponPurchase, CouponRow } from './records'
 
 const SIZE = 10
@@ -47,4 +47,10 @@ export async function loadCouponGoods(
     ({ tradingPlatform }) => mall !== undefined || tradingPlatform !== Mall.digital,
   )
   return { rows, more: number < totalPages }
+}
+
+/** How many coupons the user holds; nothing when the platform does not say. */
+export async function countCoupons(): Promise<number | undefined> {
+  const own = request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: 1, limit: 10000 })
+  return (await dataOf(own))?.data.reduce((total, { number }) => total + (number ?? 0), 0)
 }

@@ -1,0 +1,72 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { elsewhere, isOn, tap } from './steps'
+
+const folder = '/ucenter/pages/ucenter'
+
+/** Running lots without a bidder of ours. */
+const [LET_GO, LOST, OPEN] = [10045, 10107, 10222]
+
+const HOUR = 3_600_000
+
+async function payDeposit(sandbox: Sandbox, goodsId: number, deposit: number, endsIn: number) {
+  await sandbox.control('lot', { id: goodsId, deposit, startsIn: -1, endsIn })
+  const order = { goodsId, payType: 'APP' }
+  const { data } = await elsewhere<{ data: { prepayId: string } }>(
+    sandbox,
+    SONG,
+    'auction/prepayDeposit',
+    order,
+  )
+  await fetch(`${sandbox.base}/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  await sandbox.control('bid', { id: goodsId, mobile: SONG })
+}
+
+/** The amounts of the deposits under a tab. */
+async function amounts(app: App, name: string, count: number) {
+  await app.screen().locator('.tab', { hasText: name }).tap()
+  const cards = app.screen().locator('.card .amount')
+  await expect(cards).toHaveCount(count)
+  return (await cards.allTextContents()).map((text) => Number(text.replace('￥', '')))
+}
+
+test('each yuan of a deposit is held, returned or deducted', async ({ app, sandbox }) => {
+  await payDeposit(sandbox, LET_GO, 100.5, HOUR)
+  await payDeposit(sandbox, LOST, 200, HOUR)
+  await payDeposit(sandbox, OPEN, 3000, 90 * HOUR)
+  await sandbox.control('lot', { id: LOST, deposit: 0 })
+  await sandbox.control('bid', { id: LOST, mobile: LIN })
+  // past the end of two lots, and past the time to pay the one that was won
+  await sandbox.control('moveClock', { ms: 2 * HOUR })
+  await sandbox.control('moveClock', { ms: 49 * HOUR })
+
+  await app.signIn(SONG)
+  await app.open(`${folder}/myPurse/myPurse`)
+  await tap(app, '保证金')
+  await isOn(app, `${folder}/deposit/deposit`)
+  expect(await amounts(app, '全部', 3)).toEqual([3000, 200, 100.5])
+  expect(await amounts(app, '已缴纳', 1)).toEqual([3000])
+  expect(await amounts(app, '已退回', 1)).toEqual([200])
+  expect(await amounts(app, '已扣除', 1)).toEqual([100.5])
+
+  await app.screen().locator('.card').tap()
+  await expect(app.screen().locator('.msg')).toHaveText([
+    '您未按时支付货款，保证金已扣除',
+    '您已中拍，请尽快支付货款以退还保证金',
+    '您已参拍,保证金缴纳成功',
+  ])
+  await expect(app.screen()).toContainText('￥100.5')
+})
+
+test('a member finds the lots again, and sees on the way back who leads', async ({ app, sandbox }) => {
+  await sandbox.control('lot', { id: OPEN, deposit: 0 })
+  await sandbox.control('bid', { id: OPEN, mobile: SONG })
+  await app.signIn(SONG)
+  await app.open(`${folder}/joinAuction/joinAuction`)
+  const badge = app.screen().locator('.row', { hasText: '涟漪' }).locator('.badge img')
+  await expect(badge).toHaveAttribute('src', /leading/)
+  await app.screen().locator('.row').first().tap()
+  await isOn(app, '/modernArt/pages/auction/auction')
+  await sandbox.control('bid', { id: OPEN, mobile: LIN })
+  await app.page.goBack()
+  await expect(badge).toHaveAttribute('src', /outbid/)
+})

@@ -1,0 +1,77 @@
+import { RefundStatus, type DepositRow } from '@/domain/deposit/records'
+import { refuse, serve, signedIn } from '../core/endpoints'
+import { now, timeText } from '../core/world'
+import { deposits, scenes, type Deposit } from './auction'
+import { artUrl, currentPrice, goods, goodsById, yuan } from './goods'
+import { orders, OrderType } from './order'
+
+/** A deposit is in one of them: held, deducted, or returned. */
+const isIn: Record<number, (deposit: Deposit) => boolean> = {
+  1: ({ refundTime, deductTime }) => !refundTime && !deductTime,
+  2: ({ deductTime }) => !!deductTime,
+  3: ({ refundTime, deductTime }) => !!refundTime && !deductTime,
+}
+
+const textOrNull = (time?: number) => (time ? timeText(time) : null)
+
+const wonOrder = (userId: number, goodsIds: number[]) =>
+  orders.value.find(
+    (order) =>
+      order.userId === userId &&
+      order.orderType === OrderType.auction &&
+      goodsIds.includes(order.goods[0].goodsId),
+  )
+
+function depositRow(deposit: Deposit, origin: string): DepositRow {
+  const { id, userId, goodsId, sceneId, amount, payTime, refundTime, deductTime } = deposit
+  const one = goodsById(goodsId)
+  const scene = scenes.value.find((scene) => scene.id === sceneId)
+  const lots = scene ? scene.goodsIds.map(goodsById) : [one]
+  const endTime = Math.max(...lots.map((one) => one?.lot?.endTime ?? 0))
+  const won = wonOrder(userId, scene?.goodsIds ?? [goodsId!])
+  return {
+    id,
+    takeName: scene?.name ?? null,
+    auctionUrl: scene ? artUrl(origin, 'banner-1') : null,
+    takeEndTime: scene ? timeText(endTime) : null,
+    hasTakeOrder: !!scene && !!won,
+    name: one?.name ?? null,
+    picUrl: one ? artUrl(origin, one.work.art) : null,
+    bidUserId: (endTime <= now() && one?.lot?.bids[0]?.userId) || null,
+    orderTime: one && won ? timeText(won.addTime) : null,
+    deposit: yuan(amount),
+    payTime: timeText(payTime),
+    refundStatus: refundTime ? RefundStatus.returned : RefundStatus.held,
+    refundTime: textOrNull(refundTime),
+    deductTime: textOrNull(deductTime),
+    failTime: null,
+    endTime: timeText(endTime),
+  }
+}
+
+const depositsOf = (userId: number) => deposits.value.filter((deposit) => deposit.userId === userId)
+
+serve({
+  'deposit/list': signedIn(({ input: { status }, user, origin }) => {
+    const isShown = Number(status) ? (isIn[Number(status)] ?? (() => false)) : () => true
+    return depositsOf(user.id)
+      .filter(isShown)
+      .map((deposit) => depositRow(deposit, origin))
+  }),
+  'deposit/detail': signedIn(({ input: { depositId }, user, origin }) => {
+    const deposit = depositsOf(user.id).find(({ id }) => id === Number(depositId))
+    return deposit ? { depositDVO: depositRow(deposit, origin) } : refuse(404, '保证金记录不存在')
+  }),
+  'auction/getMyJoinedAuction': signedIn(({ user, origin }) =>
+    goods.value
+      .filter(({ lot }) => lot?.bids.some(({ userId }) => userId === user.id))
+      .map((one) => ({
+        id: one.id,
+        picUrl: artUrl(origin, one.work.art),
+        name: one.name,
+        top: one.lot!.bids[0].userId === user.id,
+        bidPrice: yuan(currentPrice(one)),
+        tradingPlatform: one.mall,
+      })),
+  ),
+})
