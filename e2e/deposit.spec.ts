@@ -6,18 +6,14 @@ const folder = '/ucenter/pages/ucenter'
 /** Running lots without a bidder of ours. */
 const [LET_GO, LOST, OPEN] = [10045, 10107, 10222]
 
-const HOUR = 3_600_000
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 
 async function payDeposit(sandbox: Sandbox, goodsId: number, deposit: number, endsIn: number) {
   await sandbox.control('lot', { id: goodsId, deposit, startsIn: -1, endsIn })
-  const order = { goodsId, payType: 'APP' }
-  const { data } = await elsewhere<{ data: { prepayId: string } }>(
-    sandbox,
-    SONG,
-    'auction/prepayDeposit',
-    order,
-  )
-  await fetch(`${sandbox.base}/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  const path = 'auction/prepayDeposit'
+  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, path, { goodsId, payType: 'APP' })
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
   await sandbox.control('bid', { id: goodsId, mobile: SONG })
 }
 
@@ -30,14 +26,13 @@ async function amounts(app: App, name: string, count: number) {
 }
 
 test('each yuan of a deposit is held, returned or deducted', async ({ app, sandbox }) => {
-  await payDeposit(sandbox, LET_GO, 100.5, HOUR)
-  await payDeposit(sandbox, LOST, 200, HOUR)
+  await payDeposit(sandbox, LET_GO, 100.5, MINUTE)
+  await payDeposit(sandbox, LOST, 200, 2 * MINUTE)
   await payDeposit(sandbox, OPEN, 3000, 90 * HOUR)
   await sandbox.control('lot', { id: LOST, deposit: 0 })
   await sandbox.control('bid', { id: LOST, mobile: LIN })
-  // past the end of two lots, and past the time to pay the one that was won
-  await sandbox.control('moveClock', { ms: 2 * HOUR })
-  await sandbox.control('moveClock', { ms: 49 * HOUR })
+  // the lot that was won is not paid in time
+  for (const ms of [MINUTE, MINUTE, 49 * HOUR]) await sandbox.control('moveClock', { ms })
 
   await app.signIn(SONG)
   await app.open(`${folder}/myPurse/myPurse`)
@@ -62,9 +57,10 @@ test('a member finds the lots again, and sees on the way back who leads', async 
   await sandbox.control('bid', { id: OPEN, mobile: SONG })
   await app.signIn(SONG)
   await app.open(`${folder}/joinAuction/joinAuction`)
-  const badge = app.screen().locator('.row', { hasText: '涟漪' }).locator('.badge img')
+  const row = app.screen().locator('.row', { hasText: '清涟' })
+  const badge = row.locator('.badge img')
   await expect(badge).toHaveAttribute('src', /leading/)
-  await app.screen().locator('.row').first().tap()
+  await row.tap()
   await isOn(app, '/modernArt/pages/auction/auction')
   await sandbox.control('bid', { id: OPEN, mobile: LIN })
   await app.page.goBack()
