@@ -122,7 +122,9 @@ test.describe('the live tab', () => {
 
     await sandbox.control('disturb', { endpoint: 'live/getLiveInfo', errno: 502 })
     await tap(app, '玉与铜')
-    await expect(app.screen()).toContainText('关注直播，精彩节目不迷路')
+    await expect(rooms(app)).toHaveCount(0)
+    await tap(app, '重新加载')
+    await expect(rooms(app)).not.toHaveCount(0)
   })
 
   test('pulls nobody into a room who has gone on', async ({ app }) => {
