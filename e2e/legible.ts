@@ -93,9 +93,21 @@ export const faultsOf = (page: Page): Promise<string[]> =>
     scrollTo(0, 0)
     const layerOf = (element: Element | null): Element | null =>
       !element || getComputedStyle(element).position === 'fixed' ? element : layerOf(element.parentElement)
+    /** A row of a folded list, above or below what its frame shows. */
+    const isFolded = (element: Element, { top, bottom }: DOMRect) => {
+      const layer = layerOf(element)
+      for (let frame: Element | null = element; frame && frame !== layer; frame = frame.parentElement) {
+        const edge = frame.getBoundingClientRect()
+        const isOutside = bottom <= edge.top + 1 || top >= edge.bottom - 1
+        if (isOutside && getComputedStyle(frame).overflowY === 'hidden') return true
+      }
+      return false
+    }
     for (const node of nodes) {
       const element = node.parentElement!
-      if (node.data.trim() && isSeen(element)) texts.push({ element, box: boxOf(node), words: node.data })
+      if (!node.data.trim() || !isSeen(element)) continue
+      const box = boxOf(node)
+      if (!isFolded(element, box)) texts.push({ element, box, words: node.data })
     }
     for (const { element, words } of texts) {
       if (!/[￥¥]/.test(words)) continue
