@@ -1,8 +1,12 @@
-/** Everything that has to be green: types, lint, format, both builds, unit tests, roads through the app. */
+/**
+ * Everything that has to be green: types, lint, format, both builds, unit tests, roads through the app.
+ * --changed leaves out the phone and the roads that nothing changed since main, or since the commit named after it.
+ */
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { changedSince, roadsOf } from './roads'
 
 interface Count {
   passed: number
@@ -62,9 +66,9 @@ const shaky = ({ suites = [], specs = [] }: Suite): string[] => [
   ...suites.flatMap(shaky),
 ]
 
-async function roads(): Promise<Count> {
+async function roads(chosen = ''): Promise<Count> {
   const file = report('roads')
-  const good = await run('roads', 'npx playwright test --reporter=list,json', {
+  const good = await run('roads', `npx playwright test ${chosen} --reporter=list,json`, {
     PLAYWRIGHT_JSON_OUTPUT_FILE: file,
   })
   return counted(good, () => {
@@ -74,16 +78,19 @@ async function roads(): Promise<Count> {
   })
 }
 
+const [option, commit = 'main'] = process.argv.slice(2)
+const isWhole = option !== '--changed'
+
 const counts: Count[] = await Promise.all([
   run('types', 'npx vue-tsc --noEmit').then(one),
   run('lint', 'npx eslint . --max-warnings 0').then(one),
   run('format', 'npx prettier --check .').then(one),
   unitTests(),
 ])
-counts.push(one(await run('app build', 'npx uni build -p app')))
+if (isWhole) counts.push(one(await run('app build', 'npx uni build -p app')))
 const built = await run('browser build', 'npx uni build -p h5')
 counts.push(one(built))
-if (built) counts.push(await roads())
+if (built) counts.push(await roads(isWhole ? '' : roadsOf(changedSince(commit)).join(' ')))
 
 const sum = (field: keyof Count) => counts.reduce((total, count) => total + count[field], 0)
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
