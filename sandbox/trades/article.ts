@@ -1,0 +1,94 @@
+import type { ArticleRow } from '@/domain/article/records'
+import { page, refuse, serve } from '../core/endpoints'
+import { DAY, held, HOUR, now, timeText } from '../core/world'
+import { artUrl } from './goods'
+
+/** Where the app shows an article: the ancient-art mall's online and offline auctions. */
+const Position = { online: 1, offline: 2 } as const
+
+interface Article {
+  id: number
+  position: number
+  title: string
+  describe: string
+  paragraphs: string[]
+  /** art key */
+  art: string
+  addTime: number
+}
+
+type Told = [position: number, title: string, describe: string, art: string, ...paragraphs: string[]]
+
+const told: Told[] = [
+  [
+    Position.online,
+    '冬季线上拍卖将于本周六开槌',
+    '瓷器、玉器与文房共两百余件，预展现已开放。',
+    'porcelain-3',
+    '冬季线上拍卖共分三场，自周六上午十点起依次开拍。全部拍品的图片、视频与检测报告已在拍品页公布。',
+    '参拍前请确认已完成实名认证并缴纳保证金；缴纳拍场保证金后，可对该场所有拍品出价。',
+  ],
+  [
+    Position.online,
+    '关于调整线上拍卖结算时间的公告',
+    '当日成交的拍品改为当日二十二点统一结算。',
+    'calligraphy-1',
+    '自本月起，当日成交的拍品于当日二十二点统一生成结算单。中拍者仍须在四十八小时内付清货款。',
+  ],
+  [
+    Position.online,
+    '宋元单色釉专场征集开启',
+    '征集截至下月十五日，入选拍品免收图录费。',
+    'porcelain-1',
+    '本专场征集宋元时期单色釉瓷器。委托人可通过在线客服提交器物的尺寸、重量与六面照片，三个工作日内答复初审结果。',
+  ],
+  [
+    Position.offline,
+    '上海站预展：一场关于纸与墨的相会',
+    '预展三日，免费入场，每日下午有专家导览。',
+    'ink-2',
+    '预展每日十点开放，十七点停止入场。书画拍品可在工作人员陪同下近距离观看，请勿携带液体入场。',
+    '专家导览每日十四点开始，现场登记即可参加。',
+  ],
+  [
+    Position.offline,
+    '线下拍卖会竞买登记须知',
+    '请携带本人身份证件，于开拍前一小时完成登记。',
+    'bronze-2',
+    '竞买人凭本人有效身份证件办理登记，缴纳保证金后领取竞买号牌。不能到场者，可在拍卖日前一日办理委托竞买。',
+  ],
+]
+
+const articles = held((): Article[] =>
+  told.map(([position, title, describe, art, ...paragraphs], place) => ({
+    id: 701 + place,
+    position,
+    title,
+    describe,
+    art,
+    paragraphs,
+    addTime: now() - place * 3 * DAY - 5 * HOUR,
+  })),
+)
+
+const html = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
+
+const articleRow = (article: Article, content: string): ArticleRow => {
+  const { id, title, describe, addTime } = article
+  return { id, title, describe, content, addTime: timeText(addTime) }
+}
+
+const escaped = (text: string) => text.replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;')
+
+serve({
+  'article/listByPosition'({ input }) {
+    const shown = articles.value.filter(({ position }) => position === Number(input.position))
+    return { data: page(shown, input).rows.map((article) => articleRow(article, html(article))) }
+  },
+  'article/detail'({ input: { id }, origin }) {
+    const article = articles.value.find((article) => article.id === Number(id))
+    if (!article) return refuse(404, '公告不存在')
+    const picture = `<p><img src="${artUrl(origin, article.art)}"></p>`
+    return articleRow(article, escaped(html(article) + picture))
+  },
+})
