@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
+import { NoAnswer } from '@/utils/patience'
 import { pay, tapGuard, type Payer } from './pay'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
@@ -116,6 +117,19 @@ describe('what is ordered first', () => {
     await pay(payer, { work: 2 })
     expect(ends).toEqual(['已售罄', 'unheard'])
     expect(asked).not.toHaveBeenCalled()
+  })
+
+  test('is not ordered again while its answer is still to come', async () => {
+    answer({ errno: 0, data })
+    let reply = (_: object) => {}
+    const late = new Promise<object>((resolve) => (reply = resolve))
+    order.mockRejectedValueOnce(new NoAnswer(late))
+    await pay(payer, { work: 4 })
+    const second = pay(payer, { work: 4 })
+    reply({ errno: 0, data: 7 })
+    await second
+    expect(ends).toEqual(['unheard', '7 paid'])
+    expect(order).toHaveBeenCalledTimes(1)
   })
 
   test('waits for a user who has left meanwhile', async () => {

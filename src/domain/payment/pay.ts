@@ -3,7 +3,7 @@ import { useSubmit } from '@/app/submit'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
-import { NoAnswer } from '@/utils/patience'
+import { inTime, NoAnswer } from '@/utils/patience'
 import { reasonOf, request, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 
@@ -77,20 +77,24 @@ const wxOrder = (params: PayParams) => ({
 
 /** Ordered and not paid yet: who wishes for the same again pays this, and not a second order. */
 const unpaid = new Map<string, PayableId>()
+let orders = 0
 
 function forget(id: PayableId) {
   for (const [wish, waiting] of unpaid) if (waiting === id) unpaid.delete(wish)
 }
 
-/** An order whose answer comes after all, when nobody waits for it any more. */
-async function hearLate<Wish>(
-  answer: Promise<Envelope<PayableId>>,
-  payer: Payer<Wish>,
-  keep: (id: PayableId) => void,
-) {
+/** Orders whose answer is still to come. */
+const unheard = new Map<string, Promise<Envelope<PayableId>>>()
+
+/** An answer that comes after all, when nobody waits for it any more. */
+async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>, payer: Payer<Wish>) {
+  unheard.set(key, answer)
   const reply = await answer.catch(() => undefined)
+  // who wished for the same again has waited for it
+  if (unheard.get(key) !== answer) return
+  unheard.delete(key)
   if (reply?.errno !== 0 || !reply.data) return
-  keep(reply.data)
+  unpaid.set(key, reply.data)
   payer.left?.(reply.data)
 }
 
@@ -101,17 +105,16 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
 
-  const key = JSON.stringify([session.user.userId, idField, wish])
+  // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
+  const isNew = idField === 'orderId' && ++orders
+  const key = JSON.stringify([session.user.userId, idField, wish, isNew])
   const waiting = unpaid.get(key)
   let id = waiting ?? (wish as PayableId)
   if (order && !waiting) {
-    const keep = (made: PayableId) => {
-      // orders of goods have a list of their own, to be paid or cancelled there
-      if (idField !== 'orderId') unpaid.set(key, made)
-    }
-    const reply = await order(wish).catch((reason: unknown) => {
-      if (reason instanceof NoAnswer)
-        void hearLate(reason.answer as Promise<Envelope<PayableId>>, payer, keep)
+    const late = unheard.get(key)
+    unheard.delete(key)
+    const reply = await (late ? inTime(late) : order(wish)).catch((reason: unknown) => {
+      if (reason instanceof NoAnswer) void hearLate(key, reason.answer as Promise<Envelope<PayableId>>, payer)
       return undefined
     })
     if (reply?.errno !== 0 || !reply.data) {
@@ -120,7 +123,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
       return payer.notOrdered ? payer.notOrdered(reply) : toast(reasonOf(reply))
     }
     id = reply.data
-    keep(id)
+    unpaid.set(key, id)
   }
 
   const fields = { payPlatform: way, [idField]: id, payType: 'APP' }
