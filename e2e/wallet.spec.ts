@@ -165,7 +165,7 @@ test.describe('coupons', () => {
     await app.screen().getByRole('button', { name: '+' }).tap()
     await expect(app.screen()).toContainText('￥59.7')
 
-    await sandbox.control('disturb', { endpoint: 'coupon/buy', delay: 300 })
+    await sandbox.control('disturb', { endpoint: 'coupon/buy', delay: 1500 })
     await pay()
     await pay()
     await app.screen().getByRole('button', { name: '+' }).tap()

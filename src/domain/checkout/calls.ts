@@ -1,7 +1,9 @@
 import { loadOrders } from '@/domain/order/lists'
+import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
-import { couponQuery, couponsToSend, type CouponChoice } from './choice'
+import { inTime, whenever } from '@/utils/patience'
+import { request, type Envelope } from '@/utils/request'
+import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
 import type { CheckoutReply, OrderGroup } from './records'
 
 interface Wish {
@@ -23,12 +25,15 @@ export const askPrices = ({ couponUser, couponId, addressId, cartId, grouponRule
     grouponRulesId: grouponRulesId || 0,
   })
 
-export const submitOrder = ({
-  couponUser,
-  couponId,
-  ...order
-}: Wish & { message: string; grouponLinkId: number }) =>
-  request<{ orderId: number; orderSn: string }>(
+interface Placed {
+  orderId: number
+  orderSn: string
+}
+
+type OrderWish = Wish & { message: string; grouponLinkId: number }
+
+const submitOrder = ({ couponUser, couponId, ...order }: OrderWish) =>
+  request<Placed>(
     apiTable.OrderSubmit,
     { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId), ...order },
     'POST',
@@ -46,7 +51,31 @@ export async function isGuestOffer(groups: readonly OrderGroup[] = []): Promise<
 }
 
 /** Whether an order waits for money after all: its price can have risen since the buyer saw it. */
-export async function isDue(orderSn: string): Promise<boolean> {
+async function isDue(orderSn: string): Promise<boolean> {
   const unpaid = await loadOrders({ showType: 1 }, 1).catch(() => undefined)
   return Boolean(unpaid?.rows.some((order) => order.orderSn === orderSn && order.actualPrice > 0))
+}
+
+/** Not the server's: the deal is another one than the buyer sees, or costs something after all. */
+export const CHANGED = -1
+export const DEARER = -2
+
+/** Orders the deal that the buyer sees, and no other. `ordered` hears of it also when nobody waits any more. */
+export async function placeOrder(
+  wish: OrderWish,
+  seen: CheckoutReply,
+  ordered: (placed: Placed) => void,
+  isWanted: () => boolean,
+): Promise<Envelope<number>> {
+  // cart, prices and addresses can have changed on another phone since they came on screen
+  const now = await askPrices(wish).catch(() => Promise.reject('nothing was sent'))
+  if (now.errno !== 0 || !isSameDeal(now.data, seen) || !isWanted()) return { errno: CHANGED, data: 0 }
+  const answer = whenever(submitOrder(wish)).then(async ({ data, ...reply }) => {
+    if (reply.errno !== 0) return { ...reply, data: 0 }
+    ordered(data)
+    const isFree = seen.orderTotalPrice === 0
+    const errno = !isFree ? 0 : (await isDue(data.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
+    return { errno, data: data.orderId }
+  })
+  return inTime(answer)
 }

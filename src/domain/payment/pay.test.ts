@@ -121,12 +121,12 @@ describe('what is ordered first', () => {
 
   test('is not ordered again while its answer is still to come', async () => {
     answer({ errno: 0, data })
-    let reply = (_: object) => {}
+    let reply: (answer: object) => void
     const late = new Promise<object>((resolve) => (reply = resolve))
     order.mockRejectedValueOnce(new NoAnswer(late))
     await pay(payer, { work: 4 })
     const second = pay(payer, { work: 4 })
-    reply({ errno: 0, data: 7 })
+    reply!({ errno: 0, data: 7 })
     await second
     expect(ends).toEqual(['unheard', '7 paid'])
     expect(order).toHaveBeenCalledTimes(1)
