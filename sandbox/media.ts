@@ -13,10 +13,12 @@ const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
 
 const FULL = 1200
 /** Tests look at no picture closely, and small ones are drawn at once. */
-const widest = Number(process.env.WIDEST_PICTURE ?? FULL)
+const widest = Number(process.env.WIDEST_PICTURE ?? Infinity)
+/** Posters are looked at more closely than anything else. */
+const POSTER = 1920
 /** Widths behind the object storage's processing suffixes. */
-const widthOf = (suffix: string | null) =>
-  Math.min(widest, suffix?.startsWith('style/') ? 600 : suffix ? 750 : FULL)
+const widthOf = (suffix: string | null, full = FULL) =>
+  Math.min(widest, suffix?.startsWith('style/') ? 600 : suffix ? 750 : full)
 
 const files: Record<string, string> = {
   '.jpg': 'image/jpeg',
@@ -35,7 +37,13 @@ export async function answerMedia(response: ServerResponse, url: URL) {
   const suffix = url.searchParams.get('x-oss-process')
   if (path.startsWith('/art/')) {
     const key = path.slice(5).replace(/\.\w+$/, '')
-    return send(response, 200, mimeType, await picture(key, widthOf(suffix)), true)
+    return send(
+      response,
+      200,
+      mimeType,
+      await picture(key, widthOf(suffix, key.startsWith('poster') ? POSTER : FULL)),
+      true,
+    )
   }
   if (suffix?.startsWith('video/'))
     return send(response, 200, mimeType, await picture('room-1', widthOf(suffix)), true)

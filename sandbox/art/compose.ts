@@ -1,4 +1,4 @@
-import { column, place, seal } from './lettering'
+import { column, line, place, seal } from './lettering'
 import { isFlat, paint } from './manners'
 import { paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
@@ -124,6 +124,43 @@ export async function scene(seed: number, width: number): Promise<Picture> {
     <g fill-opacity=".85">${lines.map((part, at) => column(part, 'serif', 98 - at * 26, 92, 17, 22)).join('')}</g></g>
     ${seal('专场', 98 - (lines.length - 1) * 26, 92 + lines[lines.length - 1].length * 22 + 14, 22, false, '#e2c48d')}`
   return paste(below, [{ input: svg(width, height, '0 0 750 440', text) }])
+}
+
+/**
+ * The ground of a poster that people share, 640 × 1024: a work fills the upper part, and the lower one leaves room
+ * for a code in its middle.
+ */
+export async function poster(seed: number, width: number): Promise<Picture> {
+  const { title, subtitle, art } = exhibitionTitles[seed % exhibitionTitles.length]
+  const chance = new Chance(`scene-${seed}`)
+  const height = Math.round(width * 1.6)
+  const upper = Math.round(height * 0.66)
+  const field = chance.pick(['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f'])
+  const [manner, first] = art.split('-')
+  const painted = await paint(`${manner}-${Number(first) + 8}`, Math.max(width, upper))
+  const work = await raw(painted)
+    .resize(width, upper, { fit: 'cover' })
+    .png({ compressionLevel: 1 })
+    .toBuffer()
+  const ground = await pixels(
+    raw(painted)
+      .resize(width, height, { fit: 'fill' })
+      .composite([
+        { input: svg(width, height, '0 0 640 1024', `<rect width="640" height="1024" fill="${field}"/>`) },
+      ]),
+  )
+  const size = title.length > 4 ? 76 : 92
+  const text = `
+    <defs><linearGradient id="fall" x2="0" y2="1"><stop offset="0" stop-color="${field}" stop-opacity="0"/><stop offset="1" stop-color="${field}"/></linearGradient></defs>
+    <rect y="440" width="640" height="238" fill="url(#fall)"/>
+    <rect x="24" y="24" width="592" height="976" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
+    <g fill="#f3e6cb">
+      ${line(title, 'running', 320, 622, size, size * 1.1)}
+      <g fill-opacity=".9">${line(subtitle, 'serif', 320, 702, 21, 27)}</g>
+      <g fill-opacity=".75">${line('长按识别进入拍场', 'serif', 320, 916, 17, 23)}</g>
+      <g fill-opacity=".6">${line('墨缘线上拍卖', 'serif', 320, 958, 14, 22)}</g>
+    </g>`
+  return paste(ground, [{ input: work }, { input: svg(width, height, '0 0 640 1024', text) }])
 }
 
 /** The cover of a live room: a shelf in the evening, and the host's pieces on the table before it. */

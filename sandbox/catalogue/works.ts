@@ -162,19 +162,24 @@ function make(shelf: Shelf, seed: number, id: number): Work {
   }
 }
 
+const taken = new Map<Manner, Set<number>>()
+
+/** The next piece of a shelf. */
+function next(shelf: Shelf, id: number): Work {
+  const seeds = taken.get(shelf.manner) ?? new Set()
+  taken.set(shelf.manner, seeds)
+  const seed = firstSeed(shelf.manner, shelf.kinds, seeds)
+  seeds.add(seed)
+  return make(shelf, seed, id)
+}
+
 function fill(): Work[] {
-  const taken = new Map<Manner, Set<number>>()
   const works: Work[] = []
   // one of each shelf in turn, so that a mall's list never shows the same thing in a row
   for (const late of [false, true]) {
     for (let turn = 0; turn < 12; turn++) {
       for (const shelf of shelves) {
-        if (turn >= shelf.count || shelf.late !== late) continue
-        const seeds = taken.get(shelf.manner) ?? new Set()
-        taken.set(shelf.manner, seeds)
-        const seed = firstSeed(shelf.manner, shelf.kinds, seeds)
-        seeds.add(seed)
-        works.push(make(shelf, seed, 10001 + works.length))
+        if (turn < shelf.count && shelf.late === late) works.push(next(shelf, 10001 + works.length))
       }
     }
   }
@@ -182,3 +187,9 @@ function fill(): Work[] {
 }
 
 export const works = fill()
+
+/** Further pieces, for a sale of its own. */
+export function moreWorks(mall: Mall, manners: Manner[], count: number, firstId: number): Work[] {
+  const fitting = shelves.filter((shelf) => shelf.mall === mall && manners.includes(shelf.manner))
+  return Array.from({ length: count }, (_, at) => next(fitting[at % fitting.length], firstId + at))
+}

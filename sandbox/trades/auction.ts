@@ -1,5 +1,4 @@
 import type { AuctionInfo, BidList, BidRecord } from '@/domain/auction/records'
-import { Mall } from '@/domain/goods/records'
 import { openBill } from '../core/cashier'
 import { control, refuse, Reply, serve, signedIn } from '../core/endpoints'
 import { onFrame, toRoom, toUser } from '../core/sockets'
@@ -7,9 +6,22 @@ import { users, type User } from '../core/users'
 import { at, held, nextId, now, timeText } from '../core/world'
 import { addressOf } from './address'
 import { sellerOf } from './cart'
-import { fen, goods, goodsById, takeStock, yuan, type Bid, type Goods, type Lot } from './goods'
+import { heldFor, holdDeposit, settleDeposits } from './deposits'
+import {
+  allGoods,
+  fen,
+  goods,
+  goodsById,
+  sceneLots,
+  takeStock,
+  yuan,
+  type Bid,
+  type Goods,
+  type Lot,
+} from './goods'
 import { detailParts } from './goodsDetail'
-import { openOrder, orderEnds, orders, OrderStatus, OrderType, paidOnline } from './order'
+import { openOrder, orderEnds, OrderStatus, OrderType, paidOnline } from './order'
+import { sceneById, sceneOf } from './scenes'
 
 const NEW_BID = 1
 const BID_LIST = 2
@@ -29,66 +41,11 @@ const isLot = (one: Goods | undefined): one is AuctionGoods => one?.lot !== unde
 
 const isRunning = ({ startTime, endTime }: Lot) => startTime <= now() && now() < endTime
 
-/** Lots that are auctioned together and share a deposit. */
-export interface Scene {
-  id: number
-  name: string
-  mall: Mall
-  /** Fen. */
-  deposit: number
-  goodsIds: number[]
-}
-
-const sceneNames: [id: number, mall: Mall, name: string][] = [
-  [301, Mall.main, '秋水长天 · 书画瓷玉夜场'],
-  [302, Mall.cultural, '纸上山河 · 当代版画专场'],
-  [303, Mall.modern, '色与形 · 现当代油画专场'],
-]
-
-/** Every second lot of a mall hangs in its scene. */
-export const scenes = held((): Scene[] =>
-  sceneNames.map(([id, mall, name]) => ({
-    id,
-    name,
-    mall,
-    deposit: fen(2000),
-    goodsIds: goods.value
-      .filter((one) => isLot(one) && one.mall === mall && one.lot.endTime > now())
-      .filter((_, place) => place % 2)
-      .map((one) => one.id),
-  })),
-)
-
-const sceneOf = (goodsId: number) => scenes.value.find(({ goodsIds }) => goodsIds.includes(goodsId))
-
-/** Money that the platform holds for a bidder: for one lot, or for a scene. Times are in ms. */
-export interface Deposit {
-  id: number
-  userId: number
-  goodsId?: number
-  sceneId?: number
-  amount: number
-  payTime: number
-  refundTime?: number
-  deductTime?: number
-}
-
-export const deposits = held((): Deposit[] => [])
-
-const isHeld = ({ refundTime, deductTime }: Deposit) => !refundTime && !deductTime
-
-const heldFor = (userId: number | undefined, { goodsId, sceneId }: Pick<Deposit, 'goodsId' | 'sceneId'>) =>
-  deposits.value.some(
-    (one) =>
-      one.userId === userId && isHeld(one) && (goodsId ? one.goodsId === goodsId : one.sceneId === sceneId),
-  )
-
-/** A lot without a deposit of its own is free for all; for the others, either deposit will do. */
+/** Either deposit will do, where one is asked for. */
 function mayBid(userId: number | undefined, { id, lot }: AuctionGoods): boolean {
   const scene = sceneOf(id)
-  return (
-    !lot.deposit || heldFor(userId, { goodsId: id }) || (!!scene && heldFor(userId, { sceneId: scene.id }))
-  )
+  if (!lot.deposit && !scene?.deposit) return true
+  return heldFor(userId, { goodsId: id }) || (!!scene && heldFor(userId, { sceneId: scene.id }))
 }
 
 const bidRow = ({ id, userId, userName, price, time }: Bid, lot: Lot): BidRecord => ({
@@ -160,7 +117,7 @@ function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefine
   if (!mayBid(user.id, one)) return refuse(NO_DEPOSIT, '请先缴纳保证金')
 
   const isBidder = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
-  const others = goods.value.filter((other) => isLot(other) && other !== one && isRunning(other.lot))
+  const others = allGoods().filter((other) => isLot(other) && other !== one && isRunning(other.lot))
   if (!isBidder(lot) && others.filter(({ lot }) => isBidder(lot!)).length >= MOST_LOTS)
     return refuse(TOO_MANY, `最多只能对${MOST_LOTS}个藏品出价`)
 
@@ -172,24 +129,6 @@ function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefine
   toRoom(id, { type: NEW_BID, data: lastBid(lot) })
   if (top) toUser(top.userId, { type: OUTBID, data: { goodsId: id, currentPrice: yuan(price) } })
   return undefined
-}
-
-const lotsOf = ({ goodsId, sceneId }: Deposit) =>
-  goodsId ? [goodsId] : (scenes.value.find(({ id }) => id === sceneId)?.goodsIds ?? [])
-
-/** Gives each deposit back whose lots have ended and are paid; who lets a won lot go loses it. */
-function settleDeposits() {
-  for (const deposit of deposits.value.filter(isHeld)) {
-    const lots = lotsOf(deposit)
-    const won = orders.value.filter(
-      ({ userId, orderType, goods: [{ goodsId }] }) =>
-        userId === deposit.userId && orderType === OrderType.auction && lots.includes(goodsId),
-    )
-    const hasEnded = (id: number) => goodsById(id)!.lot!.endTime <= now()
-    if (won.some(({ status }) => status === OrderStatus.cancelled)) deposit.deductTime = now()
-    else if (lots.every(hasEnded) && !won.some(({ status }) => status === OrderStatus.unpaid))
-      deposit.refundTime = now()
-  }
 }
 
 function close(one: AuctionGoods) {
@@ -239,7 +178,15 @@ orderEnds.push(({ orderType, status, goods: [{ goodsId }] }) => {
 })
 
 /** What takes the planned end of each lot back, by goods id. */
-const ends = held(() => new Map(goods.value.filter(isLot).map((one) => [one.id, planEnd(one)])))
+const ends = held(
+  () =>
+    new Map(
+      // the ended scenes were settled long ago
+      [...goods.value, ...sceneLots.value.filter(({ lot }) => lot!.endTime > now())]
+        .filter(isLot)
+        .map((one) => [one.id, planEnd(one)]),
+    ),
+)
 
 function planEnd(one: AuctionGoods) {
   return at(one.lot.endTime, () => close(one))
@@ -259,7 +206,7 @@ serve({
   }),
   'auction/prepayDeposit': signedIn(({ input, user }) => {
     const one = goodsById(input.goodsId)
-    const scene = scenes.value.find(({ id }) => id === Number(input.takeId))
+    const scene = sceneById(input.takeId)
     const [place, name, amount] = isLot(one)
       ? [{ goodsId: one.id }, one.name, one.lot.deposit]
       : [{ sceneId: scene?.id }, scene?.name, scene?.deposit]
@@ -267,8 +214,7 @@ serve({
     if (heldFor(user.id, place)) return refuse(REFUSED, '已缴纳保证金')
     return openBill(input, `保证金 · ${name}`, yuan(amount).toFixed(2), () => {
       if (heldFor(user.id, place)) return false
-      deposits.value.unshift({ id: nextId(), userId: user.id, ...place, amount, payTime: now() })
-      settleDeposits()
+      holdDeposit({ userId: user.id, ...place, amount })
     })
   }),
 })
@@ -277,6 +223,11 @@ const lotWith = (id: unknown): AuctionGoods => {
   const one = goodsById(id)
   if (!isLot(one)) throw new Error(`no lot ${id}`)
   return one
+}
+
+function planAnew(one: AuctionGoods) {
+  ends.value.get(one.id)?.()
+  ends.value.set(one.id, planEnd(one))
 }
 
 control({
@@ -289,8 +240,19 @@ control({
     if (deposit !== undefined) lot.deposit = fen(Number(deposit))
     for (let left = Number(bids); left; left--)
       lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: leastBid(lot), time: now() })
-    ends.value.get(one.id)?.()
-    ends.value.set(one.id, planEnd(one))
+    planAnew(one)
+  },
+  /** Puts a scene and all its lots on another schedule: {id, startsIn, endsIn} in ms from now. */
+  scene({ id, startsIn, endsIn }) {
+    const scene = sceneById(id)
+    if (!scene) throw new Error(`no scene ${id}`)
+    if (startsIn !== undefined) scene.startTime = now() + Number(startsIn)
+    if (endsIn !== undefined) scene.endTime = now() + Number(endsIn)
+    const { startTime, endTime } = scene
+    for (const one of scene.goodsIds.map(goodsById).filter(isLot)) {
+      Object.assign(one.lot, { startTime, endTime })
+      planAnew(one)
+    }
   },
   /** The next bid of a user: {id, mobile}. */
   bid({ id, mobile }) {

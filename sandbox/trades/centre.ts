@@ -2,7 +2,7 @@ import type { OrderCounts } from '@/domain/centre/records'
 import { refuse, serve, signedIn, whole } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
 import { held, HOUR, nextId, now } from '../core/world'
-import { artUrl, goods } from './goods'
+import { allGoods, artUrl, goods } from './goods'
 import { collected, detailParts } from './goodsDetail'
 import { ordersIn } from './myOrders'
 
@@ -32,7 +32,7 @@ detailParts.push(({ id: goodsId }, { user }) => {
 export const referrals = held(() => new Map([[1, [2]]]))
 
 const joinedLots = (userId: number) =>
-  goods.value.filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
+  allGoods().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
 
 serve({
   'user/index': signedIn(({ user, origin }) => {

@@ -253,12 +253,47 @@ function seed(): Goods[] {
   return [...shop, ...collectibles.map((work, place) => digital(work, place, start))]
 }
 
+/** What the shops show. */
 export const goods = held(seed)
 
-export const goodsById = (id: unknown) => goods.value.find((one) => one.id === Number(id))
+/** Lots that are only sold in their scenes. */
+export const sceneLots = held((): Goods[] => [])
+
+export const allGoods = () => [...goods.value, ...sceneLots.value]
+
+export const goodsById = (id: unknown) => {
+  const isIt = (one: Goods) => one.id === Number(id)
+  return goods.value.find(isIt) ?? sceneLots.value.find(isIt)
+}
+
+/** A lot of a scene: it hangs in no shop, and its bids follow each other since the start. */
+export function sceneLot(
+  work: Work,
+  place: number,
+  { startTime, endTime, deposit }: Pick<Lot, 'startTime' | 'endTime' | 'deposit'>,
+): Goods {
+  const lot = openLot(work, place, startTime)
+  const count = startTime < now() ? (place * 5 + 3) % 8 : 0
+  const step = (Math.min(endTime, now()) - startTime) / (count + 1)
+  const bids = Array.from({ length: count }, (_, at) => ({
+    id: nextId(),
+    userId: 900 + ((place + at) % bidders.length),
+    userName: bidders[(place + at) % bidders.length],
+    price: lot.startingPrice + at * lot.increaseRate,
+    time: Math.round(startTime + (at + 1) * step),
+  }))
+  return {
+    ...put(work, 0, startTime),
+    id: work.id,
+    goodsSn: serials[place % serials.length](work.id),
+    validateLevel: 0,
+    lot: { ...lot, startTime, endTime, deposit, bids: bids.reverse() },
+    channels: [],
+  }
+}
 
 export function productById(id: unknown): { goods: Goods; product: Stock } | undefined {
-  for (const one of goods.value) {
+  for (const one of allGoods()) {
     const product = one.products.find((product) => product.id === Number(id))
     if (product) return { goods: one, product }
   }

@@ -1,13 +1,14 @@
 import { RefundStatus, type DepositRow } from '@/domain/deposit/records'
 import { refuse, serve, signedIn } from '../core/endpoints'
 import { now, timeText } from '../core/world'
-import { deposits, scenes, type Deposit } from './auction'
-import { artUrl, currentPrice, goods, goodsById, yuan } from './goods'
+import { deposits, isHeld, type Deposit } from './deposits'
+import { allGoods, artUrl, currentPrice, goodsById, yuan } from './goods'
 import { orders, OrderType } from './order'
+import { sceneById } from './scenes'
 
 /** A deposit is in one of them: held, deducted, or returned. */
 const isIn: Record<number, (deposit: Deposit) => boolean> = {
-  1: ({ refundTime, deductTime }) => !refundTime && !deductTime,
+  1: isHeld,
   2: ({ deductTime }) => !!deductTime,
   3: ({ refundTime, deductTime }) => !!refundTime && !deductTime,
 }
@@ -25,16 +26,16 @@ const wonOrder = (userId: number, goodsIds: number[]) =>
 function depositRow(deposit: Deposit, origin: string): DepositRow {
   const { id, userId, goodsId, sceneId, amount, payTime, refundTime, deductTime } = deposit
   const one = goodsById(goodsId)
-  const scene = scenes.value.find((scene) => scene.id === sceneId)
-  const lots = scene ? scene.goodsIds.map(goodsById) : [one]
-  const endTime = Math.max(...lots.map((one) => one?.lot?.endTime ?? 0))
+  const scene = sceneById(sceneId)
+  const endTime = scene?.endTime ?? one?.lot?.endTime ?? 0
   const won = wonOrder(userId, scene?.goodsIds ?? [goodsId!])
   return {
     id,
     takeName: scene?.name ?? null,
-    auctionUrl: scene ? artUrl(origin, 'banner-1') : null,
+    auctionUrl: scene ? artUrl(origin, `scene-${scene.art}`) : null,
     takeEndTime: scene ? timeText(endTime) : null,
-    hasTakeOrder: !!scene && !!won,
+    // only who has won can lose it
+    hasTakeOrder: !!scene && (!!won || !!deductTime),
     name: one?.name ?? null,
     picUrl: one ? artUrl(origin, one.work.art) : null,
     bidUserId: (endTime <= now() && one?.lot?.bids[0]?.userId) || null,
@@ -63,7 +64,7 @@ serve({
     return deposit ? { depositDVO: depositRow(deposit, origin) } : refuse(404, '保证金记录不存在')
   }),
   'auction/getMyJoinedAuction': signedIn(({ user, origin }) =>
-    goods.value
+    allGoods()
       .filter(({ lot }) => lot?.bids.some(({ userId }) => userId === user.id))
       .map((one) => ({
         id: one.id,

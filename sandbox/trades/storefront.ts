@@ -11,6 +11,7 @@ import {
   categoryBranch,
   categoryById,
   currentPrice,
+  allGoods,
   goods,
   goodsById,
   goodsCard,
@@ -317,7 +318,7 @@ serve({
 
   /** Coupons for everybody; unpaid wins and lost leads for the one whose token came along. */
   'home/index'({ user }) {
-    const lots = goods.value.flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
+    const lots = allGoods().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
     const leads = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
     return {
       couponList: couponsOnOffer.value,

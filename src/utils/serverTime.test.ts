@@ -23,3 +23,10 @@ test.each([
   learnTime(date === undefined ? undefined : { date }, NOW)
   expect(serverNow() - Date.now()).toBe(ahead)
 })
+
+test('a phone whose clock is put back meanwhile', () => {
+  learnTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
+  vi.advanceTimersByTime(20_000)
+  vi.setSystemTime(NOW - 10 * MINUTE)
+  expect(serverNow()).toBe(NOW + 20_000)
+})

@@ -1,5 +1,9 @@
+import { elapsed } from './time'
+
 /** How far the server's clock is ahead of this phone's. */
 let ahead = 0
+/** When that was learnt: by the phone's clock, and by the counter that nobody can put back. */
+let learnt = { clock: Date.now(), counter: elapsed() }
 
 /**
  * Takes the time that a reply was written at, which lies between question and answer when the phone's
@@ -11,6 +15,12 @@ export function learnTime(header: Record<string, string> | undefined, asked: num
   // the header knows whole seconds
   if (written + 1000 < asked) ahead = written + 1000 - asked
   else ahead = Math.max(0, written - Date.now())
+  learnt = { clock: Date.now(), counter: elapsed() }
 }
 
-export const serverNow = () => Date.now() + ahead
+/** A counter may stand still while the phone sleeps, but it never runs ahead of a clock that nobody has put back. */
+export function serverNow(): number {
+  const counted = learnt.clock + elapsed() - learnt.counter
+  const now = Date.now()
+  return Math.round(now < counted - 1000 ? counted : now) + ahead
+}

@@ -5,10 +5,12 @@ import { elapsed } from '@/utils/time'
 const HEARSAY = 600_000
 
 const paid = new Map<string, number>()
-const keyOf = (id: number) => `${session.user.userId} ${id}`
+/** Of a lot its id, of a scene "scene" and its id. */
+type Place = number | `scene ${string}`
+const keyOf = (place: Place) => `${session.user.userId} ${place}`
 
 /** Deposits that the user has just paid on this phone: nobody is asked for them again while the platform does not know. */
 export const paidDeposits = {
-  add: (id: number) => void paid.set(keyOf(id), elapsed()),
-  has: (id: number) => elapsed() - (paid.get(keyOf(id)) ?? -Infinity) < HEARSAY,
+  add: (place: Place) => void paid.set(keyOf(place), elapsed()),
+  has: (place: Place) => elapsed() - (paid.get(keyOf(place)) ?? -Infinity) < HEARSAY,
 }

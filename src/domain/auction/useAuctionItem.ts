@@ -162,6 +162,8 @@ export function useAuctionItem(form: AuctionForm) {
     refresh()
   })
   onShow(() => {
+    // the scene's deposit may have been paid on the way
+    if (lot.hasPaydeposit === 2 && paidDeposits.has(piece.id)) lot.hasPaydeposit = 1
     if (piece.id && session.hasLogin) void askRight()
   })
 

@@ -4,7 +4,7 @@ import { ancienInfo } from '@/lang/ancienInfo'
 import { cardFace, type CardForm } from './cardFace'
 import { goodsRoute, type CardKind } from './goodsRoute'
 import { Mall, SaleType, type GoodsRow } from './records'
-import { saleLabel, type LabelForm } from './saleLabel'
+import { plainLeft, saleLabel, type LabelForm } from './saleLabel'
 
 const row = (change: Partial<GoodsRow> = {}): GoodsRow => ({
   id: 5,
@@ -91,6 +91,26 @@ test.each<[string, GoodsRow, Partial<LabelForm>, string | undefined, boolean?]>(
     lot({ startTime: at(-HOUR), endTime: at(HOUR + 61) }),
     { left: ({ hh, mm }) => ['', `${hh}时${mm}分`] },
     '拍卖中|距结束 01时01分',
+  ],
+  [
+    'what is left in plain numbers, days included',
+    lot({ startTime: at(-HOUR), endTime: at(51 * HOUR + 4 * 60 + 5) }),
+    { countsDown: () => true, left: plainLeft('天 ') },
+    '拍卖中|距结束 2天 3:4:5',
+  ],
+  [
+    'a start with a whole hour',
+    lot({ startTime: at(15 * HOUR + 307), endTime: at(99 * HOUR) }),
+    { fullHour: true },
+    '预展中|05月21日09:05:07 开始',
+    true,
+  ],
+  [
+    'a lot that nobody wanted, where it is back on view',
+    lot({ bidCount: 0, startTime: at(-HOUR), endTime: at(0) }),
+    { unwanted: 'preview' },
+    '预展中',
+    true,
   ],
   [
     'the sale to come',

@@ -31,7 +31,16 @@ export interface LabelForm {
   countsDown?: (left: number) => boolean
   /** What is left in words and, apart from them, in digits. */
   left?: (parts: ReturnType<typeof msecFormat>) => [words: string, digits: string]
+  /** The hour of a start has two digits. */
+  fullHour?: boolean
+  /** A lot that nobody wanted is back on view. */
+  unwanted?: 'preview'
 }
+
+/** What is left in plain numbers, the days in a word of the page: "2日", "3:4:5". */
+export const plainLeft =
+  (day: string): LabelForm['left'] =>
+  ({ dd, isdhh, mm, ss }) => [`${Number(dd)}${day}`, [isdhh, mm, ss].map(Number).join(':')]
 
 export interface SaleLabel {
   text: string
@@ -51,7 +60,7 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 
-  const { lang, running, endsWithBids, countsDown = (left) => left < DAY } = form
+  const { lang, running, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
   const { start, end } = isLot ? lotWindow(row) : shelfWindow(row)
   const state = phaseOf({ start, end }, now)
   const waiting = state !== 'running'
@@ -60,7 +69,7 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   const word = {
     before: lang.preview,
     running: isLot ? lang.onsale : lang[running],
-    ended: lang.finished,
+    ended: lang[isLot && !row.bidCount ? unwanted : 'finished'],
   }[state]
   if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: word, waiting }
 
@@ -69,7 +78,10 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   if (state === 'before') {
     const date = dayjs(start)
     const day = `${date.format('MM')}${lang.m}${gap}${date.format('D')}${lang.d}${gap}`
-    return { text: `${word}|${day}${date.format('H:mm:ss')}${gap}${lang.begin}`, waiting }
+    return {
+      text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${lang.begin}`,
+      waiting,
+    }
   }
   if (!countsDown(seconds(end - now)))
     return { text: `${word}|${dayjs(end).format('M月D日 HH:mm:ss')}结束`, waiting }

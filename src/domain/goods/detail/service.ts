@@ -5,7 +5,7 @@ export interface ServiceCard {
   id: number | string
   name: string
   picUrl: string
-  price: number | string
+  price?: number | string
   counterPrice?: number | string | null
   /** A page of the app with its query. */
   path: string

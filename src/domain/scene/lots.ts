@@ -1,0 +1,34 @@
+import type { PagedList } from '@/components/pagedList'
+import type { Loaded } from '@/components/record'
+import { SaleType, type GoodsRow } from '../goods/records'
+
+/** So many cards of a column tick together while they are on screen. */
+const SHELF = 5
+
+/**
+ * All lots of a scene as the pages of a wall with two columns: the first half stands on the left, the rest on the
+ * right, and in each column pieces at a fixed price come first.
+ */
+export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
+  const middle = Math.ceil(goods.length / 2)
+  const [left, right] = [goods.slice(0, middle), goods.slice(middle)].map((column) => [
+    ...column.filter(({ saleType }) => saleType === SaleType.fixed),
+    ...column.filter(({ saleType }) => saleType !== SaleType.fixed),
+  ])
+  return Array.from({ length: Math.ceil(middle / SHELF) }, (_, at) =>
+    [left, right].flatMap((column) => column.slice(at * SHELF, (at + 1) * SHELF)),
+  )
+}
+
+/** A record that brings lots, as the list of a wall. */
+export const lotList = (
+  { state, refusal, next, data }: Loaded & { data?: { goods: GoodsRow[] } },
+  pages: GoodsRow[][],
+): PagedList<GoodsRow> => ({
+  state,
+  refusal,
+  next,
+  pages,
+  full: pages.length > 0,
+  empty: data !== undefined && !pages.length,
+})

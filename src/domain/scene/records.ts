@@ -1,0 +1,50 @@
+import type { GoodsRow } from '../goods/records'
+
+/** Lots that are auctioned together: one schedule, and one deposit for all. Times are local texts. */
+export interface SceneRow {
+  id: number
+  takeName: string
+  /** Banner, and picture of its card. */
+  auctionUrl: string
+  /** Ground of its poster, and where on it the code goes. */
+  shareImgUrl: string
+  position?: number
+  /** Yuan; 0: none is asked for. */
+  deposit: number
+  startTime: string
+  endTime: string
+  /** Escaped HTML. */
+  explain: string
+  takeStatue: number
+  /** How many have looked. */
+  takeHeat: number
+  goodsIds: number[]
+}
+
+export interface SceneDetail {
+  iteam: SceneRow
+  /** What has not been sold. */
+  goods: GoodsRow[]
+  /** A picture with the code that leads others here. */
+  shareUserImage: string
+  /** The user follows the scene. */
+  isCollect: boolean
+}
+
+export interface SoldLots extends Pick<SceneDetail, 'goods' | 'shareUserImage' | 'isCollect'> {
+  deposit: number
+}
+
+export interface SceneGroups {
+  before: SceneRow[]
+  start: SceneRow[]
+  after: SceneRow[]
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getAuctionList: SceneGroups
+    getAuctionDetail: SceneDetail
+    getTakeSoldGoods: SoldLots
+  }
+}

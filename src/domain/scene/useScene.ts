@@ -1,0 +1,230 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { computed, shallowReactive } from 'vue'
+import { useClock } from '@/app/clock'
+import { globalData } from '@/app/globalData'
+import { openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
+import { codePoster } from '@/components/poster'
+import { useRecord } from '@/components/record'
+import { paidDeposits } from '@/domain/auction/paidDeposits'
+import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
+import type { GoodsRow } from '@/domain/goods/records'
+import { openService } from '@/domain/goods/detail/service'
+import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
+import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
+import type { Poster } from '@/platform/canvas'
+import { allowReminders } from '@/platform/subscription'
+import { apiPath, apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { granted, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { session } from '@/utils/session'
+import { msecFormat, phaseOf, toMs } from '@/utils/time'
+import type { SceneForm } from './form'
+
+/** From the lot pages, whose deposit can also be paid for the whole scene. */
+const FOR_DEPOSIT = 'auctionNavigate'
+
+const NOT_PAID = 2
+const PAID = 1
+
+type Query = Record<
+  'id' | 'from' | 'scene' | 'recommendId' | 'takeId' | 'take' | 'recommand' | 'recommandId',
+  string | undefined
+>
+
+const signIn = () => openPage('/pages/auth/login/login')
+
+/** A scene with its lots, and all that the user does to it as a whole. Called in the setup of the page itself. */
+export function useScene(form: SceneForm) {
+  const { tmplIds } = globalData
+  const clock = useClock()
+  const record = useRecord(async () => {
+    try {
+      return await granted(request(apiTable.getAuctionDetail, { id: scene.id, ...form.fields }))
+    } catch (reason) {
+      await form.otherwise?.()
+      throw reason
+    }
+  })
+  const sold = useRecord(() => granted(request(apiTable.getTakeSoldGoods, { takeId: scene.id })))
+
+  const row = computed(() => record.data?.iteam)
+  const times = computed(() => ({ start: toMs(row.value?.startTime), end: toMs(row.value?.endTime) }))
+  const phase = computed(() => row.value && phaseOf(times.value, clock.now.value))
+  /** Until the next change: the start, or the end. */
+  const left = computed(() => {
+    if (!phase.value || phase.value === 'ended') return undefined
+    return msecFormat(times.value[phase.value === 'before' ? 'start' : 'end'] - clock.now.value)
+  })
+
+  /** It came by a code or a link, and nobody has signed in since. */
+  let isInvited = false
+  let from: string | undefined
+
+  const place = () => `scene ${scene.id}` as const
+
+  async function askDeposit() {
+    const { id } = scene
+    const reply = session.hasLogin
+      ? await request(apiPath('getTakeRight', id)).catch(() => undefined)
+      : undefined
+    if (id !== scene.id) return
+    scene.hasPayDeposit = reply?.errno === 0 || paidDeposits.has(place()) ? PAID : NOT_PAID
+    if (scene.hasPayDeposit === NOT_PAID && from === FOR_DEPOSIT) scene.openPop()
+  }
+
+  async function load() {
+    const data = await record.reload()
+    if (!data) {
+      if (form.asksSignIn && record.refusal?.isSignedOut) signIn()
+      return
+    }
+    scene.special = data.isCollect
+    if (data.iteam.deposit > 0) void askDeposit()
+  }
+
+  async function invite(userId: string, id = '') {
+    const source = form.source(id, scene.isAuction)
+    const inviter = await takeInviter(userId, { sign: 'take', source, unnamed: '' })
+    if (!inviter) return
+    scene.recommandInfo = inviter
+    scene.showRecommend = true
+  }
+
+  /** Whoever comes by a code or a link signs in before anything else. */
+  function enter(userId = '', id = '', flag?: string) {
+    session.forgetUser()
+    isInvited = true
+    scene.id = id
+    scene.isAuction = Number(flag) === 1
+    form.kept.write(id)
+    void invite(userId, id)
+  }
+
+  const payment = usePayment()
+  function takeDeposit() {
+    scene.depositPop = false
+    scene.hasPayDeposit = PAID
+    void allowReminders(tmplIds.depositReturn)
+  }
+  /** It may have been paid elsewhere. */
+  async function lookForDeposit(_: unknown, reply?: Envelope) {
+    if (reply?.errno === NOT_SIGNED_IN) return signIn()
+    const right = await request(apiPath('getTakeRight', scene.id)).catch(() => undefined)
+    if (right?.errno === 0) takeDeposit()
+  }
+  const deposit: Payer = {
+    idField: 'takeId',
+    url: apiTable.AuctionPrepayDeposit,
+    loading: '支付中...',
+    paid() {
+      paidDeposits.add(place())
+      for (const id of row.value?.goodsIds ?? []) paidDeposits.add(id)
+      takeDeposit()
+    },
+    failed: (id) => void lookForDeposit(id),
+    refused: (id, reply) => void lookForDeposit(id, reply),
+  }
+
+  const following = useSubmit()
+
+  const scene = shallowReactive({
+    id: '',
+    /** Known to be a scene, as the code or the link says. */
+    isAuction: false,
+    /** The user follows it. */
+    special: false,
+    /** Nothing while unknown, 1 paid, 2 not. */
+    hasPayDeposit: undefined as number | undefined,
+    depositPop: false,
+    payPlatform: 'wx' as PayWay,
+    /** Sold lots are shown. */
+    showsSold: false,
+    poster: undefined as Poster | undefined,
+    showRecommend: false,
+    recommandInfo: {} as Partial<Inviter>,
+
+    oneSwitch(tab: number) {
+      if (scene.showsSold === (tab === 1)) return
+      scene.showsSold = tab === 1
+      if (scene.showsSold) void sold.reload()
+      else void load()
+    },
+
+    /** Why no deposit is to be paid, if so. */
+    get noDeposit(): 'auctionover' | 'Norequired' | 'Depositpaid' | undefined {
+      if (phase.value === 'ended') return 'auctionover'
+      if (!row.value?.deposit) return 'Norequired'
+      return scene.hasPayDeposit === PAID ? 'Depositpaid' : undefined
+    },
+    openPop() {
+      if (!row.value || scene.noDeposit) return
+      if (session.hasLogin) scene.depositPop = true
+      else signIn()
+    },
+    closeDeposit() {
+      scene.depositPop = false
+    },
+    goPayDeposit() {
+      if (scene.noDeposit || payment.busy || !tapGuard(`${form.path} deposit`)) return
+      return payment.pay({ ...deposit, way: form.payWays ? scene.payPlatform : undefined }, Number(scene.id))
+    },
+
+    changeSpecail: () =>
+      following.run(async () => {
+        if (phase.value === 'ended') return toast('当前拍场已结束拍卖，请关注其他拍场。')
+        if (!session.hasLogin) return signIn
+        const { topicSceneId, topicEndId } = tmplIds
+        if (form.remindsFirst && !scene.special && !(await allowReminders(topicSceneId, topicEndId))) return
+        const call = request(apiTable.collectAuction, { takeId: Number(scene.id) })
+        // without an answer only the scene can tell
+        call.catch(load)
+        const reply = await call
+        if (reply.errno !== 0) return
+        scene.special = !scene.special
+        toast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
+      }),
+
+    goshare() {
+      const { iteam, shareUserImage } = record.data!
+      void request(apiPath('updateCount', scene.id)).catch(() => undefined)
+      const { shareImgUrl: picture, position } = iteam
+      scene.poster = codePoster(form.poster, { picture, code: shareUserImage, position })
+    },
+
+    gokefu() {
+      const { id, takeName: name, auctionUrl: picUrl, takeStatue } = row.value!
+      openService({ id, name, picUrl, path: `${form.path}?id=${id}&status=${takeStatue}` })
+    },
+
+    openGoods(goods: GoodsRow, kind: CardKind) {
+      const fields = { goodsId: String(goods.id), takeId: scene.id }
+      void request(apiTable.censusOutRate, fields, 'POST').catch(() => undefined)
+      const haspaydeposit = scene.hasPayDeposit ?? form.unknownDeposit
+      goodsPageRoute(goods, kind, form.mall, { from: 'deposit', haspaydeposit })
+      from = undefined
+    },
+  })
+
+  onLoad((query = {}) => {
+    const { id, scene: code, recommendId, takeId, take, recommand, recommandId } = query as Query
+    from = (query as Query).from
+    if (id && from !== FOR_DEPOSIT) form.kept.write(id)
+    scene.id = form.kept.read()
+    if (code) {
+      const [sceneId, userId, flag] = decodeScene(code).split('-')
+      enter(userId, sceneId, flag)
+    } else if (recommendId) enter(recommendId, takeId, take)
+    else if (recommand === 'recommend' && recommandId && !session.hasLogin) void invite(recommandId, scene.id)
+  })
+  onShow(() => {
+    if (session.hasLogin) scene.showRecommend = false
+    if (isInvited && !session.hasLogin) return
+    void load()
+    if (scene.showsSold) void sold.reload()
+  })
+
+  return { form, clock, record, sold, row, phase, left, scene }
+}
+
+export type ScenePage = ReturnType<typeof useScene>
