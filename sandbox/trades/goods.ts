@@ -345,7 +345,7 @@ export function goodsCard(one: Goods, origin: string): GoodsRow {
     tradingPlatform: one.mall,
     sold: isSold(one),
     retailPrice: one.saleType === SaleType.points ? one.price : yuan(one.price),
-    counterPrice: one.counterPrice && yuan(one.counterPrice),
+    counterPrice: one.saleType === SaleType.points ? one.price : one.counterPrice && yuan(one.counterPrice),
     author: authorOf(one, origin),
     startingPrice: yuan(lot?.startingPrice ?? 0),
     bidPrice: yuan(lot?.bids[0]?.price ?? 0),

@@ -1,7 +1,7 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import type { CategoryRow } from '@/domain/storefront/categories'
-import { brands, categories, type Category, type Work } from '../catalogue'
-import { page, refuse, serve, type Fields } from '../core/endpoints'
+import { artists, brands, categories, type Category, type Work } from '../catalogue'
+import { page, refuse, serve, whole, type Fields } from '../core/endpoints'
 import { held, now } from '../core/world'
 import { channelById } from './channels'
 import {
@@ -19,6 +19,7 @@ import {
   yuan,
   type Goods,
 } from './goods'
+import { escaped } from './goodsDetail'
 import { remember } from './search'
 
 const given = (value: unknown) =>
@@ -301,6 +302,33 @@ serve({
       ).length,
     }))
     return { brandList: channel ? page(rows, input).rows : [] }
+  },
+
+  /** Who has made works of the main mall, or recommends some. */
+  'chain/authors/list'({ input: { type }, origin }) {
+    const field = Number(type) === 2 ? 'referrerId' : 'authorId'
+    const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
+      const own = goods.value.filter((one) => one.mall === Mall.main && filters[field](one, String(id)))
+      const category: Record<string, { id: number; name: string }[]> = {}
+      for (const { work } of own) {
+        const child = categoryById(categoryById(work.category)!.parent)!
+        const group = (category[categoryById(child.parent)!.name] ??= [])
+        if (!group.some((one) => one.id === child.id)) group.push({ id: child.id, name: child.name })
+      }
+      const person = {
+        id,
+        authorName: name,
+        description: escaped(`<p>${introduction}</p>`),
+        totalHeadPic: artUrl(origin, portrait).replace(/^\w+:\/\//, ''),
+        category,
+      }
+      return own.length ? [person] : []
+    })
+    return whole({
+      code: 200,
+      msg: '成功',
+      data: { authorsVoList: rows.slice(0, Number(type) === 2 ? 8 : 100) },
+    })
   },
 
   'ad/list'({ input, origin }) {

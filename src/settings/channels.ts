@@ -6,8 +6,11 @@ const either = (production: number, dev: number) => (isDevServer ? dev : product
 export const channels = {
   flashSale: either(100101399, 100101567),
   goodThings: either(100101386, 100101568),
-  /** The brands of the modern-art mall, as pieces link to them. */
-  brands: 200101522,
+  /** The brands of the modern-art mall, and those for who comes by a brand's code. */
+  brands: either(200101522, 100101644),
+  invitedBrands: either(100107, 100101565),
+  /** The art institutions of the cultural-creative mall. */
+  institutions: either(200101538, 100101644),
   /** Of the main mall, each with a picture of its own. */
   pictured: [100101, 100103, 100108],
 }

@@ -33,4 +33,5 @@ export const local: Settings = {
     customerService: `${base}/outside/service`,
   },
   operator,
+  unlistedMaster: '',
 }

@@ -30,4 +30,5 @@ export const production: Settings = {
     customerService: 'https://service.velmora.example/',
   },
   operator,
+  unlistedMaster: '',
 }

@@ -39,4 +39,6 @@ export interface Settings {
     customerService: string
   }
   operator: typeof operator
+  /** Masters whose name holds this text are not listed; empty: all are. */
+  unlistedMaster: string
 }

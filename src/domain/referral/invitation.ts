@@ -1,18 +1,20 @@
-import { onShow } from '@dcloudio/uni-app'
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { takeInviter, type Inviter } from './inviter'
+import { takeInviter, type Inviter, type Visit } from './inviter'
 
 interface Options {
   /** Stands for an inviter without a name. */
   unnamed?: string
+  /** It does not come back with the page. */
+  once?: boolean
 }
 
 /** The invitation over a page of a piece, for who came by a shared link or by the piece's own code. */
-export function useInvitation({ unnamed = '' }: Options = {}) {
+export function useInvitation({ unnamed = '', once = false }: Options = {}) {
   const invitation = shallowReactive({
     isRecommand: false,
     recommandInfo: {} as Partial<Inviter>,
@@ -24,8 +26,8 @@ export function useInvitation({ unnamed = '' }: Options = {}) {
     },
 
     /** By a link: the card of the user who shared it. */
-    async fromUser(userId: string) {
-      const inviter = await takeInviter(userId, { sign: 'recommend', source: -1, unnamed })
+    async fromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
+      const inviter = await takeInviter(userId, { unnamed, ...visit })
       if (!inviter) return
       invitation.recommandInfo = inviter
       invitation.isRecommand = true
@@ -52,5 +54,6 @@ export function useInvitation({ unnamed = '' }: Options = {}) {
   onShow(() => {
     if (session.hasLogin) invitation.isRecommand = false
   })
+  if (once) onHide(() => (invitation.isRecommand = false))
   return invitation
 }

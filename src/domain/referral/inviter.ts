@@ -19,7 +19,7 @@ export function decodeScene(scene: string): string {
   }
 }
 
-interface Visit {
+export interface Visit {
   /** What the sign-in later tells about the inviter. */
   sign: string
   /** What the visit is counted under. */

@@ -1,3 +1,4 @@
+import { inLanguage } from '@/app/language'
 import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
@@ -26,3 +27,9 @@ export const useCategories = () =>
 /** Every category under one, each before what hangs from it. */
 export const allBelow = (category?: CategoryRow): CategoryRow[] =>
   (category?.childs ?? []).flatMap((child) => [child, ...allBelow(child)])
+
+/** The entries of a strip: first one for all, with the id 0. */
+export const withAll = (categories?: { id: number; name: string }[] | null) => [
+  { id: 0, name: inLanguage('全部', 'All') },
+  ...(categories ?? []),
+]

@@ -1,0 +1,117 @@
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { computed, reactive, watch } from 'vue'
+import { useRecord } from '@/components/record'
+import { useGoodsFeed, type GoodsReply } from '@/domain/goods/goodsFeed'
+import type { Mall } from '@/domain/goods/records'
+import { useInvitation } from '@/domain/referral/invitation'
+import { decodeScene } from '@/domain/referral/inviter'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request, trackingEvent } from '@/utils/request'
+import { session } from '@/utils/session'
+import { useBanners } from './banners'
+
+export interface BrandRow {
+  id: number
+  name: string
+  simpleName: string
+  picUrl: string
+  desc: string
+  goodsNumber: number
+  /** 0: in use. */
+  usable: number
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    BrandList: { brandList: BrandRow[] | null }
+  }
+}
+
+/** Brands with goods; where none has any, those in use. */
+export function shownBrands(brands: BrandRow[]): BrandRow[] {
+  const full = brands.filter(({ goodsNumber }) => goodsNumber > 0)
+  return full.length ? full : brands.filter(({ usable }) => usable === 0)
+}
+
+interface BrandForm {
+  mall: Mall
+  channel: number
+  /** For who comes by a code or link of a brand. */
+  invitedTo: number
+}
+
+/** The brands of a mall, and the goods of the chosen one by their categories. */
+export function useBrands({ mall, channel, invitedTo }: BrandForm) {
+  const feed = useGoodsFeed({ unsold: true, end: '' })
+  const invitation = useInvitation({ once: true })
+  /** The brand that the page was opened for. */
+  let asked: string | undefined
+
+  const shop = reactive({
+    switchId: '' as number | string,
+    /** 0 stands for all. */
+    categoryId: 0,
+    isOpen: false,
+    banner: useBanners(mall),
+    brands: useRecord(async ({ id }: { id: number }) => {
+      const { channels } = await granted(request(apiTable.catalogChannel, { id }))
+      const channeId = channels[0]?.child?.[0]?.id
+      if (!channeId) return []
+      const query = { page: 1, size: 100, channeId, platform: mall }
+      const { brandList } = await granted(request(apiTable.BrandList, query))
+      return shownBrands(brandList ?? [])
+    }),
+    categories: useRecord(async (query: { brandId: number | string }) => {
+      const fields = { ...query, tradingPlatform: mall }
+      return (await granted(request<GoodsReply>(apiTable.GoodsList, fields))).filterCategoryList ?? []
+    }),
+
+    choose(id: number | string) {
+      Object.assign(shop, { switchId: id, categoryId: 0 })
+      void shop.categories.reload({ brandId: id })
+      shop.getGoodsList()
+    },
+    switchBrand(id: number) {
+      const { name } = shop.brands.data!.find((brand) => brand.id === id)!
+      trackingEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
+      shop.choose(id)
+    },
+    changeCata(id: number) {
+      shop.categoryId = id
+      shop.getGoodsList()
+    },
+    getGoodsList() {
+      void feed.getGoodsList({
+        brandId: shop.switchId || undefined,
+        sort: 'add_time',
+        order: 'desc',
+        tradingPlatform: mall,
+        categoryId: shop.categoryId || undefined,
+      })
+    },
+  })
+  const current = computed(() => shop.brands.data?.find(({ id }) => String(id) === String(shop.switchId)))
+
+  watch(
+    () => shop.brands.data,
+    (brands) => brands?.length && shop.choose(asked ?? brands[0].id),
+  )
+
+  onLoad(({ brandId, scene, recommendId }: Record<string, string | undefined> = {}) => {
+    asked = brandId
+    let inviter = recommendId
+    if (scene) [asked, inviter] = decodeScene(scene).split('-')
+    if (scene || recommendId) {
+      session.forgetUser()
+      asked ??= ''
+      if (inviter) void invitation.fromUser(inviter, { sign: 'brand', source: asked })
+    }
+    void shop.banner.reload({ position: '品牌专区' })
+    void shop.brands.reload({ id: scene || recommendId ? invitedTo : channel })
+  })
+  onReachBottom(feed.onReachBottom)
+
+  return { shop, current, feed, invitation }
+}
+
+export type Brands = ReturnType<typeof useBrands>

@@ -1,0 +1,33 @@
+import { useRecord } from '@/components/record'
+import { settings } from '@/settings'
+import { apiTable } from '@/utils/apiTable'
+import { whenever } from '@/utils/patience'
+import { refusalOf, request, type Envelope } from '@/utils/request'
+
+export interface MasterRow {
+  id: number
+  authorName: string
+  /** Escaped HTML. */
+  description: string
+  /** Host and path. */
+  totalHeadPic: string
+  /** Sub-categories by the names of their groups. */
+  category: Record<string, { id: number; name: string }[]> | null
+}
+
+/** 1: who made the works; 2: who recommends them. */
+export type MasterType = 1 | 2
+
+/** The one endpoint that tells its success by a `code`. */
+interface Reply extends Envelope<{ authorsVoList: MasterRow[] | null }> {
+  code?: number
+}
+
+export const useMasters = () =>
+  useRecord(async ({ type }: { type: MasterType }) => {
+    const query = { pageNum: 1, pageSize: 100, type }
+    const reply: Reply = await whenever(request<Reply['data']>(apiTable.AuthorsList, query))
+    if (reply.code !== 200) throw refusalOf(reply)
+    const { unlistedMaster: name } = settings
+    return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))
+  })
