@@ -76,6 +76,9 @@ export function useBrands({ mall, channel, invitedTo }: BrandForm) {
       trackingEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
       shop.choose(id)
     },
+    openDesc() {
+      shop.isOpen = !shop.isOpen
+    },
     changeCata(id: number) {
       shop.categoryId = id
       shop.getGoodsList()
