@@ -12,7 +12,7 @@ const namesOnScreen = async (app: App) => (await cards(app).allTextContents()).s
 
 /** What the server answers to the last question for goods and to those for its further pages. */
 async function answered(sandbox: Sandbox, asked: Record<string, unknown>[], isShown: (row: Row) => boolean) {
-  const first = asked.findLastIndex(({ page }) => Number(page) === 1)
+  const first = asked.map(({ page }) => Number(page)).lastIndexOf(1)
   const rows = await Promise.all(
     asked.slice(first).map(async (query) => {
       const { goodsList } = await elsewhere<{ goodsList: Row[] }>(
