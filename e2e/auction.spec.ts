@@ -74,39 +74,44 @@ const unpaidOf = (app: App) =>
     return ((await reply.json()) as { PendingPayment: number }).PendingPayment
   })
 
-test('two bidders see each other at once, also on the home tab', async ({ app, rival }) => {
-  await app.signIn()
-  await app.open('/pages/first/first')
-  await expect(app.screen()).toContainText('Velmora')
-  await visit(app, LIN, `${main}?id=${CENSER}`)
-  await visit(rival, SONG, `${main}?id=${CENSER}`)
-  // on a busy machine: `npm run bench` measures how long it takes
-  const quick = { timeout: 3 * SECOND }
+test(
+  'two bidders see each other at once, also on the home tab',
+  { tag: '@phone' },
+  async ({ app, rival }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await visit(rival, SONG, `${main}?id=${CENSER}`)
+    // on a busy machine: `npm run bench` measures how long it takes
+    const quick = { timeout: 3 * SECOND }
 
-  await bid(app, '￥6120')
-  await expect(price(rival)).toHaveText('￥6,120', quick)
-  await expect(top(rival)).toContainText('听松客', quick)
-  await expect(button(rival)).toContainText('￥6,170', quick)
-  await expect(standing(app)).toHaveText('您已领先')
-  await expect(dialog(app)).toContainText('6,120')
-  await expect(dialog(app)).toBeHidden()
+    await bid(app, '￥6120')
+    await expect(price(rival)).toHaveText('￥6,120', quick)
+    await expect(top(rival)).toContainText('听松客', quick)
+    await expect(button(rival)).toContainText('￥6,170', quick)
+    await expect(standing(app)).toHaveText('您已领先')
+    await expect(dialog(app)).toContainText('6,120')
+    await expect(dialog(app)).toBeHidden()
 
-  await bid(rival, '￥6170')
-  await expect(price(app)).toHaveText('￥6,170', quick)
-  await expect(standing(app)).toHaveText('您已出局', quick)
-  await expect(top(app)).toContainText('青瓦居', quick)
-  await expect(button(app)).toContainText('￥6,220', quick)
+    await bid(rival, '￥6170')
+    await expect(price(app)).toHaveText('￥6,170', quick)
+    await expect(standing(app)).toHaveText('您已出局', quick)
+    await expect(top(app)).toContainText('青瓦居', quick)
+    await expect(button(app)).toContainText('￥6,220', quick)
 
-  await app.page.goBack()
-  await expect(app.screen()).toContainText('6170')
-  await expect(dialog(rival)).toBeHidden()
+    await bid(app, '￥6220')
+    await expect(standing(app)).toHaveText('您已领先')
+    await app.open('/pages/first/first')
+    await expect(app.screen()).toContainText('Velmora')
+    await bid(rival, '￥6270')
+    await expect(app.screen()).toContainText('6270')
+    await expect(dialog(rival)).toBeHidden()
 
-  // who leads is not asked to bid against themselves
-  await button(rival).tap()
-  await rival.page.waitForTimeout(600)
-  await confirm(rival).tap()
-  await expect(rival.page.locator('uni-modal')).toContainText('你已是出价最高')
-})
+    // who leads is not asked to bid against themselves
+    await button(rival).tap()
+    await rival.page.waitForTimeout(600)
+    await confirm(rival).tap()
+    await expect(rival.page.locator('uni-modal')).toContainText('你已是出价最高')
+  },
+)
 
 test('a lot starts, ends and is won while two people look at it', async ({ app, rival, sandbox }) => {
   await Promise.all([visit(app, LIN, `${main}?id=${CENSER}`), visit(rival, SONG, `${main}?id=${CENSER}`)])

@@ -4,6 +4,9 @@ import { built } from './screens'
 
 const GROUP = 20
 
+/** Pages without any content below their title. */
+const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
+
 const visits = [
   { name: 'signed out', user: false },
   { name: 'signed in', user: true, tag: '@phone' },
@@ -32,7 +35,9 @@ for (const { name, user, damage, tag = [] } of visits) {
             await app.page.goto('about:blank')
             await app.open(path)
             await app.page.waitForLoadState('networkidle')
-            await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
+            if (empty.includes(path)) await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/./)
+            else
+              await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
             const covers = app.page.locator('uni-toast .uni-mask:visible')
             await expect(covers.filter({ visible: true })).toHaveCount(0)
           })
@@ -68,7 +73,7 @@ for (let first = 0; first < built.length; first += GROUP) {
 
 const hasContent = (page: import('@playwright/test').Page) =>
   page.evaluate(() => {
-    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.getElementById('app')
+    const screen = [...document.querySelectorAll('uni-page-wrapper')].at(-1) ?? document.getElementById('app')
     const seen =
       screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
       document.querySelector('iframe')
