@@ -34,7 +34,7 @@ async function signInByPassword(app: App, mobile = LIN, password = PASSWORD) {
 
 test(
   'a page that needs a user opens the sign-in, and shows the user after it',
-  { tag: '@phone' },
+  { tag: ['@phone', '@older'] },
   async ({ app, sandbox }) => {
     await app.open(settings)
     await isOn(app, '/pages/auth/login/login')

@@ -76,7 +76,7 @@ const unpaidOf = (app: App) =>
 
 test(
   'two bidders see each other at once, also on the home tab',
-  { tag: '@phone' },
+  { tag: ['@phone', '@older'] },
   async ({ app, rival }) => {
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await visit(rival, SONG, `${main}?id=${CENSER}`)

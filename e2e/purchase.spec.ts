@@ -225,7 +225,7 @@ test.describe('a purchase', () => {
   ]) {
     test(
       `has one price from the button to the order, paid with ${name}`,
-      { tag: '@phone' },
+      { tag: ['@phone', '@older'] },
       async ({ app, sandbox }) => {
         await fillCheckout(app, sandbox, PANDA, CUP)
         await expect(price(app)).toHaveText('￥511.2')

@@ -9,7 +9,7 @@ const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
 
 const visits = [
   { name: 'signed out', user: false },
-  { name: 'signed in', user: true, tag: '@phone' },
+  { name: 'signed in', user: true, tag: ['@phone', '@older'] },
   {
     name: 'by a server that refuses everything',
     user: true,

@@ -1,5 +1,5 @@
 /**
- * Everything that has to be green: types, lint, format, both builds, unit tests, roads through the app.
+ * Everything that has to be green: types, lint, format, both builds, unit tests, roads in a browser and on phones.
  * --changed leaves out the phone and the roads that nothing changed since main, or since the commit named after it.
  */
 import { spawn } from 'node:child_process'
@@ -66,9 +66,9 @@ const shaky = ({ suites = [], specs = [] }: Suite): string[] => [
   ...suites.flatMap(shaky),
 ]
 
-async function roads(chosen = ''): Promise<Count> {
-  const file = report('roads')
-  const good = await run('roads', `npx playwright test ${chosen} --reporter=list,json`, {
+async function roads(name: string, chosen = ''): Promise<Count> {
+  const file = report(name)
+  const good = await run(name, `npx playwright test ${chosen} --reporter=list,json`, {
     PLAYWRIGHT_JSON_OUTPUT_FILE: file,
   })
   return counted(good, () => {
@@ -77,6 +77,9 @@ async function roads(chosen = ''): Promise<Count> {
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
 }
+
+/** Every page and the main roads; on an older script engine a few of them. */
+const onPhones = '-c phone --grep "^phone .*@phone|^older phone .*@older"'
 
 const [option, commit = 'main'] = process.argv.slice(2)
 const isWhole = option !== '--changed'
@@ -87,10 +90,12 @@ const counts: Count[] = await Promise.all([
   run('format', 'npx prettier --check .').then(one),
   unitTests(),
 ])
-if (isWhole) counts.push(one(await run('app build', 'npx uni build -p app')))
+const packaged = isWhole && (await run('app build', 'npx uni build -p app'))
+if (isWhole) counts.push(one(packaged))
 const built = await run('browser build', 'npx uni build -p h5')
 counts.push(one(built))
-if (built) counts.push(await roads(isWhole ? '' : roadsOf(changedSince(commit)).join(' ')))
+if (built) counts.push(await roads('roads', isWhole ? '' : roadsOf(changedSince(commit)).join(' ')))
+if (packaged) counts.push(await roads('roads on phones', onPhones))
 
 const sum = (field: keyof Count) => counts.reduce((total, count) => total + count[field], 0)
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
