@@ -1,5 +1,6 @@
-import { onUnload } from '@dcloudio/uni-app'
+import { watch } from 'vue'
 import { openPage } from '@/app/openPage'
+import { useRecord } from '@/components/record'
 import { toast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -23,23 +24,16 @@ export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = t
 }
 
 /**
- * For what a page loads about its user by itself: resolves with a reply that succeeded. Signed out, it opens
- * the sign-in page only once, so that going back from there leads out of the page, and never after the page
- * has gone.
+ * What a page loads about its user. Signed out, it opens the sign-in page only once, so that going back from
+ * there leads out of the page. `tell` hears of other failures, where no frame shows them.
  */
-export function useUserLoads() {
-  let asked = false
-  let gone = false
-  onUnload(() => void (gone = true))
-  return async <Data>(call: Promise<Envelope<Data>>): Promise<Envelope<Data> | undefined> => {
-    const reply = await call.catch((): Envelope<Data> | undefined => undefined)
-    if (gone) return undefined
-    if (!reply) toast(reasonOf())
-    else if (reply.errno === 0) {
-      asked = false
-      return reply
-    } else if (reply.errno !== NOT_SIGNED_IN || !asked) sayRefusal(reply)
-    asked ||= reply?.errno === NOT_SIGNED_IN
-    return undefined
-  }
+export function useOwnRecord<Data>(load: () => Promise<Data>, tell?: (reason: string) => unknown) {
+  const record = useRecord(load)
+  const isSignedOut = () => record.refusal?.isSignedOut
+  watch(isSignedOut, (is) => is && needSignIn())
+  watch(
+    () => record.state,
+    (state) => state === 'failed' && !isSignedOut() && tell?.(record.refusal?.reason ?? reasonOf()),
+  )
+  return record
 }

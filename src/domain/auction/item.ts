@@ -98,7 +98,7 @@ export function withRecord(
   return leastBid(after) === leastBid(item) ? after : { ...after, fristShowBid: leastBid(after) }
 }
 
-/** A frame from before a reply. Only frames among themselves come in order, and one may be of the lot that was just left. */
+/** A frame from before a reply. Only frames among themselves come in order. */
 const isOld = ({ surePrice }: AuctionItem, bid: BidRecord | undefined) =>
   (bid?.userId ? bid.bidPrice : 0) < surePrice
 
@@ -123,6 +123,10 @@ export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
     bidTimes: isKnown ? item.bidTimes : history.length,
   }
 }
+
+/** The room's whole list has the bid that a reply has told of; without it, it is that of another lot. */
+export const isListOf = ({ surePrice }: AuctionItem, { records }: BidList): boolean =>
+  !surePrice || Boolean(records?.some(({ bidPrice }) => bidPrice === surePrice))
 
 export const withList = (item: AuctionItem, { count, records }: BidList): AuctionItem =>
   isOld(item, records?.[0]) ? item : { ...item, bidTimes: count, history: records ?? [] }

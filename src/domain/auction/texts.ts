@@ -6,6 +6,7 @@ import { themedTexts } from '../goods/detail/texts'
 const own = {
   zh: {
     offline: '连接已断开，价格可能不是最新，正在重新连接…',
+    gone: '没有找到这件拍品',
     won: '恭喜中拍',
     lost: '未中拍',
     leading: '您已领先',
@@ -26,6 +27,7 @@ const own = {
   },
   en: {
     offline: 'Connection lost: the price may be out of date. Reconnecting…',
+    gone: 'This lot could not be found',
     won: 'You won',
     lost: 'Not won',
     leading: 'You lead',

@@ -1,18 +1,20 @@
-import { onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
+import { onHide, onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import type { Frame } from '@/utils/socketHub'
+import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { whenever } from '@/utils/patience'
-import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
+import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
+import type { Frame } from '@/utils/socketHub'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
 import type { AuctionForm } from './form'
 import {
+  isListOf,
   isOwn,
   newItem,
   lotPhase,
@@ -102,14 +104,14 @@ export function useAuctionItem(form: AuctionForm) {
   let loads = 0
   let doubts = 0
 
-  /** Loads the lot, or how it stands by now. */
-  async function getGoodsInfo(isLast = false): Promise<AuctionDetail | undefined> {
+  /** Asks for the lot, or how it stands by now; nothing when that gets no answer in time. */
+  async function askLot(isLast = false): Promise<Envelope<AuctionDetail> | undefined> {
     const asked = Date.now()
     const doubtsBefore = doubts
     loads++
     const call = request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id })
     const reply = await call.catch(() => undefined)
-    if (doubts !== doubtsBefore) return getGoodsInfo()
+    if (doubts !== doubtsBefore) return askLot()
     loads--
     if (!reply) {
       // nothing waits for it any more, but it may be all that a slow network brings
@@ -119,10 +121,21 @@ export function useAuctionItem(form: AuctionForm) {
       )
       return undefined
     }
-    const detail = learn(reply)
-    return detail && !isLast && Date.now() - asked > SLOW ? getGoodsInfo(true) : detail
+    const isLot = learn(reply)
+    return isLot && !isLast && Date.now() - asked > SLOW ? askLot(true) : reply
   }
-  function learn({ errno, data }: Envelope<AuctionDetail>, isLate = false): AuctionDetail | undefined {
+  async function getGoodsInfo(): Promise<AuctionDetail | undefined> {
+    const reply = await askLot()
+    return reply?.errno === 0 && reply.data.auction_info ? reply.data : undefined
+  }
+  /** How the lot comes on screen; what follows after that keeps it up to date. */
+  const record = useRecord(async () => {
+    const reply = await askLot()
+    if (reply?.errno === 0) return reply.data.auction_info ? reply.data : undefined
+    throw refusalOf(reply)
+  })
+  /** Takes over what an answer tells; false when it is none of a lot. */
+  function learn({ errno, data }: Envelope<AuctionDetail>, isLate = false): boolean {
     const info = errno === 0 ? data.auction_info : undefined
     const { nowTime } = lot.item
     // it is at least as late as the server says: a slow reply never puts the clock back
@@ -130,14 +143,14 @@ export function useAuctionItem(form: AuctionForm) {
     if (info && (isAstray || info.server_time > clock.read())) clock.sync(info.server_time)
     // a refusal tells nothing about a lot that is already on screen
     if (!isLate) isTimely.value = info !== undefined || !nowTime
-    if (!info) return undefined
+    if (!info) return false
     if (info.server_time >= nowTime)
       change(withRecord(lot.item, info, paidDeposits.has(piece.id) || data.isDeposit))
     if (!piece.record) piece.show(data)
-    return data
+    return true
   }
   const refresh = () => {
-    if (piece.id && !loads) void getGoodsInfo()
+    if (piece.id && !loads) void askLot()
   }
   /** What is known, or about to be told, may be history. */
   function doubt() {
@@ -159,13 +172,36 @@ export function useAuctionItem(form: AuctionForm) {
   onLoad((query = {}) => {
     if (query.from === 'deposit') lot.hasPaydeposit = Number(query.haspaydeposit) || 0
     if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
-    refresh()
+    if (piece.id) void record.next()
   })
   onShow(() => {
     // the scene's deposit may have been paid on the way
     if (lot.hasPaydeposit === 2 && paidDeposits.has(piece.id)) lot.hasPaydeposit = 1
     if (piece.id && session.hasLogin) void askRight()
   })
+
+  /** Bids don't tell their lot: before the list of this room, one may be of the lot just left. */
+  let isInside = false
+  let early: BidRecord | undefined
+  onHide(() => {
+    isInside = false
+    early = undefined
+  })
+  function hearBid(bid: BidRecord) {
+    uni.setStorageSync('objData', { type: NEW_BID, data: bid })
+    const { history } = lot.item
+    change(withBid(lot.item, bid))
+    // an answer that tells no new bid leaves the panel as the user has it
+    if (lot.item.history !== history && scrollTop > DEEP) lot.is_retract = false
+  }
+  function hearList(list: BidList) {
+    if (!isInside) {
+      if (!isListOf(lot.item, list)) return
+      isInside = true
+      if (early) hearBid(early)
+    }
+    lot.item = withList(lot.item, list)
+  }
 
   const room = useRoom({
     id: () => piece.id,
@@ -180,12 +216,9 @@ export function useAuctionItem(form: AuctionForm) {
     hear(frame) {
       const { type, data } = frame
       if (type === NEW_BID) {
-        uni.setStorageSync('objData', { type, data })
-        const { history } = lot.item
-        change(withBid(lot.item, data as BidRecord))
-        // an answer that tells no new bid leaves the panel as the user has it
-        if (lot.item.history !== history && scrollTop > DEEP) lot.is_retract = false
-      } else if (type === BID_LIST && data) lot.item = withList(lot.item, data as BidList)
+        if (isInside) hearBid(data as BidRecord)
+        else early = data as BidRecord
+      } else if (type === BID_LIST && data) hearList(data as BidList)
       else if (NOTICES.includes(type)) keepNotice(frame)
     },
   })
@@ -228,6 +261,7 @@ export function useAuctionItem(form: AuctionForm) {
 
   return {
     piece,
+    record,
     lot,
     clock,
     gate,
