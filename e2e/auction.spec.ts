@@ -411,6 +411,25 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
   })
 })
 
+test('a bid of the lot just left does not reach the next one', async ({ app }) => {
+  const stray = { type: 1, data: { id: 1, userId: 2, bidPrice: 99_000, increaseRate: 500 } }
+  await app.page.routeWebSocket(/tamricwx/, (phone) => {
+    const platform = phone.connectToServer()
+    phone.onMessage((text) => {
+      const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
+      const isEntering = type === 5 && Number(data) === CENSER
+      if (isEntering) phone.send(JSON.stringify(stray))
+      setTimeout(() => platform.send(text), isEntering ? 2000 : 0)
+    })
+  })
+  await app.signIn()
+  await app.open(`${main}?id=${CENSER}`)
+  await expect(price(app)).toBeVisible()
+  expect(await price(app).textContent()).toBe('￥6,070')
+  await expect(top(app)).toBeVisible()
+  await expect(price(app)).toHaveText('￥6,070')
+})
+
 test('the deposit is paid once and opens the way to a bid', async ({ app, sandbox }) => {
   await sandbox.control('lot', { id: CICADA, endsIn: HOUR })
   await visit(app, LIN, `${cultural}?id=${CICADA}`)
