@@ -1,8 +1,8 @@
 import type { OrderCounts } from '@/domain/centre/records'
-import { refuse, serve, signedIn, whole } from '../core/endpoints'
+import { page, refuse, serve, signedIn, whole } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
-import { held, HOUR, nextId, now } from '../core/world'
-import { allGoods, artUrl, goods } from './goods'
+import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { allGoods, artUrl, goods, goodsById, goodsCard } from './goods'
 import { collected, detailParts } from './goodsDetail'
 import { ordersIn } from './myOrders'
 
@@ -45,6 +45,36 @@ serve({
       footprintTotal: footprints.value.get(id)?.length ?? 0,
       newActivity: { id: 501, entrancePic: artUrl(origin, 'banner-0') },
     }
+  }),
+
+  'collect/list': signedIn(({ input, user, origin }) => {
+    const mine = collected.value.get(user.id)?.filter(({ type }) => type === Number(input.type)) ?? []
+    const { rows, totalPages } = page(mine, input)
+    const collectList = rows.map(({ valueId, addTime }) => ({
+      ...goodsCard(goodsById(valueId)!, origin),
+      id: valueId,
+      valueId,
+      addTime: timeText(addTime),
+    }))
+    return { collectList, totalPages }
+  }),
+
+  'footprint/list': signedIn(({ input, user, origin }) => {
+    const mine = footprints.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
+    const { rows, totalPages } = page(mine, input)
+    const footprintList = rows.map(({ id, goodsId, addTime }) => ({
+      ...goodsCard(goodsById(goodsId)!, origin),
+      id,
+      goodsId,
+      addTime: timeText(addTime),
+    }))
+    return { footprintList, totalPages }
+  }),
+  'footprint/delete': signedIn(({ input, user }) => {
+    const mine = footprints.value.get(user.id) ?? []
+    const others = mine.filter(({ id }) => id !== Number(input.id))
+    if (others.length === mine.length) return refuse(700, '足迹不存在')
+    footprints.value.set(user.id, others)
   }),
 
   'order/orderListNumber'({ user }) {

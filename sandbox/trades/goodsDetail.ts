@@ -1,9 +1,9 @@
 import { questionsAbout, type GoodsDetail, type Question } from '@/domain/goods/detail/record'
-import { Mall } from '@/domain/goods/records'
+import { Mall, SaleType } from '@/domain/goods/records'
 import { brands } from '../catalogue'
 import { control, refuse, serve, signedIn, type Call, type Fields } from '../core/endpoints'
-import { held, now } from '../core/world'
-import { artUrl, authorOf, goodsById, goodsCard, yuan, type Goods } from './goods'
+import { held, HOUR, now } from '../core/world'
+import { artUrl, authorOf, goods, goodsById, goodsCard, yuan, type Goods } from './goods'
 
 export interface Collected {
   /** 0: goods and lots, 3: points goods and group buys. */
@@ -12,8 +12,15 @@ export interface Collected {
   addTime: number
 }
 
+/** The first user has found something nearly every day. */
+const foundBefore = (): Collected[] =>
+  goods.value
+    .filter(({ saleType }, place) => saleType !== SaleType.digital && place % 12 === 8)
+    .slice(0, 13)
+    .map(({ id }, place) => ({ type: 0, valueId: id, addTime: now() - (place + 2) * 9 * HOUR }))
+
 /** What each user has collected, newest first, by user id. */
-export const collected = held(() => new Map<number, Collected[]>())
+export const collected = held(() => new Map([[1, foundBefore()]]))
 
 /** Other trades add their part of the record here: auctions, points goods, footprints. */
 export const detailParts: ((one: Goods, call: Call) => Fields | void)[] = []

@@ -1,3 +1,4 @@
+import { RefundStatus } from '@/domain/afterSale/records'
 import { Mall } from '@/domain/goods/records'
 import type {
   HandleOption,
@@ -24,36 +25,53 @@ import {
   sum,
   TakeMethod,
   type Order,
+  type OrderGoods,
 } from './order'
 
 const REFUSED = 700
 
-const gone = () => refuse(REFUSED, '订单不存在')
+export const gone = () => refuse(REFUSED, '订单不存在')
 
-const orderOf = (user: User, id: unknown) =>
+export const orderOf = (user: User, id: unknown) =>
   orders.value.find((order) => order.userId === user.id && order.id === Number(id))
 
 const isDigital = ({ tradingType }: Order) => tradingType === Mall.digital
 
-/** What the tabs of the order list hold; the others are of the after-sale service. */
+const inAfterSale =
+  (...states: RefundStatus[]) =>
+  ({ refund }: Order) =>
+    refund !== undefined && states.includes(refund.status)
+
+const waitsForBuyer = inAfterSale(RefundStatus.agreed, RefundStatus.sentBack)
+const waitsForMerchant = inAfterSale(RefundStatus.filed, RefundStatus.returning)
+const isRefunded = inAfterSale(RefundStatus.refunded)
+
+/** What the tabs of the order list and of the after-sale list hold. */
 const tabs: Record<number, (order: Order) => boolean> = {
   0: () => true,
   1: ({ status }) => status === OrderStatus.unpaid,
   2: ({ status }) =>
     status === OrderStatus.depositPaid || status === OrderStatus.balanceDue || status === OrderStatus.paid,
-  3: ({ status }) => status === OrderStatus.shipped,
+  3: (order) => options(order).confirm,
   4: (order) => options(order).comment,
+  5: ({ refund }) => refund !== undefined,
+  6: waitsForBuyer,
+  7: inAfterSale(RefundStatus.refunded, RefundStatus.refused, RefundStatus.unpaid),
+  8: waitsForMerchant,
   9: ({ payTime }) => payTime !== undefined,
 }
 
-function options({ status }: Order): HandleOption {
+export function options(order: Order): HandleOption {
+  const { status, goods } = order
   const isUnpaid = status === OrderStatus.unpaid
   const isReceived = status === OrderStatus.received
+  // while goods or money may still go back, nothing is settled
+  const isKept = !waitsForBuyer(order) && !waitsForMerchant(order) && !isRefunded(order)
   return {
     pay: isUnpaid,
     cancel: isUnpaid,
-    confirm: status === OrderStatus.shipped,
-    comment: isReceived,
+    confirm: isKept && status === OrderStatus.shipped,
+    comment: isKept && isReceived && goods.some(({ comment }) => !comment),
     rebuy: isReceived,
   }
 }
@@ -68,13 +86,18 @@ const stateTexts: Record<Order['status'], string> = {
   [OrderStatus.received]: '待评价',
 }
 
-function stateText({ status, takeMethod }: Order): string {
+function stateText(order: Order): string {
+  const { status, takeMethod, goods } = order
+  if (isRefunded(order)) return '已退款'
+  if (waitsForBuyer(order) || waitsForMerchant(order)) return '售后中'
   if (takeMethod === TakeMethod.custody && (status === OrderStatus.paid || status === OrderStatus.received))
     return '已托管'
   const isCollected = takeMethod === TakeMethod.collect
   return isCollected && (status === OrderStatus.paid || status === OrderStatus.shipped)
     ? '待自提'
-    : stateTexts[status]
+    : status === OrderStatus.received && goods.every(({ comment }) => comment)
+      ? '已完成'
+      : stateTexts[status]
 }
 
 const gallery = operator.appraisalCentre.zh
@@ -132,7 +155,7 @@ function head(order: Order): OrderHead {
 }
 
 const lines = ({ id: orderId, orderType, goods }: Order, origin: string): OrderLine[] =>
-  goods.map(({ id, goodsId, name, art, specifications, price, number, freeShipping, brandId }) => ({
+  goods.map(({ id, goodsId, name, art, specifications, price, number, freeShipping, brandId, comment }) => ({
     id,
     orderId,
     goodsId,
@@ -143,7 +166,7 @@ const lines = ({ id: orderId, orderType, goods }: Order, origin: string): OrderL
     number,
     freeShipping,
     brandId,
-    comment: 0,
+    comment: comment ? 1 : 0,
   }))
 
 const moneyRecord = ({ money }: Order) => money.map((amount) => ({ money: yuan(amount) }))
@@ -154,6 +177,9 @@ const row = (order: Order, origin: string): OrderRow => ({
   isEarnestMoneyOrder: order.isEarnestMoneyOrder,
   isSelfTake: order.takeMethod === TakeMethod.collect,
   moneyRecord: moneyRecord(order),
+  refundId: order.refund?.id,
+  refundStatus: order.refund?.status,
+  refundType: order.refund?.refundType,
 })
 
 /** Orders of a user in one tab of the list. */
@@ -198,14 +224,26 @@ serve({
   'order/cancel': signedIn(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
-    if (!input.cancelReason) return refuse(REFUSED, '请选择取消原因')
-    if (!cancelOrder(order, String(input.cancelReason))) return refuse(REFUSED, '订单不能取消')
+    if (!cancelOrder(order, String(input.cancelReason ?? ''))) return refuse(REFUSED, '订单不能取消')
   }),
   'order/confirm': signedIn(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     if (!options(order).confirm) return refuse(REFUSED, '订单不能确认收货')
     receive(order)
+  }),
+  'order/comment': signedIn(({ input, user }) => {
+    // some pages name the line of the order, others its goods
+    const isMeant = ({ id, goodsId, comment }: OrderGoods) =>
+      !comment && [id, goodsId].includes(Number(input.orderGoodsId))
+    const order = orders.value.find(
+      (one) => one.userId === user.id && options(one).comment && one.goods.some(isMeant),
+    )
+    const line = order?.goods.find(isMeant)
+    if (!line) return refuse(REFUSED, '该商品已评价')
+    const content = String(input.content ?? '').trim()
+    if (!content) return refuse(REFUSED, '请填写评论')
+    line.comment = { star: Number(input.star), content, picUrls: input.picUrls as string[] }
   }),
   'order/updateOrderAddress/:orderId/:addressId': signedIn(
     ({ input, user, values: [orderId, addressId] }) => {

@@ -1,4 +1,5 @@
 import { Mall } from '@/domain/goods/records'
+import type { RefundRecord } from '@/domain/afterSale/records'
 import { OrderStatus as told, OrderType, TakeMethod } from '@/domain/order/records'
 import { nothingToPay, openBill } from '../core/cashier'
 import { control, refuse, serve, signedIn } from '../core/endpoints'
@@ -26,6 +27,7 @@ export interface OrderGoods {
   number: number
   freeShipping: boolean
   brandId: number
+  comment?: { star: number; content: string; picUrls: string[] }
 }
 
 /** Amounts are fen, on a points order points; times are milliseconds. */
@@ -62,6 +64,8 @@ export interface Order {
   shipTime?: number
   receiveTime?: number
   cancelReason?: string
+  /** The after-sale application, as the buyer reads it. */
+  refund?: RefundRecord
 }
 
 const REFUSED = 700

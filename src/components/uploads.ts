@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
+import { inLanguage } from '@/app/language'
 import { choosePictures, chooseVideo, uploadFile, type PickedFile } from '@/platform/media'
-import { notice, showErrorToast, toast } from '@/utils/feedback'
+import { ask, notice, showErrorToast, toast } from '@/utils/feedback'
 import { isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
@@ -33,19 +34,24 @@ const choice = (texts: string[]) =>
 
 /** Pictures or videos of a form: each is one record, so that what is removed, late or failed never mixes them up. */
 export function useUploads({ max, atOnce = max, videos = false }: Options) {
-  const running = new Map<Upload, Promise<void>>()
+  const running = new Map<Upload, { settled: Promise<void>; drop: () => void }>()
+  let told: Promise<void> | undefined
 
   function send(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
-    const sending = uploadFile(upload.local, (percent) => (upload.progress = percent)).then(
-      (url) => Object.assign(upload, url ? { url, state: 'done' } : { state: 'failed' }),
+    let drop = () => {}
+    const dropped = new Promise<void>((resolve) => (drop = resolve))
+    const sending = uploadFile(upload.local, (percent) => (upload.progress = percent), dropped).then(
+      (url) => void Object.assign(upload, url ? { url, state: 'done' } : { state: 'failed' }),
       () => {
         upload.state = 'failed'
-        if (uploads.items.includes(upload)) void notice('错误', '上传失败')
+        // a lost connection fails them all, and says so once
+        if (uploads.items.includes(upload))
+          told ??= notice('错误', '上传失败').finally(() => (told = undefined))
       },
     )
-    const settled = sending.then(() => void running.delete(upload))
-    running.set(upload, settled)
+    const settled = Promise.race([sending, dropped]).then(() => void running.delete(upload))
+    running.set(upload, { settled, drop })
     return settled
   }
 
@@ -75,12 +81,23 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
     },
     retry: (item: Upload) => send(item),
     remove(item: Upload) {
-      running.delete(item)
       uploads.items = uploads.items.filter((one) => one !== item)
+      running.get(item)?.drop()
     },
-    /** Resolves when nothing is on its way any more; a form waits for it before it is sent. */
+    /** Resolves when nothing is on its way any more. */
     async settled() {
-      await Promise.all(running.values())
+      while (running.size) await Promise.all([...running.values()].map(({ settled }) => settled))
+    },
+    /** A form waits for it before it is sent; false when the user wants to see to a failed one first. */
+    async ready(): Promise<boolean> {
+      await uploads.settled()
+      const failed = uploads.items.filter(({ url }) => !url).length
+      if (!failed) return true
+      return ask(
+        inLanguage('还没有传完', 'Not all uploaded'),
+        inLanguage(`有${failed}个文件上传失败，提交时不会带上。`, `${failed} failed and will not be sent.`),
+        { confirmText: inLanguage('仍要提交', 'Send'), cancelText: inLanguage('返回重试', 'Back') },
+      )
     },
     /** Starts over with files that the server has already. */
     reset(urls: string[] = []) {

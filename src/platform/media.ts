@@ -47,12 +47,13 @@ interface Stored {
 }
 
 /**
- * Sends a file to the platform. Resolves with its address, or with nothing when the server refuses it;
+ * Sends a file to the platform, unless it is `dropped` before it is there. Resolves with its address, or with nothing when the server refuses it;
  * rejects when the transfer fails or its reply cannot be read.
  */
 export function uploadFile(
   path: string,
   onProgress?: (percent: number) => void,
+  dropped?: Promise<void>,
 ): Promise<string | undefined> {
   return new Promise((resolve, reject) => {
     const task = uni.uploadFile({
@@ -70,6 +71,7 @@ export function uploadFile(
       fail: reject,
     })
     task?.onProgressUpdate?.(({ progress }) => onProgress?.(progress))
+    void dropped?.then(() => task?.abort())
   })
 }
 

@@ -38,6 +38,8 @@ export interface Settings {
     default: string
     customerService: string
   }
+  /** The platform's channel on the customer service's chat: 104 hexadecimal digits. */
+  serviceSign: string
   operator: typeof operator
   /** Masters whose name holds this text are not listed; empty: all are. */
   unlistedMaster: string

@@ -12,7 +12,7 @@ interface Patience {
 /** No single lost answer holds the others up. */
 const ANSWER = 5000
 
-const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeout(resolve, ms))
+export const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeout(resolve, ms))
 
 /**
  * Asks the server again until its answer is the one hoped for: a payment that it hears of late, a draw that

@@ -10,6 +10,7 @@ export const buttonTexts = (lang: (typeof orderInfo)['zh']): Record<OrderButton,
   logistics: lang.logistics,
   remind: lang.remaindelivery,
   refund: inLanguage('申请售后', 'After-sale service'),
+  refunding: inLanguage('售后进度', 'After-sale progress'),
   receive: lang.confirmreceipt,
   comment: lang.evaluation,
 })

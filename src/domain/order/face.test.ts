@@ -34,6 +34,7 @@ test.each<[string, Parameters<typeof order>[0], string[]]>([
   ['shipped', { status: 301, can: ['confirm'] }, ['detail', 'logistics', 'refund', 'receive']],
   ['to collect', { status: 301, can: ['confirm'], isSelfTake: true }, ['detail', 'refund', 'receive']],
   ['received', { status: 401, can: ['comment', 'rebuy'] }, ['refund', 'comment']],
+  ['in after-sale', { status: 401, refundStatus: 101 }, ['refunding']],
 ])('the card of an order: %s', (_, made, buttons) => {
   expect(cardButtons(order(made))).toEqual(buttons)
 })

@@ -32,7 +32,16 @@ export function timeLeft(
 }
 
 export type OrderButton =
-  'detail' | 'cancel' | 'pickup' | 'pay' | 'logistics' | 'remind' | 'receive' | 'comment' | 'refund'
+  | 'detail'
+  | 'cancel'
+  | 'pickup'
+  | 'pay'
+  | 'logistics'
+  | 'remind'
+  | 'receive'
+  | 'comment'
+  | 'refund'
+  | 'refunding'
 
 const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) => orderStatusText === '已取消'
 
@@ -60,7 +69,8 @@ export function cardButtons(order: OrderRow): OrderButton[] {
     ['pay', pay],
     ['logistics', confirm && !order.isSelfTake],
     ['remind', order.orderStatusText === '待发货'],
-    ['refund', confirm || comment],
+    ['refund', !order.refundStatus && (confirm || comment)],
+    ['refunding', Boolean(order.refundStatus)],
     ['receive', confirm],
     ['comment', comment],
   ])
@@ -148,3 +158,7 @@ export function amountDue(
   if (money.length) return add(0, ...money.map((record) => record.money))
   return isWithoutCoupon ? goodsPrice : actualPrice
 }
+
+/** What the buyer is asked about next: the first goods without a comment. */
+export const toComment = <Line extends Pick<OrderLine, 'comment'>>(lines: readonly Line[]): Line =>
+  lines.find(({ comment }) => !comment) ?? lines[0]

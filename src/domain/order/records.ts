@@ -79,6 +79,10 @@ export interface OrderRow extends OrderHead {
   isEarnestMoneyOrder: boolean
   isSelfTake: boolean
   moneyRecord: MoneyRecord[]
+  /** The after-sale application, once there is one. */
+  refundId?: number
+  refundStatus?: number
+  refundType?: number
 }
 
 export interface OrderPage {

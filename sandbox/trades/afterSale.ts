@@ -1,0 +1,129 @@
+import { RefundStatus, RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
+import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { at, MINUTE, nextId, now, timeText } from '../core/world'
+import { spendCoupons } from './coupon'
+import { artUrl, fen, giveBack } from './goods'
+import { gone, options, orderOf } from './myOrders'
+import { orders, OrderType, sum, type Order } from './order'
+
+const REFUSED = 700
+
+const carriers: Carrier[] = [
+  { code: 'SF', name: '顺丰快递' },
+  { code: 'ZTO', name: '中通快递' },
+  { code: 'STO', name: '申通快递' },
+  { code: 'YTO', name: '圆通快递' },
+  { code: 'EMS', name: 'EMS' },
+]
+
+/** What the merchant can answer, and with which words. */
+const answers: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
+  [RefundStatus.filed]: {
+    [RefundStatus.agreed]: '同意您的申请。',
+    [RefundStatus.sentBack]: '请补充说明后重新提交。',
+    [RefundStatus.refused]: '经核对，不符合售后条件。',
+  },
+  [RefundStatus.returning]: {
+    [RefundStatus.refunded]: '款项已按原支付方式退回。',
+    [RefundStatus.unpaid]: '寄回的商品与订单不符。',
+  },
+}
+
+/** Money goes back; the goods that came with it are for sale again, and so are coupons without a purchase. */
+function payBack({ goods, couponIds, money }: Order, { refundType, refundMoney }: RefundRecord) {
+  if (refundType === RefundType.withReturn)
+    for (const { productId, number } of goods) giveBack(productId, number)
+  if (fen(Number(refundMoney)) === sum(money)) spendCoupons(couponIds, -1)
+}
+
+function answer(order: Order, status: RefundStatus, remark?: string): boolean {
+  const { refund } = order
+  const words = refund && answers[refund.status]?.[status]
+  if (!words) return false
+  Object.assign(refund, { status, remark: remark ?? words, handleRefundTime: timeText(now()) })
+  if (status === RefundStatus.refunded) payBack(order, refund)
+  return true
+}
+
+/** In the demo a merchant agrees after a while, and pays once the parcel is back. */
+function leaveToMerchant(order: Order, status: RefundStatus) {
+  const { refund } = order
+  const asked = refund?.status
+  at(now() + 2 * MINUTE, () => order.refund === refund && refund?.status === asked && answer(order, status))
+}
+
+/** Why an application is not taken. */
+function faultOf(order: Order, { refundType, refundReason, refundMoney }: Fields): string | undefined {
+  if (order.refund && order.refund.status !== RefundStatus.sentBack) return '该订单已申请售后'
+  const { confirm, comment } = options(order)
+  if (!order.refund && !confirm && !comment) return '该订单不能申请售后'
+  if (refundType !== RefundType.withReturn && refundType !== RefundType.moneyOnly) return '请选择售后类型'
+  if (!refundReason) return '请选择退款原因'
+  const amount = fen(Number(refundMoney))
+  const isForPoints = order.orderType === OrderType.points
+  if (isForPoints ? amount !== 0 : !(amount > 0 && amount <= sum(order.money))) return '退款金额不正确'
+  return undefined
+}
+
+const isDrawn = (picture: string) => !picture.includes('/')
+
+serve({
+  'order/refundDetail/:orderId': signedIn(({ user, origin, values: [orderId] }) => {
+    const refund = orderOf(user, orderId)?.refund
+    if (!refund) return refuse(REFUSED, '没有售后申请')
+    const urls = (pictures: string[]) => pictures.map((one) => (isDrawn(one) ? artUrl(origin, one) : one))
+    const { picUrls, returnGoodsPicUrls } = refund
+    return { ...refund, picUrls: urls(picUrls), returnGoodsPicUrls: urls(returnGoodsPicUrls) }
+  }),
+  'order/refund': signedIn(({ input, user }) => {
+    const order = orderOf(user, input.orderId)
+    if (!order) return gone()
+    const fault = faultOf(order, input)
+    if (fault) return refuse(REFUSED, fault)
+    const { refundType, takeDeliveryStatus, refundReason, refundMoney, refundDetail, picUrls } =
+      input as unknown as RefundRecord
+    order.refund = {
+      id: order.refund?.id ?? nextId(),
+      status: RefundStatus.filed,
+      refundType,
+      takeDeliveryStatus,
+      refundReason,
+      refundMoney,
+      refundDetail,
+      picUrls,
+      refundTime: timeText(now()),
+      remark: null,
+      handleRefundTime: '',
+      shipChannel: '',
+      shipSn: '',
+      userPhone: '',
+      returnGoodsMsg: '',
+      returnGoodsPicUrls: [],
+    }
+    leaveToMerchant(order, RefundStatus.agreed)
+  }),
+  'order/supportExpress': () => carriers,
+  'order/writeRefundShip': signedIn(({ input, user }) => {
+    const order = orders.value.find((one) => one.userId === user.id && one.refund?.id === Number(input.id))
+    if (!order?.refund) return gone()
+    if (order.refund.status !== RefundStatus.agreed) return refuse(REFUSED, '退货信息已提交')
+    Object.assign(order.refund, {
+      status: RefundStatus.returning,
+      shipChannel: input.shipChannel,
+      shipSn: input.shipSn,
+      userPhone: input.phone,
+      returnGoodsMsg: input.message,
+      returnGoodsPicUrls: input.picUrls,
+    })
+    leaveToMerchant(order, RefundStatus.refunded)
+  }),
+})
+
+control({
+  /** The merchant's answer to an application: {orderId, status, remark}. */
+  answerRefund({ orderId, status, remark }) {
+    const order = orders.value.find(({ id }) => id === Number(orderId))
+    if (!order || !answer(order, status as RefundStatus, remark as string | undefined))
+      throw new Error(`order ${orderId} has no application for the answer ${status}`)
+  },
+})

@@ -1,0 +1,41 @@
+import { refuse, serve, signedIn } from '../core/endpoints'
+import { HOUR, now, timeText } from '../core/world'
+import { gone, orderOf } from './myOrders'
+import { OrderStatus } from './order'
+
+const steps: [after: number, text: string][] = [
+  [0, '顺丰快递已取件，包裹已称重'],
+  [3 * HOUR, '包裹已到达上海集散中心，准备发往杭州'],
+  [11 * HOUR, '包裹已到达杭州集散中心'],
+  [20 * HOUR, '包裹已到达西湖营业点，正在派送，派送员将提前与您联系'],
+]
+
+const split = (time: number) => {
+  const [date, clock] = timeText(time).split(' ')
+  return { date: date.slice(5), time: clock.slice(0, 5) }
+}
+
+serve({
+  'order/expressTrace': signedIn(({ input, user }) => {
+    const order = orderOf(user, input.orderId)
+    if (!order) return gone()
+    const { id, shipTime, receiveTime, status, address } = order
+    if (!shipTime) return refuse(700, '商家尚未发货')
+    const isHere = status === OrderStatus.received
+    const passed = steps.map(([after, text]): [number, string] => [shipTime + after, text])
+    if (isHere) passed.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
+    const sent = split(shipTime)
+    return {
+      state: isHere ? 3 : 2,
+      shipperName: '顺丰快递',
+      shipperCode: `SF${1390000000000 + id * 7919}`,
+      shipDate: sent.date,
+      shipTime: sent.time,
+      address: address?.detailedAddress ?? '',
+      traces: passed
+        .filter(([time]) => time <= now())
+        .map(([time, acceptStation]) => ({ ...split(time), acceptStation }))
+        .reverse(),
+    }
+  }),
+})

@@ -1,0 +1,140 @@
+import { OrderType, type OrderRow } from '@/domain/order/records'
+import type { orderInfo } from '@/lang/orderInfo'
+import { add } from '@/utils/money'
+import { isValidPhone } from '@/utils/validators'
+import { RefundStatus, RefundType, type RefundRecord } from './records'
+
+export type Lang = (typeof orderInfo)['zh']
+
+export type Action = 'detail' | 'remind' | 'ship' | 'change'
+
+/** Where an application stands and the one thing that the buyer can do about it. */
+export function rowFace(
+  { refundStatus, refundType }: Pick<OrderRow, 'refundStatus' | 'refundType'>,
+  lang: Lang,
+): { state?: string; action: Action; button: string } {
+  const isReturn = refundType === RefundType.withReturn
+  const detail = { action: 'detail', button: lang.viewdetails } as const
+  switch (refundStatus) {
+    case RefundStatus.filed:
+      return { state: lang.Waiting, action: 'remind', button: lang.processing }
+    case RefundStatus.agreed:
+      return isReturn
+        ? { state: lang.Logisticsing, action: 'ship', button: lang.Logistics }
+        : { state: lang.Instructionsing, action: 'ship', button: lang.Instructions }
+    case RefundStatus.sentBack:
+      return { state: lang.Tosubmit, action: 'change', button: lang.refund }
+    case RefundStatus.returning:
+      return { state: lang.waitrefund, action: 'remind', button: lang.perform }
+    case RefundStatus.refunded:
+      return { state: lang.Refundsuccess, ...detail }
+    case RefundStatus.refused:
+      return { state: lang.notapproved, ...detail }
+    case RefundStatus.unpaid:
+      return { state: lang.Norefund, ...detail }
+    default:
+      return detail
+  }
+}
+
+interface DetailFace {
+  /** What is waited for. */
+  notice?: string
+  /** What the merchant has said. */
+  result?: string
+  /** How the refund stands. */
+  tag?: string
+  /** The buyer has written about the way back. */
+  isAnswered?: boolean
+  button?: string
+  action?: Action
+}
+
+/** What the page of one application says about it. */
+export function detailFace(
+  { status, refundType }: Pick<RefundRecord, 'status' | 'refundType'>,
+  lang: Lang,
+): DetailFace {
+  const isReturn = refundType === RefundType.withReturn
+  const faces: Record<RefundStatus, DetailFace> = {
+    [RefundStatus.filed]: { notice: lang.putin, tag: lang.refundof },
+    [RefundStatus.agreed]: {
+      result: isReturn ? lang.result1 : lang.result2,
+      tag: lang.refundof,
+      button: isReturn ? lang.returnlogistics : lang.RefundInstructions,
+      action: 'ship',
+    },
+    [RefundStatus.sentBack]: { result: lang.resubmit, button: lang.ModifiyApplication, action: 'change' },
+    [RefundStatus.returning]: {
+      notice: isReturn ? lang.submitLogistics : lang.instruction,
+      tag: lang.refundof,
+      isAnswered: true,
+    },
+    [RefundStatus.refunded]: { result: lang.agreedrefund, tag: lang.Refundsuccess, isAnswered: true },
+    [RefundStatus.refused]: { result: lang.Noapply, tag: lang.RefundClose },
+    [RefundStatus.unpaid]: { result: lang.Norefund, tag: lang.RefundClose, isAnswered: true },
+  }
+  return faces[status] ?? {}
+}
+
+/** What the buyer has really paid, in yuan; never more can be paid back. */
+export const paidFor = ({ moneyRecord, actualPrice }: Pick<OrderRow, 'moneyRecord' | 'actualPrice'>) =>
+  moneyRecord?.length ? add(0, ...moneyRecord.map(({ money }) => money)) : actualPrice
+
+export const kinds = ['退货退款', '退款（无需退货）']
+export const receiptStates = ['已收到货', '未收到货']
+
+export const reasons: Record<RefundType, readonly string[]> = {
+  [RefundType.withReturn]: [
+    '收到商品破损',
+    '收到商品与描述不符',
+    '商品质量问题',
+    '材质问题',
+    '假冒品牌',
+    '商家发错货',
+    '我不想要了',
+    '7天无理由退货',
+    '其他',
+  ],
+  [RefundType.moneyOnly]: [
+    '快递一直未送达',
+    '快递无跟踪记录',
+    '未按承诺时间发货',
+    '空包裹',
+    '缺货',
+    '我不想要了',
+    '其他',
+  ],
+}
+
+/** An amount while it is typed: a character that does not belong there goes again. */
+export const amountText = (typed: string) => (/^\d*(\.\d{0,2})?$/.test(typed) ? typed : typed.slice(0, -1))
+
+export interface Application {
+  refundType?: RefundType
+  takeDeliveryStatus?: 0 | 1
+  refundReason: string
+  refundMoney: string
+  refundDetail: string
+}
+
+/** The first thing that is wrong with an application. */
+export function applicationFault(
+  { refundType, takeDeliveryStatus, refundReason, refundMoney }: Application,
+  order: OrderRow,
+): string | undefined {
+  if (!refundType) return '请选择售后类型'
+  if (refundType !== RefundType.moneyOnly && takeDeliveryStatus === undefined) return '请选择收货状态'
+  if (!refundReason) return '请选择退款原因'
+  if (order.orderType === OrderType.points) return undefined
+  if (!refundMoney) return '请输入退款金额'
+  const amount = Number(refundMoney)
+  const most = Math.min(order.orderPrice, paidFor(order))
+  return amount >= 0.01 && amount <= most ? undefined : '请输入正确金额'
+}
+
+export function returnFault({ phone, message }: { phone: string; message: string }): string | undefined {
+  if (!phone) return '请输入联系电话'
+  if (!message.trim()) return '请输入留言'
+  return isValidPhone(phone) ? undefined : '手机格式错误'
+}

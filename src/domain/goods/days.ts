@@ -1,0 +1,126 @@
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { inLanguage, texts } from '@/app/language'
+import { openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
+import { usePagedList, type Page } from '@/components/pagedList'
+import { joinInfo } from '@/lang/joinInfo'
+import { filter } from '@/utils/display'
+import { ask, toast } from '@/utils/feedback'
+import { toMs } from '@/utils/time'
+import { everyKind, goodsRoute } from './goodsRoute'
+import { Mall, SaleType, type GoodsRow } from './records'
+
+/** A goods that the user has met: collected, or looked at. */
+export interface MetRow extends GoodsRow {
+  /** Of the entry, not of the goods. */
+  id: number
+  goodsId: number
+  addTime: string
+}
+
+export interface MetForm {
+  load: (page: number) => Promise<Page<MetRow>>
+  /** False when the server keeps it. */
+  remove: (row: MetRow) => Promise<boolean>
+  question: string
+  removed: string
+  /** Said at the bottom when nothing is left. */
+  end: string
+  lotEnded: 'auctionover' | 'auctionclosed'
+}
+
+type Lang = (typeof joinInfo)['zh']
+
+/** Rows under the days on which the user met them, in the order that they came. */
+export function byDay(rows: readonly MetRow[]): { title: string; details: MetRow[] }[] {
+  const days: { title: string; details: MetRow[] }[] = []
+  for (const row of rows) {
+    const title = row.addTime.split(' ')[0].replaceAll('-', '.')
+    if (days.at(-1)?.title !== title) days.push({ title, details: [] })
+    days.at(-1)!.details.push(row)
+  }
+  return days
+}
+
+interface MetFace {
+  sign?: string
+  amount?: string
+  unit?: string
+  bids?: string
+  /** It is over: no price. */
+  ended?: string
+}
+
+/** What a card says besides picture and name. */
+export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: MetForm['lotEnded']): MetFace {
+  const isOver = (end?: string | null) => Boolean(end) && toMs(end) < openedAt
+  const yuan = (price?: number) => ({
+    sign: '￥',
+    amount: filter.priceToLocaleString(price, row.brandId, row.goodsId),
+  })
+  switch (row.saleType) {
+    case SaleType.auction:
+      if (isOver(row.endTime)) return { ended: lang[lotEnded] }
+      if (!row.bidCount) return yuan(row.startingPrice)
+      return { ...yuan(row.bidPrice), bids: [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' ')) }
+    case SaleType.groupBuy:
+      if (isOver(row.eTime)) return { ended: lang.offer }
+      return { amount: String(row.pointsPrice), unit: `${lang.integral} /${lang.sheet}` }
+    case SaleType.points:
+      return { amount: String(row.retailPrice), unit: lang.integral }
+    default:
+      return yuan(row.retailPrice)
+  }
+}
+
+const malls: readonly Mall[] = [Mall.main, Mall.cultural, Mall.modern]
+
+/** The page of a goods by its sale and its mall; of some there is none. */
+export function openMet(row: MetRow) {
+  const { goodsId: id, saleType, tradingPlatform: mall } = row
+  if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
+  const kind = everyKind[saleType] ?? 'fixed'
+  if (kind === 'groupBuy' || kind === 'points' || malls.includes(mall))
+    openPage(...goodsRoute({ ...row, id }, kind, mall))
+}
+
+/** A finger that rests on a card for longer wants to remove it. */
+const LONG_PRESS = 350
+
+/** A page of goods that the user has met, day by day. */
+export function useMetGoods(form: MetForm) {
+  const list = usePagedList<MetRow>((_, page) => form.load(page))
+  const submit = useSubmit()
+  let start = 0
+  let end = 0
+
+  const met = reactive({
+    list,
+    form,
+    lang: texts(joinInfo),
+    openedAt: Date.now(),
+
+    touchStartFun({ timeStamp }: { timeStamp: number }) {
+      start = timeStamp
+    },
+    touchEndFun({ timeStamp }: { timeStamp: number }) {
+      end = timeStamp
+    },
+    deleteItem(row: MetRow) {
+      if (end - start <= LONG_PRESS) return openMet(row)
+      void submit.run(async () => {
+        if (!(await ask('', form.question)) || !(await form.remove(row))) return
+        uni.showToast({ title: form.removed, icon: 'success', duration: 2000 })
+        list.remove(row)
+        void list.reload()
+      })
+    },
+    gotoIndex: () => openPage('/pages/first/first', {}, 'relaunch'),
+  })
+  onLoad(() => void list.reload())
+  onReachBottom(() => (list.ended ? toast(form.end) : void list.next()))
+  return met
+}
+
+export type MetGoods = ReturnType<typeof useMetGoods>
