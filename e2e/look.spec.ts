@@ -9,8 +9,10 @@ const screens = [
   { width: 320, height: 568 },
 ]
 
-const ordersOf = (sandbox: Sandbox) =>
-  elsewhere<{ data: { id: number }[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=9')
+type Orders = { data: { id: number; refundId?: number }[] }
+/** All orders, or those in another tab of the lists. */
+const ordersOf = (sandbox: Sandbox, tab = 0) =>
+  elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
 /** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
 for (let first = 0; first < built.length; first += GROUP) {
@@ -20,12 +22,18 @@ for (let first = 0; first < built.length; first += GROUP) {
   }) => {
     test.setTimeout(120_000)
     const { data: orders } = await ordersOf(sandbox)
+    const { data: returns } = await ordersOf(sandbox, 6)
     await app.signIn()
+    // as the list keeps the order that is tapped
+    await app.page.addInitScript(
+      (data) => localStorage.setItem('refundGoodsInfo', JSON.stringify({ type: 'object', data })),
+      returns[0],
+    )
     const faults: string[] = []
     for (const path of built.slice(first, first + GROUP)) {
       await app.page.setViewportSize(screens[0])
       await app.page.goto('about:blank')
-      await app.open(inUse(path, orders[0].id))
+      await app.open(inUse(path, orders[0].id, returns[0]))
       await app.page.waitForLoadState('networkidle')
       await expect(app.screen()).toBeVisible()
       for (const size of screens) {

@@ -19,8 +19,19 @@ const queries: Record<string, string> = {
   '/modernArt/pages/auction/auction': 'id=10107',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
+  '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',
+  '/ucenter/pages/ucenter/expressInfo/expressInfo': 'orderId=RETURN',
+  '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail': 'orderId=RETURN',
+  '/ucenter/pages/ucenter/returnLogistics/returnLogistics': 'id=REFUND&refundType=1',
 }
 
 /** A page as it is found in daily use. */
-export const inUse = (path: string, orderId: number) =>
-  path in queries ? `${path}?${queries[path].replace('ORDER', String(orderId))}` : path
+export function inUse(path: string, orderId: number, inAfterSale?: { id: number; refundId?: number }) {
+  const ids: Record<string, number | undefined> = {
+    ORDER: orderId,
+    RETURN: inAfterSale?.id,
+    REFUND: inAfterSale?.refundId,
+  }
+  const query = queries[path]?.replace(/[A-Z]{5,}/g, (name) => String(ids[name]))
+  return query ? `${path}?${query}` : path
+}

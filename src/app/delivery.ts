@@ -1,17 +1,27 @@
+import { ask } from '@/utils/feedback'
 import { inTime, NoAnswer } from '@/utils/patience'
 import type { Envelope } from '@/utils/request'
+import { inLanguage } from './language'
 import { onThisPage } from './onThisPage'
 import { useSubmit } from './submit'
 
 export interface Letter {
   /** Resolves with nothing when the user has thought better of it. */
   send: () => Promise<Envelope | undefined>
-  /** Whether an attempt without an answer came through all the same; nothing: not to be sent now. */
-  hasArrived: () => Promise<boolean | undefined>
+  /** Whether the server has it already; where it cannot say, the user decides. */
+  hasArrived?: () => Promise<boolean>
   /** What follows; may return how to leave the page. */
   arrived: () => Promise<void | (() => void)> | (() => void)
   refused: (reply: Envelope) => void
 }
+
+const success: Envelope = { errno: 0, data: undefined }
+
+const askAgain = () =>
+  ask(
+    inLanguage('可能已经送达', 'It may have arrived'),
+    inLanguage('刚才没有收到答复，要再提交一次吗？', 'There was no answer. Send it again?'),
+  )
 
 /**
  * Sends what a user has written, once: while an answer is missing nothing is sent beside it, and after that the
@@ -31,11 +41,10 @@ export function useDelivery() {
   async function answerTo(letter: Letter): Promise<Envelope | undefined> {
     if (missing) {
       const late = await inTime(missing)
-      const isThere = late ? late.errno === 0 : await letter.hasArrived()
-      if (isThere === undefined) return undefined
+      if (!late && !letter.hasArrived && !(await askAgain())) return undefined
+      const isThere = !late && (await letter.hasArrived?.())
       missing = undefined
-      if (late) return late
-      if (isThere) return { errno: 0, data: undefined }
+      if (late || isThere) return late ?? success
     }
     try {
       return await letter.send()
@@ -48,8 +57,11 @@ export function useDelivery() {
   const deliver = (letter: Letter): Promise<void> =>
     submit.run(async () => {
       const reply = await answerTo(letter)
-      if (reply?.errno === 0) return letter.arrived()
-      if (reply) letter.refused(reply)
+      if (!reply) return
+      // a connection that breaks off sends by itself again, and only the second answer is heard
+      const isThere = reply.errno === 0 || (await letter.hasArrived?.().catch(() => false))
+      if (isThere) return letter.arrived()
+      letter.refused(reply)
     })
 
   return { submit, deliver }
