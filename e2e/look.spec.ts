@@ -26,7 +26,8 @@ for (let first = 0; first < built.length; first += GROUP) {
     await app.signIn()
     // as the list keeps the order that is tapped
     await app.page.addInitScript(
-      (data) => localStorage.setItem('refundGoodsInfo', JSON.stringify({ type: 'object', data })),
+      (data) =>
+        location.host && localStorage.setItem('refundGoodsInfo', JSON.stringify({ type: 'object', data })),
       returns[0],
     )
     const faults: string[] = []
