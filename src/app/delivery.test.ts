@@ -45,7 +45,7 @@ test.each([
 })
 
 test('while an answer is missing nothing is sent beside it, and a late one counts', async () => {
-  let answer = (_: Envelope) => {}
+  let answer: (reply: Envelope) => void = () => undefined
   const late = new Promise<Envelope>((resolve) => (answer = resolve))
   const { letter, tap } = form([() => Promise.reject(new NoAnswer(late))])
   await tap()
