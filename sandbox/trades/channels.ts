@@ -76,7 +76,7 @@ export const channels: Channel[] = [
   channel(main, 100102, '线上拍卖', 40, [
     ['拍场一', (goods) => isLot(goods) && made('porcelain', 'bronze')(goods)],
     ['拍场二', (goods) => isLot(goods) && made('ink', 'calligraphy')(goods)],
-    ['拍场三', (goods) => isLot(goods) && made('jade', 'furniture')(goods)],
+    ['一口价', (goods) => isFixed(goods) && made('jade', 'porcelain')(goods)],
   ]),
   channel(main, 200101542, '线下拍卖', 30, [['现场展品', made('bronze', 'furniture', 'jade')]]),
   channel(main, 200101436, '藏家交流', 20, [
