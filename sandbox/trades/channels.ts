@@ -109,8 +109,8 @@ export const channels: Channel[] = [
 
   channel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
   channel(modern, 200101701, '拍卖', 50, [
-    ['正在拍卖', isLot],
-    ['油画专场', (goods) => isLot(goods) && made('oil')(goods)],
+    ['拍品', isLot, 100101570],
+    ['拍场', () => false, 100101599],
   ]),
   channel(modern, 200101702, '一口价', 40, [['全部', isFixed]]),
   channel(modern, 200101703, '捡漏秒杀', 30, [
