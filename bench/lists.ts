@@ -2,16 +2,24 @@ import type { Page } from 'playwright-core'
 import { median, slowPhone, type Bench, type Result } from './measure'
 
 const ROWS = 2000
-const LOTS = 1000
-const PAGE = 10
+export const LOTS = 1000
+export const PAGE = 10
 const MAIN_CHANNEL = 200101448
 const MODERN_CHANNEL = 200101701
+export const GOODS_LIST = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
+export const LOTS_LIST = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
 
 const fill = (app: string, input: Record<string, unknown>) =>
   fetch(`${app}/sandbox/bulk`, { method: 'POST', body: JSON.stringify(input) })
 
-/** Scrolls to the end and waits for the next page: milliseconds from its reply to the frame that shows it. */
-const append = (page: Page) =>
+/** Many goods in one list, many lots in the other. */
+export async function fillLists(app: string) {
+  await fill(app, { channelId: MAIN_CHANNEL, rows: ROWS })
+  await fill(app, { channelId: MODERN_CHANNEL, rows: LOTS, saleType: 1 })
+}
+
+/** Scrolls to the end and waits for the next page; gives the time of the frame that shows it. */
+export const grow = (page: Page) =>
   page.evaluate(async () => {
     const shelves = document.getElementsByClassName('shelf')
     const before = shelves.length
@@ -33,10 +41,18 @@ const append = (page: Page) =>
     await grown
     clearInterval(again)
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const reply = replies.filter(({ name }) => name.includes('/goods/list')).at(-1)!
-    return performance.now() - reply.responseEnd
+    return performance.now()
   })
+
+/** Milliseconds from the reply with the next page of a list to the frame that shows it. */
+async function append(page: Page) {
+  const shown = await grow(page)
+  const replied = await page.evaluate(() => {
+    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return replies.filter(({ name }) => name.includes('/goods/list')).at(-1)!.responseEnd
+  })
+  return shown - replied
+}
 
 async function appendPages(page: Page, count: number) {
   const times: number[] = []
@@ -90,11 +106,10 @@ async function timers(page: Page, time: number) {
 }
 
 export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
-  await fill(app, { channelId: MAIN_CHANNEL, rows: ROWS })
-  await fill(app, { channelId: MODERN_CHANNEL, rows: LOTS, saleType: 1 })
+  await fillLists(app)
 
   const goods = await slowPhone(browser)
-  await goods.page.goto(`${app}/#/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`)
+  await goods.page.goto(`${app}/#${GOODS_LIST}`)
   await goods.page.locator('.card').first().waitFor()
   await goods.page.waitForLoadState('networkidle')
   const taps: number[] = []
@@ -106,7 +121,7 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await goods.close()
 
   const lots = await slowPhone(browser)
-  await lots.page.goto(`${app}/#/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`)
+  await lots.page.goto(`${app}/#${LOTS_LIST}`)
   await lots.page.locator('.card').first().waitFor()
   await lots.fast(() => appendPages(lots.page, LOTS / PAGE - 1))
   await lots.page.evaluate(() => scrollTo(0, 5000))

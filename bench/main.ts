@@ -8,6 +8,7 @@ import { benchBids } from './bids'
 import { benchLists } from './lists'
 import type { Result } from './measure'
 import { benchMemory } from './memory'
+import { benchPhone } from './phone'
 import { benchStart } from './start'
 import { benchWhole } from './whole'
 
@@ -21,7 +22,7 @@ const bare = await serve(bareFolder)
 const browser = await launch()
 const results: Result[] = []
 try {
-  for (const run of [benchStart, benchWhole, benchMemory, benchLists, benchBids]) {
+  for (const run of [benchStart, benchWhole, benchMemory, benchLists, benchBids, benchPhone]) {
     const found = await run({ browser, app: app.base, bare: bare.base })
     for (const { name, value, unit, limit } of found) {
       const verdict =

@@ -15,7 +15,7 @@ const around = /^(uni-(toast|modal|actionsheet|tabbar)|\.uni-(tabbar|page-head)|
 interface Container {
   arrived: Promise<void>
   back(): void
-  traffic: { messages: number }
+  traffic: { messages: number; bytes: number }
 }
 declare const container: Container
 
@@ -27,6 +27,7 @@ export function phonePage(page: Page, kind: string, base: string) {
   const { host } = new URL(base)
   const view = page.frameLocator('iframe.view.top')
   const frame = async () => (await page.locator('iframe.view.top').elementHandle())!.contentFrame()
+  const traffic = () => page.evaluate(() => container.traffic)
   const onScreen: Partial<Page> = {
     locator(selector: string, options) {
       // each page of the browser build is a view of its own here
@@ -40,11 +41,7 @@ export function phonePage(page: Page, kind: string, base: string) {
     evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
     /** Until logic and pages have nothing more to say to each other. */
     async waitForLoadState() {
-      for (
-        let last = -1, now = 0;
-        now !== last;
-        now = await page.evaluate(() => container.traffic.messages)
-      ) {
+      for (let last = -1, now = 0; now !== last; now = (await traffic()).messages) {
         last = now
         await page.waitForTimeout(400)
       }
@@ -69,5 +66,7 @@ export function phonePage(page: Page, kind: string, base: string) {
       await page.evaluate(() => container.arrived)
     },
     screen: () => view.locator('body'),
+    /** What has gone over between logic and pages. */
+    traffic,
   }
 }

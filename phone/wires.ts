@@ -29,7 +29,9 @@ export class Source {
 /** What went over between logic and pages since the start. */
 export const traffic = { messages: 0, bytes: 0 }
 
+const encoder = new TextEncoder()
+
 export function count(text: string) {
   traffic.messages++
-  traffic.bytes += text.length
+  traffic.bytes += encoder.encode(text).length
 }

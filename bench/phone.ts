@@ -1,0 +1,62 @@
+import { execSync } from 'node:child_process'
+import { launch, phone, startSandbox } from '../e2e/browser'
+import { phoneArguments, phonePage } from '../e2e/phonePackage'
+import putIntoContainer from '../phone/build'
+import { fillLists, GOODS_LIST, grow, LOTS, LOTS_LIST, PAGE } from './lists'
+import type { Result } from './measure'
+
+const SECONDS = 10
+
+/** What goes over between the logic and the pages of a phone: each message costs time on both sides. */
+export async function benchPhone(): Promise<Result[]> {
+  if (!process.env.APP_DIR) execSync('npm run build:app')
+  await putIntoContainer()
+  const { base, stop } = await startSandbox(process.env)
+  const browser = await launch(phoneArguments(base))
+  try {
+    await fillLists(base)
+    const context = await browser.newContext(phone)
+    await context.addInitScript('globalThis.__name = (named) => named')
+    const { page, open, screen, traffic } = phonePage(await context.newPage(), 'os=Android', base)
+
+    async function during(work: () => Promise<unknown>) {
+      const before = await traffic()
+      await work()
+      const after = await traffic()
+      return { messages: after.messages - before.messages, kilobytes: (after.bytes - before.bytes) / 1000 }
+    }
+    async function openList(path: string) {
+      await open(path)
+      await screen().locator('.card').first().waitFor()
+      await page.waitForLoadState('networkidle')
+    }
+
+    await open('/pages/first/first')
+    await page.waitForLoadState('networkidle')
+    const home = await traffic()
+
+    await openList(GOODS_LIST)
+    const more = await during(async () => {
+      await grow(page)
+      await page.waitForLoadState('networkidle')
+    })
+
+    await openList(LOTS_LIST)
+    for (let rows = PAGE; rows < LOTS; rows += PAGE) await grow(page)
+    await page.evaluate(() => scrollTo(0, 5000))
+    await page.waitForLoadState('networkidle')
+    const ticks = await during(() => page.waitForTimeout(SECONDS * 1000))
+
+    return [
+      { name: 'from logic to page and back: home opens', value: home.bytes / 1000, unit: 'kB' },
+      { name: 'messages for it', value: home.messages, unit: '' },
+      { name: 'a list grows by a page', value: more.kilobytes, unit: 'kB' },
+      { name: 'messages for it', value: more.messages, unit: '' },
+      { name: `one tick on ${LOTS} cards`, value: ticks.kilobytes / SECONDS, unit: 'kB' },
+      { name: 'messages for it', value: ticks.messages / SECONDS, unit: '' },
+    ]
+  } finally {
+    await browser.close()
+    stop()
+  }
+}
