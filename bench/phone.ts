@@ -32,6 +32,7 @@ export async function benchPhone(): Promise<Result[]> {
     }
 
     await open('/pages/first/first')
+    await screen().locator('.promotion').first().waitFor()
     await page.waitForLoadState('networkidle')
     const home = await traffic()
 
@@ -48,12 +49,13 @@ export async function benchPhone(): Promise<Result[]> {
     const ticks = await during(() => page.waitForTimeout(SECONDS * 1000))
 
     return [
-      { name: 'from logic to page and back: home opens', value: home.bytes / 1000, unit: 'kB' },
-      { name: 'messages for it', value: home.messages, unit: '' },
-      { name: 'a list grows by a page', value: more.kilobytes, unit: 'kB' },
-      { name: 'messages for it', value: more.messages, unit: '' },
-      { name: `one tick on ${LOTS} cards`, value: ticks.kilobytes / SECONDS, unit: 'kB' },
-      { name: 'messages for it', value: ticks.messages / SECONDS, unit: '' },
+      { name: 'between logic and page: home opens', value: home.bytes / 1000, unit: 'kB', limit: 8 },
+      { name: 'messages for it', value: home.messages, unit: '', limit: 16 },
+      { name: 'a list grows by a page', value: more.kilobytes, unit: 'kB', limit: 10 },
+      { name: 'messages for it', value: more.messages, unit: '', limit: 8 },
+      // only what changes, on the few cards near the screen
+      { name: `one tick on ${LOTS} cards`, value: ticks.kilobytes / SECONDS, unit: 'kB', limit: 0.5 },
+      { name: 'messages for it', value: ticks.messages / SECONDS, unit: '', limit: 1.5 },
     ]
   } finally {
     await browser.close()
