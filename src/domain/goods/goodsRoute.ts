@@ -14,6 +14,14 @@ export const everyKind: CardKinds = {
   [SaleType.points]: 'points',
 }
 
+/** Whatever has no fixed price is shown like a lot. */
+export const fixedOrLot: CardKinds = {
+  [SaleType.fixed]: 'fixed',
+  [SaleType.auction]: 'lot',
+  [SaleType.groupBuy]: 'lot',
+  [SaleType.points]: 'lot',
+}
+
 type Pages = Record<'lot' | 'fixed', PagePath>
 
 const main: Pages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }

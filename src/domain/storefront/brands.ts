@@ -1,8 +1,10 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
-import { computed, reactive, watch } from 'vue'
+import { reactive, watch } from 'vue'
+import { useClock } from '@/app/clock'
 import { useRecord } from '@/components/record'
 import { useGoodsFeed, type GoodsReply } from '@/domain/goods/goodsFeed'
 import type { Mall } from '@/domain/goods/records'
+import type { LabelForm } from '@/domain/goods/saleLabel'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { apiTable } from '@/utils/apiTable'
@@ -38,10 +40,13 @@ interface BrandForm {
   channel: number
   /** For who comes by a code or link of a brand. */
   invitedTo: number
+  /** What goods at a price are called while they are on sale. */
+  running: LabelForm['running']
 }
 
 /** The brands of a mall, and the goods of the chosen one by their categories. */
-export function useBrands({ mall, channel, invitedTo }: BrandForm) {
+export function useBrands(page: BrandForm) {
+  const { mall, channel, invitedTo } = page
   const feed = useGoodsFeed({ unsold: true, end: '' })
   const invitation = useInvitation({ once: true })
   /** The brand that the page was opened for. */
@@ -66,6 +71,9 @@ export function useBrands({ mall, channel, invitedTo }: BrandForm) {
       return (await granted(request<GoodsReply>(apiTable.GoodsList, fields))).filterCategoryList ?? []
     }),
 
+    get current(): BrandRow | undefined {
+      return shop.brands.data?.find(({ id }) => String(id) === String(shop.switchId))
+    },
     choose(id: number | string) {
       Object.assign(shop, { switchId: id, categoryId: 0 })
       void shop.categories.reload({ brandId: id })
@@ -93,7 +101,6 @@ export function useBrands({ mall, channel, invitedTo }: BrandForm) {
       })
     },
   })
-  const current = computed(() => shop.brands.data?.find(({ id }) => String(id) === String(shop.switchId)))
 
   watch(
     () => shop.brands.data,
@@ -114,7 +121,7 @@ export function useBrands({ mall, channel, invitedTo }: BrandForm) {
   })
   onReachBottom(feed.onReachBottom)
 
-  return { shop, current, feed, invitation }
+  return { page, shop, feed, invitation, clock: useClock() }
 }
 
 export type Brands = ReturnType<typeof useBrands>
