@@ -8,6 +8,8 @@ const MAIN_CHANNEL = 200101448
 const MODERN_CHANNEL = 200101701
 export const GOODS_LIST = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
 export const LOTS_LIST = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
+/** With 200 lots that run for hours. */
+const SCENE = 306
 
 const fill = (app: string, input: Record<string, unknown>) =>
   fetch(`${app}/sandbox/bulk`, { method: 'POST', body: JSON.stringify(input) })
@@ -127,6 +129,19 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await lots.page.evaluate(() => scrollTo(0, 5000))
   await lots.page.waitForLoadState('networkidle')
   const tick = median(await timers(lots.page, 8000))
+  await lots.page.goto('about:blank')
+  await lots.page.goto(`${app}/#/pageCopy/pages/topicSence/topicSence?id=${SCENE}`)
+  await lots.page.locator('.card').first().waitFor()
+  await lots.fast(async () => {
+    while ((await lots.page.locator('.card').count()) < 200) await grow(lots.page)
+  })
+  const ticks: number[] = []
+  // with its own clock on screen, and in the midst of the lots
+  for (const top of [0, 9000]) {
+    await lots.page.evaluate((top) => scrollTo(0, top), top)
+    await lots.page.waitForLoadState('networkidle')
+    ticks.push(median(await timers(lots.page, 8000)))
+  }
   await lots.close()
 
   return [
@@ -136,5 +151,6 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
     { name: `last page of ${ROWS} rows`, value: median(last), unit: 'ms' },
     { name: 'the last against the second', value: median(last) / median(first), unit: 'times', limit: 1.3 },
     { name: `one tick of the countdowns on ${LOTS} cards`, value: tick, unit: 'ms', limit: 8 },
+    { name: 'one tick of a scene with 200 lots', value: Math.max(...ticks), unit: 'ms', limit: 8 },
   ]
 }

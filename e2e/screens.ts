@@ -26,6 +26,8 @@ const queries: Record<string, string> = {
   '/modernArt/pages/topic/topic': 'id=200101701',
   '/ancientArt/pages/topic/topic': 'channelId=1',
   '/ancientArt/pages/articleDetail/articleDetail': 'id=704',
+  '/pageCopy/pages/topicSence/topicSence': 'id=301',
+  '/culCreation/pages/culCreationAuction/culCreationAuction': 'id=302',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

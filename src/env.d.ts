@@ -5,7 +5,6 @@ interface ImportMetaEnv {
   readonly VITE_DEPLOYMENT?: 'local' | 'dev' | 'production'
   readonly VITE_SANDBOX_HOST?: string
   readonly VITE_GUEST_TOKEN?: string
-  readonly VITE_SERVICE_SIGN?: string
 }
 
 /** Registered pages that are not in this build. */

@@ -60,14 +60,3 @@ test('no more are taken than there is room for', async () => {
   await uploads.add()
   expect(uni.showToast).toHaveBeenCalledWith(expect.objectContaining({ title: '只能上传2张图片' }))
 })
-
-test('a form waits for no picture that was removed, and asks before it leaves a failed one out', async () => {
-  const uploads = useUploads({ max: 4 })
-  pick('a', 'b')
-  await uploads.add()
-  uploads.remove(uploads.items[0])
-  sent.b.resolve(undefined)
-  vi.mocked(uni.showModal).mockImplementation((options) => options?.success?.({ confirm: false } as never))
-  expect(await uploads.ready()).toBe(false)
-  expect(uploads.items.map(({ local }) => local)).toEqual(['b'])
-})

@@ -1,14 +1,12 @@
 import { reactive } from 'vue'
 import { inLanguage } from '@/app/language'
-import { choosePictures, chooseVideo, smallCopy, uploadFile, type PickedFile } from '@/platform/media'
+import { choosePictures, chooseVideo, uploadFile, type PickedFile } from '@/platform/media'
 import { ask, notice, showErrorToast, toast } from '@/utils/feedback'
 import { isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
   /** What the strip shows: the file on the phone, or an address from before. */
   local: string
-  /** A small copy of a picture, once it is drawn. */
-  small?: string
   /** Where the server keeps it; empty until it does. */
   url: string
   video: boolean
@@ -38,7 +36,6 @@ const choice = (texts: string[]) =>
 export function useUploads({ max, atOnce = max, videos = false }: Options) {
   const running = new Map<Upload, { settled: Promise<void>; drop: () => void }>()
   let told: Promise<void> | undefined
-  let drawn = Promise.resolve()
 
   function send(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
@@ -61,10 +58,7 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
   function take(files: PickedFile[], video: boolean) {
     for (const { path } of files.slice(0, max - uploads.items.length)) {
       uploads.items.push({ local: path, url: '', video, state: 'running', progress: 0 })
-      const item = uploads.items[uploads.items.length - 1]
-      // one after the other: each takes the phone's whole strength
-      if (!video) drawn = drawn.then(async () => void (item.small = await smallCopy(path)))
-      void send(item)
+      void send(uploads.items[uploads.items.length - 1])
     }
   }
 
@@ -109,7 +103,6 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
     reset(urls: string[] = []) {
       uploads.items = urls.map((url) => ({
         local: url,
-        small: url,
         url,
         video: isVideoUrl(url),
         state: 'done',

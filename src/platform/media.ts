@@ -1,6 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { isBrowser } from './host'
 
 export type Source = 'album' | 'camera'
 
@@ -41,26 +40,6 @@ export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise
 
 /** Shows pictures in full size, beginning with one of them. */
 export const previewPictures = (urls: string[], current = 0) => uni.previewImage({ urls, current })
-
-const SMALL = 320
-
-/** A small copy of a picture to show: the large one would hold up every tap while it is drawn. */
-export async function smallCopy(path: string): Promise<string> {
-  try {
-    if (!isBrowser) {
-      const { tempFilePath } = await uni.compressImage({ src: path, quality: 80, width: `${SMALL}px` })
-      return tempFilePath
-    }
-    const file = await (await fetch(path)).blob()
-    const bitmap = await createImageBitmap(file, { resizeWidth: SMALL })
-    const canvas = document.createElement('canvas')
-    Object.assign(canvas, { width: bitmap.width, height: bitmap.height })
-    canvas.getContext('bitmaprenderer')!.transferFromImageBitmap(bitmap)
-    return canvas.toDataURL('image/jpeg', 0.8)
-  } catch {
-    return path
-  }
-}
 
 interface Stored {
   errno: number

@@ -2,8 +2,8 @@ import type { PagedList } from '@/components/pagedList'
 import type { Loaded } from '@/components/record'
 import { SaleType, type GoodsRow } from '../goods/records'
 
-/** So many cards of a column tick together while they are on screen. */
-const SHELF = 5
+/** So many cards tick together while they are on screen. */
+export const SHELF = 10
 
 /**
  * All lots of a scene as the pages of a wall with two columns: the first half stands on the left, the rest on the
@@ -15,8 +15,8 @@ export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
     ...column.filter(({ saleType }) => saleType === SaleType.fixed),
     ...column.filter(({ saleType }) => saleType !== SaleType.fixed),
   ])
-  return Array.from({ length: Math.ceil(middle / SHELF) }, (_, at) =>
-    [left, right].flatMap((column) => column.slice(at * SHELF, (at + 1) * SHELF)),
+  return Array.from({ length: Math.ceil(goods.length / SHELF) }, (_, at) =>
+    [left, right].flatMap((column) => column.slice((at * SHELF) / 2, ((at + 1) * SHELF) / 2)),
   )
 }
 

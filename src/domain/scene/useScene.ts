@@ -20,6 +20,10 @@ import { granted, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { msecFormat, phaseOf, toMs } from '@/utils/time'
 import type { SceneForm } from './form'
+import { SHELF } from './lots'
+
+/** The lots come in one reply; so many shelves of them, and their pictures, are shown at a time. */
+const SHELVES = 3
 
 /** From the lot pages, whose deposit can also be paid for the whole scene. */
 const FOR_DEPOSIT = 'auctionNavigate'
@@ -140,6 +144,7 @@ export function useScene(form: SceneForm) {
     payPlatform: 'wx' as PayWay,
     /** Sold lots are shown. */
     showsSold: false,
+    shelves: SHELVES,
     poster: undefined as Poster | undefined,
     showRecommend: false,
     recommandInfo: {} as Partial<Inviter>,
@@ -147,8 +152,15 @@ export function useScene(form: SceneForm) {
     oneSwitch(tab: number) {
       if (scene.showsSold === (tab === 1)) return
       scene.showsSold = tab === 1
+      scene.shelves = SHELVES
       if (scene.showsSold) void sold.reload()
       else void load()
+    },
+
+    onReachBottom() {
+      const { goods = [] } = (scene.showsSold ? sold : record).data ?? {}
+      if (scene.shelves * SHELF < goods.length) scene.shelves += SHELVES
+      else toast('已经到底了!')
     },
 
     /** Why no deposit is to be paid, if so. */
