@@ -62,6 +62,7 @@ test('a member finds the lots again, and sees on the way back who leads', async 
   await expect(badge).toHaveAttribute('src', /leading/)
   await row.tap()
   await isOn(app, '/modernArt/pages/auction/auction')
+  await expect(app.screen().locator('.sale .price')).toBeVisible()
   await sandbox.control('bid', { id: OPEN, mobile: LIN })
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /outbid/)

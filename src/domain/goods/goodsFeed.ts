@@ -105,6 +105,8 @@ export function useGoodsFeed(form: FeedForm = {}) {
       })
     },
     onReachBottom() {
+      const isAsked = list.pages.length > 0 || list.state !== 'idle'
+      if (!isAsked) return
       if (!list.ended) return list.next()
       if (end) toast(end, endTime)
     },
