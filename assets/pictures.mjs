@@ -211,6 +211,7 @@ export const pictures = {
     'museum.png': tile('museum', 44),
     'news.png': tile('report', 44),
     'people.png': tile('people', 44),
+    'lecture.png': tile('lecture', 44),
     'auction.png': tile('auction', 44),
     'picture.png': tile('picture', 44),
     'coupon.png': tile('coupon', 44),

@@ -25,6 +25,7 @@ const style = (route: RouteRecord) => ({
   ...(route.pullDown ? { enablePullDownRefresh: true } : {}),
   ...(route.bar ? { navigationBarBackgroundColor: route.bar } : {}),
   ...(route.paper ? { backgroundColor: '#faf8f5' } : {}),
+  ...(route.early ? { onReachBottomDistance: route.early } : {}),
   ...(route.titleColour ? { navigationBarTextStyle: route.titleColour } : {}),
   ...(route.popUp
     ? {

@@ -103,6 +103,21 @@ export async function banner(seed: number, width: number): Promise<Picture> {
   return paste(below, [{ input: svg(width, height, '0 0 750 400', text) }])
 }
 
+/** The same for a narrow place, 340 × 384: the title stands above the work. */
+export async function tall(seed: number, width: number): Promise<Picture> {
+  const { title, subtitle, art } = bannerTitles[seed % bannerTitles.length]
+  const height = Math.round((width * 384) / 340)
+  const below = await pixels(raw(await paint(art, width)).resize(width, height, { fit: 'cover' }))
+  const text = `
+    <defs><linearGradient id="veil" x2="0" y2="1"><stop offset="0" stop-color="#15120f" stop-opacity=".74"/><stop offset=".5" stop-color="#15120f" stop-opacity="0"/></linearGradient></defs>
+    <rect width="340" height="384" fill="url(#veil)"/>
+    <g fill="#f5efe2">
+      ${[...title].map((char, at) => place(char, 'running', 56 + at * 58, 84, 56)).join('')}
+      ${small(subtitle, 28, 126, 18, 22)}
+    </g>`
+  return paste(below, [{ input: svg(width, height, '0 0 340 384', text) }])
+}
+
 /** The poster of an auction scene: the title stands upright on a coloured field. */
 export async function scene(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, art } = exhibitionTitles[seed % exhibitionTitles.length]

@@ -15,7 +15,12 @@ async function draw(key: string, width: number): Promise<Buffer> {
   const picture =
     kind === 'category'
       ? await compose.category(rest.join('-'), width)
-      : kind === 'portrait' || kind === 'banner' || kind === 'scene' || kind === 'poster' || kind === 'room'
+      : kind === 'portrait' ||
+          kind === 'banner' ||
+          kind === 'tall' ||
+          kind === 'scene' ||
+          kind === 'poster' ||
+          kind === 'room'
         ? await compose[kind](seed, width)
         : await paint(key, width)
   return raw(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
@@ -23,7 +28,7 @@ async function draw(key: string, width: number): Promise<Buffer> {
 
 /**
  * A JPEG of the artwork `key`: "ink-17", "ink-17-2" for another view of the same piece,
- * "category-ink-17" for its round tile, "portrait-3", "banner-0", "scene-0", "poster-0" and "room-0".
+ * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "scene-0", "poster-0" and "room-0".
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`

@@ -1,6 +1,6 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import type { ChannelRow } from '@/domain/storefront/channels'
-import { serve, type Fields } from '../core/endpoints'
+import { serve } from '../core/endpoints'
 import type { Goods } from './goods'
 
 type Holds = (goods: Goods) => boolean
@@ -147,23 +147,11 @@ export const channelsOf = (goods: Goods) =>
 
 serve({
   'catalog/channel'({ input: { id, platform }, origin }) {
-    const row = ({
-      id,
-      name,
-      order,
-      mall,
-      parent,
-      attributes,
-      icon,
-      child,
-    }: Channel): ChannelRow & Fields => ({
+    const row = ({ id, name, order, attributes, icon, child }: Channel): ChannelRow => ({
       id,
       name,
       order,
       attributes,
-      platform: mall,
-      pid: parent ?? 0,
-      level: parent ? 'L2' : 'L1',
       iconUrl: `${origin}/art/${icon}.jpg`,
       title: name,
       detail: `${origin}/art/banner-${order % 12}.jpg`,

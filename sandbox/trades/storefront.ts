@@ -129,7 +129,8 @@ const link = (path: string, query: Record<string, string | number> = {}) =>
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&')}`.replace(/\?$/, '')
 
-type Banner = [art: number, link?: string]
+/** The number of its picture, or the whole art key. */
+type Banner = [art: number | string, link?: string]
 
 const modernHome = link('/modernArt/pages/index/index', { navtype: 2 })
 const culturalHome = link('/culCreation/pages/index/index', { navtype: 1 })
@@ -179,7 +180,7 @@ const slots: Record<string, Banner[]> = {
     [17, modernGoods('抽象雕塑')],
     [18, zone('brand', 200101522)],
   ],
-  '首页推广1/4': [[16, zone('pickUpTheLeak', 200101703)]],
+  '首页推广1/4': [['tall-16', zone('pickUpTheLeak', 200101703)]],
   '首页推广2/4': [[15, zone('newGoods', 200101704)]],
   '首页推广3/4': [[14, zone('hotGoods', 200101702)]],
   '品牌专区/4': [[18], [12]],
@@ -335,10 +336,10 @@ serve({
     const position = String(input.position ?? '')
     const banners = slots[`${position}/${input.platform}`] ?? plainBanners(position)
     return banners.map(([art, link = ''], at) => ({
-      id: art + 1,
+      id: at + 1,
       name: position,
       content: '',
-      url: artUrl(origin, `banner-${art}`),
+      url: artUrl(origin, typeof art === 'string' ? art : `banner-${art}`),
       link,
       order: banners.length - at,
     }))

@@ -16,6 +16,8 @@ export interface RouteRecord {
   bar?: string
   /** The page's ground is the tone of paper, not white. */
   paper?: boolean
+  /** The list goes on so many px before the page ends: something stands below it. */
+  early?: number
   titleColour?: 'white'
 }
 
@@ -288,7 +290,7 @@ export const routes = {
   '/seriesNft/pages/seriesIsuer/seriesIsuer': page(undefined, { custom: true }),
   '/seriesNft/pages/seriesCollect/seriesCollect': page('系列收藏', { custom: true }),
 
-  '/culCreation/pages/index/index': page(undefined, { custom: true }),
+  '/culCreation/pages/index/index': page(undefined, { custom: true, early: 1600 }),
   '/culCreation/pages/center/center': page('个人中心', { custom: true }),
   '/culCreation/pages/digitalBond/digitalBond': page('数字艺术品保证金', { paper: true }),
   '/culCreation/pages/collectorBond/collectorBond': page('藏家保证金', { paper: true }),

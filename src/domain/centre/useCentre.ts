@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import { texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
+import { navtypeOf } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { whenever } from '@/utils/patience'
@@ -132,7 +133,7 @@ export function useCentre(form: CentreForm = {}) {
 
   onLoad(({ module = '', navtype }: { module?: string; navtype?: string } = {}) => {
     if (!form.ignoresModule) centre.module = module
-    centre.navtype = Number(navtype) || uni.getStorageSync('navType')
+    centre.navtype = navtypeOf(navtype)
   })
   onShow(() => {
     shows++

@@ -1,4 +1,7 @@
+import { apiTable } from '@/utils/apiTable'
+import { showErrorToast } from '@/utils/feedback'
 import { tenths } from '@/utils/money'
+import { reasonOf, request } from '@/utils/request'
 
 /** A coupon that anybody can take. */
 export interface OfferedCoupon {
@@ -21,3 +24,11 @@ export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): Offer
     discount: coupon.discount ? tenths(coupon.discount) : coupon.discount,
     type: coupon.useCondition === 2 ? '折扣券' : '满减券',
   }))
+
+/** Takes all coupons on offer and says how that went. */
+export async function receiveAll(): Promise<boolean> {
+  const reply = await request(apiTable.CouponReceiveAll, {}, 'POST').catch(() => undefined)
+  if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
+  else showErrorToast(reasonOf(reply))
+  return reply?.errno === 0
+}

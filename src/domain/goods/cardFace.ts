@@ -67,18 +67,15 @@ const defaultTags: Record<CardKind, Tag[]> = {
   points: [],
 }
 
+const writer = ({ brandId, id }: GoodsRow, kind: CardKind, form: CardForm) => {
+  const { priceText = filter.priceToLocaleString, told = [] } = form
+  return (price = 0) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
+}
+
 function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {
-  const {
-    lang,
-    priceText = filter.priceToLocaleString,
-    lotPrice,
-    hides = [],
-    told = [],
-    pointsIn = {},
-  } = form
+  const { lang, lotPrice, hides = [], pointsIn = {} } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
-  const write = (price = 0) =>
-    told.includes(kind) ? priceText(price, row.brandId) : priceText(price, row.brandId, row.id)
+  const write = writer(row, kind, form)
   if (kind === 'groupBuy')
     return {
       sign: '',
@@ -99,7 +96,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
 export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
   const kind = (form.kinds ?? everyKind)[row.saleType]
   if (!kind) return undefined
-  const { lang, former, silent, priceText = filter.priceToLocaleString } = form
+  const { lang, former, silent } = form
 
   const holds: Record<Tag, boolean> = {
     chain: row.goodsSn !== '' && row.tradingPlatform !== form.unchained,
@@ -113,7 +110,7 @@ export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
     kind,
     tags,
     price: priceOf(row, kind, form),
-    former: before > 0 ? (former === 'number' ? before : priceText(before, row.brandId, row.id)) : undefined,
+    former: before > 0 ? (former === 'number' ? before : writer(row, kind, form)(before)) : undefined,
     bids:
       kind === 'lot' && row.bidCount && !silent
         ? [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' '))

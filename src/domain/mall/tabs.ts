@@ -79,6 +79,9 @@ export function navList(mall: string | number): MallTab[] {
   return (stored && stored[mall]) || []
 }
 
+/** The mall whose tabs a page shows: that of its link, else the one that the user is in. */
+export const navtypeOf = (given?: string): number | string => Number(given) || uni.getStorageSync('navType')
+
 /**
  * Where a page stands in its bar. The user may see the bar of another mall, which has the cart or the centre
  * at another place: those are known by the end of their path.

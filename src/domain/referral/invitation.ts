@@ -32,7 +32,6 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
       invitation.recommandInfo = inviter
       invitation.isRecommand = true
     },
-
     /** By a code on the piece: the platform's card, and the coupons on offer. */
     async fromGoods(goodsId: string) {
       invitation.recommandInfo = {
