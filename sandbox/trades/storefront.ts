@@ -36,7 +36,8 @@ function range(text: string): [number, number] {
 const within = (value: number, [low, high]: [number, number]) => value >= low && value <= high
 
 const themes: [theme: string, hint: RegExp][] = [
-  ['卡通', /手办|不倒翁/],
+  ['人物', /不倒翁|拥抱|对话/],
+  ['卡通', /手办/],
   ['动物', /鹤|猫|锦鲤|兔|虎|蝉/],
   ['抽象', /抽象|色域|浪|群山/],
   ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
@@ -105,7 +106,6 @@ const categoryRow = (category: Category, origin: string, levels = 3): CategoryRo
   id: category.id,
   name: category.name,
   level: `L${category.level}`,
-  pid: category.parent ?? 0,
   keywords: category.name,
   iconUrl: artUrl(origin, category.icon),
   picUrl: artUrl(origin, category.banner),

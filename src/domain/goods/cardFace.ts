@@ -3,9 +3,11 @@ import { inLanguage } from '@/app/language'
 import type { Query } from '@/app/openPage'
 import type { PriceText } from '@/components/Price.vue'
 import { filter } from '@/utils/display'
+import { serverNow } from '@/utils/serverTime'
+import { phaseOf } from '@/utils/time'
 import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
 import type { GoodsRow, Mall } from './records'
-import type { LabelForm, LabelWriter } from './saleLabel'
+import { lotWindow, type LabelForm, type LabelWriter } from './saleLabel'
 
 type Tag = 'chain' | 'noDeposit'
 
@@ -42,7 +44,10 @@ export interface CardForm {
   hides?: CardKind[]
   /** Lots do not tell how often somebody has bid. */
   silent?: boolean
-  author?: boolean
+  /** The artist under the price; `on`: only those who are shown. */
+  author?: boolean | 'on'
+  /** Lots have a price only until they have ended. */
+  untilEnd?: boolean
   /** Sold goods look like the others. */
   unstamped?: boolean
   /** Kinds that hang a label over their picture. */
@@ -75,6 +80,7 @@ const writer = ({ brandId, id }: GoodsRow, kind: CardKind, form: CardForm) => {
 function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {
   const { lang, lotPrice, hides = [], pointsIn = {} } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
+  if (form.untilEnd && kind === 'lot' && phaseOf(lotWindow(row), serverNow()) === 'ended') return undefined
   const write = writer(row, kind, form)
   if (kind === 'groupBuy')
     return {

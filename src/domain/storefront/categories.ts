@@ -14,6 +14,7 @@ export interface CategoryRow {
 declare module '@/utils/apiTable' {
   interface Replies {
     CatalogList: { categoryList: CategoryRow[] | null }
+    CatalogCurrent: { currentCategory: CategoryRow }
   }
 }
 
@@ -22,6 +23,13 @@ export const useCategories = () =>
   useRecord(async (query: { platform: number | string }) => {
     const { categoryList } = await granted(request(apiTable.CatalogList, query))
     return categoryList ?? []
+  })
+
+/** One category with its picture and its children. */
+export const useCategory = () =>
+  useRecord(async (query: { id: number | string }) => {
+    const { currentCategory } = await granted(request(apiTable.CatalogCurrent, query))
+    return currentCategory
   })
 
 /** Every category under one, each before what hangs from it. */

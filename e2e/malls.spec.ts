@@ -1,0 +1,109 @@
+import { expect, test, type App } from './fixtures'
+import { callsOf, cashier, isOn, tap } from './steps'
+
+const modern = '/modernArt/pages/index/index'
+const cultural = '/culCreation/pages/index/index'
+const catalogue = '/culCreation/pages/goodsCatalog/goodsCatalog'
+
+const cards = (app: App) => app.screen().locator('.wall .card')
+const names = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
+/** A tab of the mall's bar. */
+const tab = (app: App, text: string) => app.screen().locator('.tab', { hasText: text })
+
+/** Into a mall by its banner on the home tab. */
+async function enter(app: App, slide: number) {
+  await app.open('/pages/first/first')
+  await app.screen().locator('.promotion').nth(1).waitFor()
+  await app.screen().locator('uni-swiper-item').nth(slide).dispatchEvent('click')
+}
+
+test('a buyer walks the modern-art mall from its banner to a paid order and back', async ({ app }) => {
+  test.setTimeout(90_000)
+  await app.signIn()
+  await enter(app, 1)
+  await isOn(app, modern)
+  // offers for newcomers are not for who has bought here
+  await expect(cards(app).first()).toContainText('￥', { timeout: 20_000 })
+  await expect(app.screen().locator('.newcomers')).toHaveCount(0)
+  await tab(app, '分类').tap()
+  await app.screen().locator('.first', { hasText: '雕塑' }).tap()
+  await app.screen().locator('.cell', { hasText: '案头雕塑' }).tap()
+  await isOn(app, '/modernArt/pages/category/category')
+  const card = app
+    .screen()
+    .locator('.card', { hasText: '￥' })
+    .filter({ hasNotText: /出价|拍卖中|预展中/ })
+    .first()
+  const name = (await card.locator('.name').textContent())!
+  await card.tap()
+  await isOn(app, '/modernArt/pages/goods/goods')
+  await tap(app, '加入购物车')
+  await tap(app, '确定')
+  await app.page.goBack()
+  await isOn(app, '/modernArt/pages/category/category')
+  await app.page.goBack()
+  await tab(app, '购物车').tap()
+  await isOn(app, '/modernArt/pages/cart/cart')
+  await app.screen().locator('.swipe', { hasText: name }).getByRole('checkbox').tap()
+  await tap(app, '结算')
+  await isOn(app, '/pages/checkout/checkout')
+  await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+  await tap(app, '结算')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+
+  await enter(app, 1)
+  await app.screen().locator('.bar .home').tap()
+  await isOn(app, '/pages/first/first')
+})
+
+test('tabs changed faster than the server answers show the last one alone', async ({ app, sandbox }) => {
+  await app.open(`${modern}?navtype=2`)
+  await expect(app.screen().locator('.newcomers')).toContainText('新人专享优惠')
+  await expect(cards(app).first()).toContainText('￥')
+  const strip = app.screen().locator('.catalogue .strip')
+  await sandbox.control('disturb', { endpoint: 'goods/list', delay: 1200, times: 2 })
+  await strip.getByText('版画').tap()
+  await expect(cards(app)).toHaveCount(0)
+  await strip.getByText('油画').tap()
+  await strip.getByText('雕塑').tap()
+  await expect(cards(app).first()).toContainText('￥')
+  const shown = await names(app)
+  await app.page.waitForTimeout(1500)
+  expect(await names(app)).toEqual(shown)
+  await callsOf(sandbox, 'goods/list')
+  // the one that is open already asks nothing
+  await strip.getByText('雕塑').tap()
+  expect(await callsOf(sandbox, 'goods/list')).toEqual([])
+})
+
+test('choices of several groups fill one list, and a new category keeps them', async ({ app, sandbox }) => {
+  await app.open(`${catalogue}?navtype=1`)
+  await expect(cards(app).first()).toContainText('￥')
+  await callsOf(sandbox, 'goods/list')
+  await tap(app, '动物')
+  await tap(app, '卡通')
+  await tap(app, '500元以下')
+  await app.screen().locator('.category', { hasText: '潮流玩具' }).tap()
+  const asked: Record<string, unknown>[] = []
+  await expect
+    .poll(async () => {
+      asked.push(...(await callsOf(sandbox, 'goods/list')).filter(({ categoryId }) => categoryId))
+      return asked.length
+    })
+    .toBe(2)
+  expect(asked).toMatchObject([{ subject: '动物', min: '0', max: '500' }, { subject: '卡通' }])
+  await expect(cards(app).first()).toContainText('手办')
+  const shown = await names(app)
+  expect(new Set(shown).size).toBe(shown.length)
+})
+
+test('a guest who leaves the cultural-creative home is asked to sign in', async ({ app }) => {
+  await enter(app, 2)
+  await isOn(app, cultural)
+  await expect(cards(app).first()).toContainText('￥')
+  await tab(app, '分类').tap()
+  await isOn(app, '/pages/auth/login/login')
+  await app.page.goBack()
+  await isOn(app, catalogue)
+})
