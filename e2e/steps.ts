@@ -17,6 +17,12 @@ export async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: st
   return ((await reply.json()) as { data: Data }).data
 }
 
+/** The newest order of a user. */
+export async function anOrderOf(sandbox: Sandbox, mobile: string) {
+  const list = 'order/list?showType=0&page=1&size=9'
+  return (await elsewhere<{ data: { id: number }[] }>(sandbox, mobile, list)).data[0].id
+}
+
 /** What an endpoint was asked since the last look. */
 export async function callsOf(sandbox: Sandbox, endpoint: string) {
   const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')

@@ -1,11 +1,15 @@
 import { phone, signedInAs } from './browser'
 import { expect, LIN, test } from './fixtures'
-import { built } from './screens'
+import { built, inUse } from './screens'
+import { anOrderOf } from './steps'
 
 const GROUP = 20
 
 /** Pages without any content below their title. */
 const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
+
+/** The face of a list in which the server has said that there is nothing. */
+const NONE = '.face:not(.failed):not(.waiting):visible'
 
 const visits = [
   { name: 'signed out', user: false },
@@ -38,6 +42,7 @@ for (const { name, user, damage, tag = [] } of visits) {
             if (empty.includes(path)) await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/./)
             else
               await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
+            if (damage) await expect(app.page.locator(NONE)).toHaveCount(0)
             const covers = app.page.locator('uni-toast .uni-mask:visible')
             await expect(covers.filter({ visible: true })).toHaveCount(0)
           })
@@ -47,28 +52,58 @@ for (const { name, user, damage, tag = [] } of visits) {
   }
 }
 
-/** A server that takes the calls and keeps silent holds nothing for more than five seconds. */
+/**
+ * A server that takes the calls and keeps silent holds nothing for more than five seconds: a page says that it
+ * waits, then that it failed, never that there is nothing, and the next try shows what there is.
+ */
 for (let first = 0; first < built.length; first += GROUP) {
   test(`a silent server blocks none of the pages ${first + 1} to ${Math.min(first + GROUP, built.length)}`, async ({
     browser,
     sandbox,
   }) => {
     test.setTimeout(180_000)
+    const orderId = await anOrderOf(sandbox, LIN)
     await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
-    await Promise.all(
+    const faults: string[] = []
+    const pages = await Promise.all(
       built.slice(first, first + GROUP).map(async (path) => {
         // a browser has six calls under way at most: each page gets its own
-        const context = await browser.newContext(phone)
+        const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
         const page = await context.newPage()
         await signedInAs(page, sandbox.base, LIN)
-        await page.goto(`${sandbox.base}/#${path}`)
+        await page.addInitScript(noteFaces)
+        await page.goto(`${sandbox.base}/#${inUse(path, orderId)}`)
         await page.waitForTimeout(6000)
-        expect(await hasContent(page), `${path} shows something`).toBe(true)
-        await expect(page.locator('uni-toast .uni-mask:visible'), `${path} can be touched`).toHaveCount(0)
-        await context.close()
+        if (!empty.includes(path) && !(await hasContent(page))) faults.push(`${path} shows nothing`)
+        if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
+        return { path, page }
       }),
     )
+    await sandbox.control('calm')
+    for (const { path, page } of pages) {
+      const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
+      if (faces.none) faults.push(`${path} says "${faces.none}" before the server has`)
+      if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
+      const failed = page.locator('.face.failed:visible')
+      for (const face of (await failed.all()).reverse()) await face.locator('.button').tap()
+      const unfilled = page.locator('.face.failed:visible, .face.waiting:visible')
+      await expect(unfilled, `${path} loads when it is tried again`).toHaveCount(0)
+      await page.context().close()
+    }
+    expect(faults).toEqual([])
   })
+}
+
+/** Keeps which faces of records and lists have been on screen. */
+function noteFaces() {
+  const faces: Record<string, string> = {}
+  Object.assign(window, { faces })
+  setInterval(() => {
+    for (const face of document.querySelectorAll<HTMLElement>('.face')) {
+      const name = ['waiting', 'failed'].find((name) => face.classList.contains(name)) ?? 'none'
+      if (face.offsetHeight) faces[name] ??= face.innerText
+    }
+  }, 50)
 }
 
 const hasContent = (page: import('@playwright/test').Page) =>

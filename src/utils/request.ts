@@ -53,7 +53,8 @@ function send<Data>(
       url: url.replace(/\s/g, ''),
       data: withoutUnset(data),
       method,
-      header: { 'Content-Type': 'application/json', ...header },
+      // a browser holds a question back while the same one, asked before, has no answer that it could keep
+      header: { 'Content-Type': 'application/json', 'Cache-Control': 'no-cache', ...header },
       success({ header, statusCode, data: reply }) {
         learnTime(header, asked)
         // an HTML page in place of a reply is no reply

@@ -9,6 +9,7 @@ import { NavType } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
+import { whenever } from '@/utils/patience'
 import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
 import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -49,6 +50,7 @@ export function useCart(form: CartForm = {}) {
   const { home = (navType) => indexRouteMap[navType] } = form
   let underWay = 0
   let isMixed = false
+  let newest = 0
   let steps = Promise.resolve()
   let waiting = 0
   let isOutdated = false
@@ -64,17 +66,27 @@ export function useCart(form: CartForm = {}) {
 
   /**
    * The cart in a reply; nothing when it was refused. Calls that overlap may be answered in any order:
-   * the last of them is followed by a fresh look.
+   * the last of them is followed by a fresh look. An answer that nobody waits for any more is still taken over.
    */
-  async function cartIn(call: Promise<Envelope<CartReply>>): Promise<CartReply | undefined> {
+  async function cartIn(
+    call: Promise<Envelope<CartReply>>,
+    take: (data: CartReply) => unknown,
+  ): Promise<void> {
     isMixed ||= underWay++ > 0
+    const mine = ++newest
     const reply = await call.catch(() => undefined)
-    Object.assign(cart, { state: reply?.errno === 0 ? 'idle' : 'failed', refusal: refusalOf(reply) })
+    if (!reply) {
+      whenever(call).then(
+        ({ errno, data }) => mine === newest && errno === 0 && take(data),
+        () => {},
+      )
+    }
+    if (reply?.errno !== 0) Object.assign(cart, { state: 'failed', refusal: refusalOf(reply) })
     if (!--underWay && isMixed) {
       isMixed = false
       void cart.getCartList(0)
     }
-    return reply?.errno === 0 ? reply.data : undefined
+    if (reply?.errno === 0) await take(reply.data)
   }
 
   /** One quantity after the other, so that quick taps add up; the sums follow after the last one. */
@@ -145,18 +157,19 @@ export function useCart(form: CartForm = {}) {
 
     async getCartList(cart_index?: number) {
       if (cart.state === 'failed') cart.state = 'loading'
-      const data = await cartIn(request<CartReply>(apiTable.CartList))
-      if (data?.isMultiOrderModel === 1) {
+      await cartIn(request<CartReply>(apiTable.CartList), (data) => {
+        if (data.isMultiOrderModel !== 1) return cart.updateData(data, cart_index)
         const soldOut = linesOf(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
-        await cart.check(
+        return cart.check(
           soldOut.map(({ productId }) => productId),
           0,
           cart_index,
         )
-      } else if (data) cart.updateData(data, cart_index)
+      })
     },
     /** Takes a reply over. After a plain reload the checked pieces and their price are summed up here. */
     updateData(data: CartReply, cart_index?: number) {
+      Object.assign(cart, { state: 'idle', refusal: undefined })
       const isGrouped = data.isMultiOrderModel === 1
       cart.isMultiOrderModel = data.isMultiOrderModel
       cart.brandCartgoods = isGrouped
@@ -171,8 +184,8 @@ export function useCart(form: CartForm = {}) {
       }
     },
     async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
-      const data = await cartIn(request<CartReply>(apiTable.CartChecked, { productIds, isChecked }, 'POST'))
-      if (data) cart.updateData(data, cart_index)
+      const call = request<CartReply>(apiTable.CartChecked, { productIds, isChecked }, 'POST')
+      await cartIn(call, (data) => cart.updateData(data, cart_index))
     },
 
     checkedItem(productId: number) {
