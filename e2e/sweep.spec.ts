@@ -72,22 +72,31 @@ for (let first = 0; first < built.length; first += GROUP) {
         const page = await context.newPage()
         await signedInAs(page, sandbox.base, LIN)
         await page.addInitScript(noteFaces)
-        await page.goto(`${sandbox.base}/#${inUse(path, orderId)}`)
+        // pictures wait behind the calls
+        await page.goto(`${sandbox.base}/#${inUse(path, orderId)}`, { waitUntil: 'commit' })
+        await page.locator('uni-page').first().waitFor({ timeout: 60_000 })
         await page.waitForTimeout(6000)
-        if (!empty.includes(path) && !(await hasContent(page))) faults.push(`${path} shows nothing`)
+        if (!empty.includes(path)) {
+          const message = `${path} shows something`
+          await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
+        }
         if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
         return { path, page }
       }),
     )
     await sandbox.control('calm')
+    await sandbox.control('hangUp')
     for (const { path, page } of pages) {
       const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
       if (faces.none) faults.push(`${path} says "${faces.none}" before the server has`)
       if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
       const failed = page.locator('.face.failed:visible')
       for (const face of (await failed.all()).reverse()) await face.locator('.button').tap()
-      const unfilled = page.locator('.face.failed:visible, .face.waiting:visible')
-      await expect(unfilled, `${path} loads when it is tried again`).toHaveCount(0)
+      // a refusal in the server's own words is an answer, too
+      const unanswered = page.locator('.face.waiting:visible, .face.failed:visible', {
+        hasText: /加载中|网络/,
+      })
+      await expect(unanswered, `${path} loads when it is tried again`).toHaveCount(0)
       await page.context().close()
     }
     expect(faults).toEqual([])

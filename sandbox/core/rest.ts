@@ -22,12 +22,17 @@ interface Disturbance {
 }
 
 const disturbances = held((): Disturbance[] => [])
+const delayed = new Set<IncomingMessage>()
 const calls = held((): { endpoint: string; input: Fields }[] => [])
 
 control({
   /** Delays, refuses or spoils coming replies. */
   disturb: (input) => void disturbances.value.push({ times: 1, ...input }),
   calm: () => void (disturbances.value = []),
+  /** Ends the calls that are still delayed, as a server does that starts anew. */
+  hangUp() {
+    for (const request of delayed) request.socket.destroy()
+  },
   /** Calls since the last question, oldest first. */
   calls: () => calls.value.splice(0),
 })
@@ -52,7 +57,11 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     calls.value = [...calls.value.slice(-999), { endpoint: endpoint.name, input }]
 
   const disturbance = disturbanceOf(endpoint.name)
-  if (disturbance?.delay) await wait(disturbance.delay)
+  if (disturbance?.delay) {
+    delayed.add(request)
+    await wait(disturbance.delay)
+    delayed.delete(request)
+  }
   if (disturbance?.drop) return request.socket.destroy()
   if (disturbance?.html) return send(response, 200, 'text/html', '<html><body>502 Bad Gateway</body></html>')
   if (disturbance?.status) return sendJson(response, {}, disturbance.status)
