@@ -8,6 +8,9 @@ const GROUP = 20
 /** Pages without any content below their title. */
 const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
 
+/** Pages that say that nothing was handed to them, which no server has to confirm. */
+const handedOver = ['/ucenter/pages/ucenter/returnRefund/returnRefund']
+
 /** The face of a list in which the server has said that there is nothing. */
 const NONE = '.face:not(.failed):not(.waiting):visible'
 
@@ -42,7 +45,7 @@ for (const { name, user, damage, tag = [] } of visits) {
             if (empty.includes(path)) await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/./)
             else
               await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
-            if (damage) await expect(app.page.locator(NONE)).toHaveCount(0)
+            if (damage && !handedOver.includes(path)) await expect(app.page.locator(NONE)).toHaveCount(0)
             const covers = app.page.locator('uni-toast .uni-mask:visible')
             await expect(covers.filter({ visible: true })).toHaveCount(0)
           })
@@ -88,7 +91,8 @@ for (let first = 0; first < built.length; first += GROUP) {
     await sandbox.control('hangUp')
     for (const { path, page } of pages) {
       const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
-      if (faces.none) faults.push(`${path} says "${faces.none}" before the server has`)
+      if (faces.none && !handedOver.includes(path))
+        faults.push(`${path} says "${faces.none}" before the server has`)
       if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
       const failed = page.locator('.face.failed:visible')
       for (const face of (await failed.all()).reverse()) await face.locator('.button').tap()
