@@ -108,6 +108,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   }
 
   let isHere = onThisPage()
+  /** Until the user has closed the dialog that a bid is not confirmed yet: its result would be gone behind it. */
+  let reading: Promise<void> | undefined
   const place = usePlaceBid({
     isThere: hasBid,
     async send(amount) {
@@ -119,7 +121,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
         await wait(HEARING)
       }
     },
-    settled(fate, amount) {
+    async settled(fate, amount) {
+      await reading
       if (fate === 'placed') take(amount)
       else if (fate === 'lost') fail(lang.notSent)
       else refuse(fate)
@@ -212,7 +215,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       isHere = onThisPage()
       const isKnown = await place(amount)
       bidding.sending = ''
-      if (!isKnown) void notice('', lang.unconfirmed)
+      if (!isKnown) reading = notice('', lang.unconfirmed)
     },
 
     closeOutcome() {
