@@ -223,8 +223,14 @@ test('a feedback is sent once and then makes room for the next', async ({ app, s
 
 test('a won lot is let go after two questions', async ({ app, sandbox }) => {
   type Won = { data: { id: number; orderType: number }[] }
-  const { data } = await elsewhere<Won>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
-  const { id } = data.find(({ orderType }) => orderType === 1)!
+  let id = 0
+  // lots that have ended are settled a moment after the platform has started
+  await expect
+    .poll(async () => {
+      const { data } = await elsewhere<Won>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
+      return (id = data.find(({ orderType }) => orderType === 1)?.id ?? 0)
+    })
+    .toBeGreaterThan(0)
   await app.signIn()
   await app.open(`/pages/confirmOrder/confirmOrder?id=${id}&orderType=1`)
   await expect(app.screen()).toContainText(/付款截止：47小时59分\d\d秒/)
