@@ -95,7 +95,12 @@ for (let first = 0; first < built.length; first += GROUP) {
         faults.push(`${path} says "${faces.none}" before the server has`)
       if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
       const failed = page.locator('.face.failed:visible')
-      for (const face of (await failed.all()).reverse()) await face.locator('.button').tap()
+      // one try can bring back what the others wait for
+      for (const face of (await failed.all()).reverse())
+        await face
+          .locator('.button')
+          .tap({ timeout: 3000 })
+          .catch(() => undefined)
       // a refusal in the server's own words is an answer, too
       const unanswered = page.locator('.face.waiting:visible, .face.failed:visible', {
         hasText: /加载中|网络/,
