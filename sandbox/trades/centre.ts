@@ -35,9 +35,6 @@ const joinedLots = (userId: number) =>
   allGoods().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
 
 serve({
-  // nobody has written to anybody yet
-  'message/count': () => [],
-
   'user/index': signedIn(({ user, origin }) => {
     const { id, validateLevel, couponUser = false } = user
     return {
