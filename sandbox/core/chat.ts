@@ -1,7 +1,15 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { EVENT, TYPES, type ChatCalls, type ChatEvent, type Profile } from '@/platform/chatTypes'
+import {
+  EVENT,
+  TYPES,
+  type ChatCalls,
+  type ChatEvent,
+  type ChatMessage,
+  type Payload,
+  type Profile,
+} from '@/platform/chatTypes'
 import { control, serve, signedIn } from './endpoints'
 import { originOf } from './http'
 import { avatarOf, digest, userById } from './users'
@@ -41,6 +49,27 @@ function profileOf({ userID, origin }: Guest) {
   return { nick, avatar }
 }
 
+const written = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
+  ...message,
+  random: Math.floor(Math.random() * 2 ** 31),
+  time: Math.floor(now() / 1000),
+})
+
+const joined = () => [...guests].filter(({ groups }) => groups.size > 0)
+
+export const isAnybodyThere = () => joined().length > 0
+
+/** A message to everybody in a group, from somebody who has no phone here; the avatar lies on the sandbox. */
+export function sayToAll(
+  { nick, avatar }: Pick<ChatMessage, 'nick' | 'avatar'>,
+  type: string,
+  payload: Payload,
+) {
+  const message = written({ type, payload, nick, avatar })
+  for (const guest of joined())
+    push(guest, EVENT.MESSAGE_RECEIVED, [{ ...message, avatar: guest.origin + avatar }])
+}
+
 const calls = (guest: Guest): ChatCalls => ({
   login({ userID, userSig }) {
     if (userSig !== signature(userID)) throw new Error('userSig is not valid')
@@ -67,8 +96,7 @@ const calls = (guest: Guest): ChatCalls => ({
   },
   sendMessage({ to, type, payload }) {
     if (!guest.groups.has(to)) throw new Error('not in the group')
-    const random = Math.floor(Math.random() * 2 ** 31)
-    const message = { type, payload, ...profileOf(guest), random, time: Math.floor(now() / 1000) }
+    const message = written({ type, payload, ...profileOf(guest) })
     for (const other of guests)
       if (other !== guest && other.groups.has(to)) push(other, EVENT.MESSAGE_RECEIVED, [message])
     return { code: 0, data: { message } }
@@ -106,6 +134,7 @@ serve({
 })
 
 control({
+  dropChats: () => dropChats(),
   /** Ends a user's chat: POST {userId, type}. */
   kickFromChat: ({ userId, type }) => kick(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })

@@ -1,8 +1,9 @@
-import { LiveStatus, type LiveCategoryRow, type LiveRoomRow } from '@/domain/live/records'
+import { LiveStatus, type LiveCategoryRow, type LiveGoodsRow, type LiveRoomRow } from '@/domain/live/records'
+import { Mall, SaleType } from '@/domain/goods/records'
 import { brands } from '../catalogue'
-import { serve } from '../core/endpoints'
+import { serve, signedIn, type Fields } from '../core/endpoints'
 import { DAY, held, HOUR, MINUTE, now } from '../core/world'
-import { artUrl } from './goods'
+import { artUrl, currentPrice, goods, yuan, type Goods } from './goods'
 
 const ALL = 999
 const HISTORY = 998
@@ -29,6 +30,7 @@ export interface LiveRoom {
   /** art key */
   cover: string
   viewers: number
+  likes: number
   startTime: number
   /** A state that the clock does not give. */
   status?: number
@@ -74,6 +76,7 @@ export const liveRooms = held((): LiveRoom[] =>
     brand,
     cover,
     viewers,
+    likes: viewers * 3 + at,
     startTime,
     status,
   })),
@@ -87,6 +90,8 @@ function statusOf({ status, startTime }: LiveRoom) {
 
 export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   const { id, name, host, brand, cover, viewers, startTime } = room
+  const status = statusOf(room)
+  const film = `${origin}/media/room.mp4`
   return {
     id,
     roomId: id + 1000,
@@ -96,12 +101,12 @@ export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
     feedsImg: artUrl(origin, cover),
     hot: viewers > 8000 ? 1 : 0,
     type: 1,
-    playDomain: `${origin}/media/room.mp4`,
-    status: statusOf(room),
+    playDomain: film,
+    status,
     count: viewers,
     startTime: startTime / 1000,
     anchorName: host,
-    replayAddress: `${origin}/media/room.mp4`,
+    replayAddress: status === LiveStatus.replay ? film : '',
   }
 }
 
@@ -110,6 +115,42 @@ const isIn = (category: number, room: LiveRoom) =>
   category === room.category ||
   (category === HISTORY && statusOf(room) === LiveStatus.replay)
 
+/** The number that following and counting go by. */
+const NUMBERS = 1000
+const roomOf = ({ roomId }: Fields) => liveRooms.value.find(({ id }) => id + NUMBERS === Number(roomId))
+
+/** What the rooms of a category talk about. */
+const manners: Record<number, RegExp> = {
+  1: /^(ink|calligraphy)/,
+  2: /^porcelain/,
+  3: /^(jade|bronze)/,
+  4: /^(oil|print)/,
+  5: /^(toy|furniture)/,
+}
+const OFFERED = 6
+
+const offered = ({ id, category }: LiveRoom) => {
+  const fitting = goods.value.filter(
+    ({ work, saleType }) => saleType === SaleType.fixed && manners[category].test(work.art),
+  )
+  const first = (id * OFFERED) % Math.max(1, fitting.length)
+  return [...fitting.slice(first), ...fitting.slice(0, first)].slice(0, OFFERED)
+}
+
+const detailPages: Partial<Record<Mall, string>> = {
+  [Mall.cultural]: 'culCreation/pages/goodsDetail/goodsDetail',
+  [Mall.modern]: 'modernArt/pages/goods/goods',
+}
+
+const goodsRow = (one: Goods, origin: string): LiveGoodsRow => ({
+  goodsId: one.id,
+  coverImgUrl: artUrl(origin, one.work.art),
+  name: one.name,
+  goodsSn: one.goodsSn,
+  price: yuan(currentPrice(one)),
+  url: `${detailPages[one.mall] ?? 'pages/goods/goods'}?id=${one.id}`,
+})
+
 serve({
   'live/getLiveCate': () => categories,
   'live/getLiveInfo': ({ input, origin }) =>
@@ -117,4 +158,25 @@ serve({
       .filter((room) => isIn(Number(input.categoryId), room))
       .slice(0, Number(input.limit))
       .map((room) => liveRoomRow(room, origin)),
+  'live/detail': ({ input, origin }) => {
+    const room = liveRooms.value.find(({ id }) => id === Number(input.id))
+    return room ? liveRoomRow(room, origin) : null
+  },
+  'live/getCount': ({ input }) => roomOf(input)?.likes ?? 0,
+  'live/addCount': signedIn(({ input }) => {
+    const room = roomOf(input)
+    if (room) room.likes++
+    return null
+  }),
+  'live/addPeople': ({ input }) => {
+    const room = roomOf(input)
+    if (room) room.viewers++
+    return null
+  },
+  'live/getPeople': ({ input }) => roomOf(input)?.viewers ?? 0,
+  'live/livesGoods': ({ input, origin }) => {
+    const room = roomOf(input)
+    return room ? offered(room).map((one) => goodsRow(one, origin)) : []
+  },
+  'live/liveKeyWord': () => ['加微信', '私下交易', '刷单', '代购返利', '骗子'],
 })

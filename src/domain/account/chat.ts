@@ -22,7 +22,7 @@ export async function joinChat(user: UserInfo) {
   }
 }
 
-const updateMyProfile = ({ nickName = '', avatarUrl = '' }: UserInfo) =>
+export const updateMyProfile = ({ nickName = '', avatarUrl = '' }: UserInfo) =>
   im
     .updateMyProfile({
       nick: nickName,

@@ -36,9 +36,32 @@ export interface LiveRoomRow {
   replayAddress?: string
 }
 
+/** A piece that the room offers. */
+export interface LiveGoodsRow {
+  goodsId: number
+  coverImgUrl: string
+  name: string
+  /** Its serial on the chain; empty: none. */
+  goodsSn: string
+  price: number | string
+  /** Its page with the query, without the leading slash. */
+  url: string
+}
+
 declare module '@/utils/apiTable' {
   interface Replies {
     getLiveCate: LiveCategoryRow[]
     getLiveInfo: LiveRoomRow[]
+    LivesDetail: LiveRoomRow | null
+    /** Likes. */
+    getDzLive: number
+    dzLive: null
+    addPeople: null
+    /** Viewers. */
+    getPeople: number
+    liveCart: LiveGoodsRow[]
+    /** Words that the chat does not take. */
+    liveKeyWord: string[]
+    followLive: { type: 'add' | 'delete' }
   }
 }
