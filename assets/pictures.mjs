@@ -234,6 +234,13 @@ export const pictures = {
     'askew.png': askewFrame(),
     'noAddress.png': noAddress(),
     'noCoupon.png': noCoupon(),
+    'noNotice.png': disc('bell', 80, { ground: cream, colour: '#c9a88a', fill: 0.5 }),
+    'health.png': tile('heart', 44),
+    'trade.png': tile('bag', 44),
+    'insurance.png': tile('deposit', 44),
+    'return.png': tile('parcel', 44),
+    'buyback.png': tile('replay', 44),
+    'custody.png': tile('lock', 44),
   },
 
   'lib/self-audio/images': { 'dzb.png': playMark(50) },

@@ -73,7 +73,7 @@ export const users = held(() => [
 ])
 
 /** The drawn avatars lie on the sandbox itself, uploaded ones have their whole address. */
-export const avatarOf = ({ avatar }: User, origin: string) =>
+export const avatarOf = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
   avatar.startsWith('/') ? origin + avatar : avatar
 
 const sessions = held(() => new Map<string, number>())

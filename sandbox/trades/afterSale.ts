@@ -1,9 +1,11 @@
 import { RefundStatus, RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
+import { NoticeType } from '@/domain/notice/records'
 import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import { at, MINUTE, nextId, now, timeText } from '../core/world'
 import { spendCoupons } from './coupon'
 import { artUrl, fen, giveBack } from './goods'
 import { gone, options, orderOf } from './myOrders'
+import { notify } from './notices'
 import { orders, OrderType, sum, type Order } from './order'
 
 const REFUSED = 700
@@ -29,6 +31,14 @@ const answers: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>
   },
 }
 
+const headlines: Partial<Record<RefundStatus, string>> = {
+  [RefundStatus.agreed]: '售后申请已通过',
+  [RefundStatus.sentBack]: '售后申请需要补充',
+  [RefundStatus.refused]: '售后申请未通过',
+  [RefundStatus.refunded]: '退款已退回',
+  [RefundStatus.unpaid]: '退货未通过',
+}
+
 /** Money goes back; the goods that came with it are for sale again, and so are coupons without a purchase. */
 function payBack({ goods, couponIds, money }: Order, { refundType, refundMoney }: RefundRecord) {
   if (refundType === RefundType.withReturn)
@@ -42,6 +52,11 @@ function answer(order: Order, status: RefundStatus, remark?: string): boolean {
   if (!words) return false
   Object.assign(refund, { status, remark: remark ?? words, handleRefundTime: timeText(now()) })
   if (status === RefundStatus.refunded) payBack(order, refund)
+  notify(order.userId, NoticeType.system, {
+    title: headlines[status]!,
+    message: `${order.goods[0].name}：${refund.remark}`,
+    link: `/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail?orderId=${order.id}`,
+  })
   return true
 }
 

@@ -1,4 +1,6 @@
 import type { AuctionInfo, BidList, BidRecord } from '@/domain/auction/records'
+import { Mall } from '@/domain/goods/records'
+import { NoticeType } from '@/domain/notice/records'
 import { openBill } from '../core/cashier'
 import { control, refuse, Reply, serve, signedIn } from '../core/endpoints'
 import { onFrame, toRoom, toUser } from '../core/sockets'
@@ -20,6 +22,7 @@ import {
   type Lot,
 } from './goods'
 import { detailParts } from './goodsDetail'
+import { notify } from './notices'
 import { openOrder, orderEnds, OrderStatus, OrderType, paidOnline } from './order'
 import { sceneById, sceneOf } from './scenes'
 
@@ -109,6 +112,20 @@ const leastBid = ({ bids, startingPrice, increaseRate }: Lot) =>
 const isBidEnough = (lot: Lot, price: number) =>
   price >= leastBid(lot) && (price - leastBid(lot)) % lot.increaseRate === 0
 
+const lotPages: Partial<Record<Mall, string>> = {
+  [Mall.cultural]: '/culCreation/pages/aucsDetail/aucsDetail',
+  [Mall.modern]: '/modernArt/pages/auction/auction',
+}
+
+function tellOutbid(userId: number, { id, name, mall }: AuctionGoods, price: number) {
+  toUser(userId, { type: OUTBID, data: { goodsId: id, currentPrice: yuan(price) } })
+  notify(userId, NoticeType.system, {
+    title: '您的出价已被超过',
+    message: `${name}当前价 ￥${yuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
+    link: `${lotPages[mall] ?? '/pages/auction/auction'}?id=${id}`,
+  })
+}
+
 /** Takes a bid, or says why not. */
 function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefined {
   const { id, lot } = one
@@ -127,7 +144,7 @@ function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefine
 
   lot.bids.unshift({ id: nextId(), userId: user.id, userName: user.nickname, price, time: now() })
   toRoom(id, { type: NEW_BID, data: lastBid(lot) })
-  if (top) toUser(top.userId, { type: OUTBID, data: { goodsId: id, currentPrice: yuan(price) } })
+  if (top) tellOutbid(top.userId, one, price)
   return undefined
 }
 
@@ -142,7 +159,7 @@ function openWonOrder(winner: User, one: AuctionGoods) {
   const { price } = lot.bids[0]
   lot.paid = false
   takeStock(products[0].id, 1)
-  openOrder({
+  const order = openOrder({
     userId: winner.id,
     orderType: OrderType.auction,
     tradingType: mall,
@@ -168,6 +185,11 @@ function openWonOrder(winner: User, one: AuctionGoods) {
     discountPrice: 0,
     orderPrice: price,
     ...paidOnline(price),
+  })
+  notify(winner.id, NoticeType.system, {
+    title: '恭喜您竞拍成功',
+    message: `${one.name}已由您拍得，请在四十八小时内付款。`,
+    link: `/ucenter/pages/ucenter/orderDetail/orderDetail?id=${order.id}`,
   })
 }
 

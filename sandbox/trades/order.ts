@@ -145,6 +145,9 @@ export function settle(order: Order) {
   if (order.tradingType !== Mall.digital) leaveToMerchant(order)
 }
 
+/** Other trades hear here of orders that are on their way. */
+export const shipments: ((order: Order) => void)[] = []
+
 /** The merchant's next step with an order: the balance comes in, the goods go out and arrive. */
 function moveOn(order: Order) {
   if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
@@ -154,6 +157,7 @@ function moveOn(order: Order) {
   } else if (order.status === OrderStatus.paid && order.takeMethod !== TakeMethod.custody) {
     order.status = OrderStatus.shipped
     order.shipTime = now()
+    for (const hear of shipments) hear(order)
   } else if (order.status === OrderStatus.paid || order.status === OrderStatus.shipped) receive(order)
 }
 

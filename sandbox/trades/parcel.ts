@@ -1,7 +1,9 @@
+import { NoticeType } from '@/domain/notice/records'
 import { refuse, serve, signedIn } from '../core/endpoints'
-import { HOUR, now, timeText } from '../core/world'
+import { held, HOUR, now, timeText } from '../core/world'
 import { gone, orderOf } from './myOrders'
-import { OrderStatus } from './order'
+import { notify } from './notices'
+import { orders, OrderStatus, shipments, TakeMethod, type Order } from './order'
 
 const steps: [after: number, text: string][] = [
   [0, '顺丰快递已取件，包裹已称重'],
@@ -15,11 +17,32 @@ const split = (time: number) => {
   return { date: date.slice(5), time: clock.slice(0, 5) }
 }
 
+const waybill = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
+
+function tellOfParcel(order: Order) {
+  const { id, userId, goods, brandName, takeMethod, shipTime: time } = order
+  const [{ name, art }] = goods
+  if (takeMethod === TakeMethod.collect)
+    return notify(userId, NoticeType.system, {
+      title: '您的作品可以自提了',
+      message: `${name}已到店，请在七日内凭订单领取。`,
+      link: `/ucenter/pages/ucenter/orderDetail/orderDetail?id=${id}`,
+      time,
+    })
+  const goodsName = goods.length > 1 ? `${name} 等 ${goods.length} 件` : name
+  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybill(order) }
+  notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, art, time })
+}
+shipments.push(tellOfParcel)
+
+/** Of orders that are under way at the start, the buyer has been told, too. */
+held(() => orders.value.filter(({ status }) => status === OrderStatus.shipped).forEach(tellOfParcel))
+
 serve({
   'order/expressTrace': signedIn(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
-    const { id, shipTime, receiveTime, status, address } = order
+    const { shipTime, receiveTime, status, address } = order
     if (!shipTime) return refuse(700, '商家尚未发货')
     const isHere = status === OrderStatus.received
     const passed = steps.map(([after, text]): [number, string] => [shipTime + after, text])
@@ -28,7 +51,7 @@ serve({
     return {
       state: isHere ? 3 : 2,
       shipperName: '顺丰快递',
-      shipperCode: `SF${1390000000000 + id * 7919}`,
+      shipperCode: waybill(order),
       shipDate: sent.date,
       shipTime: sent.time,
       address: address?.detailedAddress ?? '',

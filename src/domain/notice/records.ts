@@ -1,7 +1,7 @@
 export const NoticeType = { system: 0, community: 1, logistics: 2 } as const
 export type NoticeType = (typeof NoticeType)[keyof typeof NoticeType]
 
-/** What is unread of one kind; a kind without anything unread may be missing. */
+/** What is unread of one kind. No list at all: nothing is unread. */
 export interface NoticeSummary {
   type: NoticeType
   count: number
@@ -13,11 +13,24 @@ export interface NoticeRow {
   sendTime: string
   /** Unread. */
   newMsg: boolean
-  /** The text of a system notice; JSON text of the other kinds. */
+  /** The text of a system notice; of the other kinds, their body as JSON text. */
   message: string
   /** The page that a system notice opens. */
   link: string | null
   goodsPicUrl: string | null
+}
+
+/** A reply in the guestbook. */
+export interface CommunityNoticeBody {
+  user?: { avatar: string; nickname: string }
+  content?: string
+}
+
+/** A parcel on its way. */
+export interface LogisticsNoticeBody {
+  brandName: string
+  goodsName: string
+  shipSn?: string
 }
 
 declare module '@/utils/apiTable' {
