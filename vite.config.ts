@@ -1,6 +1,7 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
 import { pagesToCome, writePages } from './scripts/pages'
+import { splitRuntime } from './scripts/splitRuntime'
 
 // the plugin is CommonJS: its function may sit one level down
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
@@ -36,7 +37,7 @@ const oneScript: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [uni(), shortNames, oneScript],
+  plugins: [splitRuntime, uni(), shortNames, oneScript],
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

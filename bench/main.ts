@@ -1,4 +1,7 @@
-/** Prints what the app costs on a slow phone; ends with an error when a limit is passed. */
+/**
+ * Prints what the app costs on a slow phone; ends with an error when a limit is passed.
+ * Names after the command choose: `npm run bench start lists`.
+ */
 import { execSync } from 'node:child_process'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -12,6 +15,16 @@ import { benchPhone } from './phone'
 import { benchStart } from './start'
 import { benchWhole } from './whole'
 
+const benches = {
+  start: benchStart,
+  whole: benchWhole,
+  memory: benchMemory,
+  lists: benchLists,
+  bids: benchBids,
+  phone: benchPhone,
+}
+const chosen = process.argv.slice(2)
+
 const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
 execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
 if (!process.env.APP_DIR) execSync('npm run build:h5')
@@ -22,7 +35,8 @@ const bare = await serve(bareFolder)
 const browser = await launch()
 const results: Result[] = []
 try {
-  for (const run of [benchStart, benchWhole, benchMemory, benchLists, benchBids, benchPhone]) {
+  for (const [name, run] of Object.entries(benches)) {
+    if (chosen.length && !chosen.includes(name)) continue
     const found = await run({ browser, app: app.base, bare: bare.base })
     for (const { name, value, unit, limit } of found) {
       const verdict =
