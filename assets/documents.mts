@@ -39,6 +39,43 @@ const certificates: Record<string, [title: string, rows: [name: string, value: s
   ],
 }
 
+const piece: [string, string][] = [
+  ['藏品名称', '缠枝莲纹梅瓶'],
+  ['藏品编号', 'VL-2026-00128'],
+]
+
+/** The steps of each service of the chain: a paper, or a look at a piece. */
+const steps: Record<string, (typeof certificates)[string] | string> = {
+  'trace-1': 'porcelain-12-1',
+  'trace-2': 'room-3',
+  'trace-3': [
+    '司法服务存证函',
+    [...piece, ['存证事项', '检测数据、鉴定意见与成交记录'], ['存证日期', '2026年3月18日']],
+  ],
+  'trace-4': 'jade-3-2',
+  'trace-5': [
+    '链上溯源证书',
+    [...piece, ['上链记录', '检测、鉴定、成交、流转共四条'], ['查验方式', '凭藏品编号随时查验']],
+  ],
+  'right-1': [
+    '持有人身份证明',
+    [
+      ['持有人', '张某某'],
+      ['证件类型', '居民身份证'],
+      ['核验方式', '实名认证'],
+      ['核验结果', '一致'],
+    ],
+  ],
+  'right-2': ['权属证明书', [...piece, ['权利人', '张某某'], ['取得方式', '平台购藏']]],
+  'real-1': 'bronze-4-1',
+  'real-2': 'room-5',
+  'value-1': 'porcelain-12-2',
+  'value-2': [
+    '评估证书',
+    [...piece, ['评估方法', '市场比较法，按品相系数调整'], ['评估日期', '2026年3月20日']],
+  ],
+}
+
 const page = (title: string, rows: [string, string][]) => `
   <style>
     body { margin: 0; padding: 26px; background: #fbf7ee; color: #3a332c; font: 17px/1.7 'Noto Serif CJK SC', serif }
@@ -59,6 +96,14 @@ for (const [file, [title, rows]] of Object.entries(certificates)) {
   await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
     `${folder}/certificates/${file}`,
   )
+}
+mkdirSync(`${folder}/chain`, { recursive: true })
+for (const [name, step] of Object.entries(steps)) {
+  if (typeof step !== 'string') await sheet.setContent(page(...step))
+  await sharp(typeof step === 'string' ? await drawArt(step, 1020) : await sheet.screenshot())
+    .resize(1020, 600, { fit: typeof step === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
+    .jpeg({ quality: 78 })
+    .toFile(`${folder}/chain/${name}.jpg`)
 }
 await browser.close()
 

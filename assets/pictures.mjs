@@ -235,6 +235,7 @@ export const pictures = {
     'noAddress.png': noAddress(),
     'noCoupon.png': noCoupon(),
     'noNotice.png': disc('bell', 80, { ground: cream, colour: '#c9a88a', fill: 0.5 }),
+    'authentic.png': tile('magnifiedTick', 44),
     'health.png': tile('heart', 44),
     'trade.png': tile('bag', 44),
     'insurance.png': tile('deposit', 44),

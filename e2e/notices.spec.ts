@@ -1,7 +1,7 @@
 import { RefundStatus } from '../src/domain/afterSale/records'
 import { OrderStatus } from '../src/domain/order/records'
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { comeBack, elsewhere, isOn, toast } from './steps'
+import { comeBack, elsewhere, isOn, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -99,10 +99,10 @@ test('a long list tells each notice once, in order, and a long text opens withou
   await expect(cards(app).first()).toContainText('收起')
   expect((await words.boundingBox())!.height).toBeGreaterThan(clamped)
   await isOn(app, '/navModule/pages/notice/systemNotice/systemNotice')
-  await expect(async () => {
-    await app.page.mouse.wheel(0, 9999)
-    expect(await cards(app).count()).toBeGreaterThan(20)
-  }).toPass()
+  await app.page.mouse.wheel(0, 9999)
+  await expect(cards(app).nth(19)).toBeAttached()
+  await tap(app, '点击加载更多')
+  await expect(cards(app).nth(29)).toBeAttached()
   const titles = await cards(app).locator('.title').allTextContents()
   expect(titles).toEqual(titles.map((_, place) => `第${105 - place}号`))
 })

@@ -28,6 +28,8 @@ const queries: Record<string, string> = {
   '/ancientArt/pages/articleDetail/articleDetail': 'id=704',
   '/pageCopy/pages/topicSence/topicSence': 'id=301',
   '/culCreation/pages/culCreationAuction/culCreationAuction': 'id=302',
+  '/navModule/pages/memberZone/memberCollectionsDetail/memberCollectionsDetail': 'id=1',
+  '/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail': 'picUrl=/art/scene-0.jpg',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

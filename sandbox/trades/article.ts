@@ -85,6 +85,9 @@ serve({
     const shown = articles.value.filter(({ position }) => position === Number(input.position))
     return { data: page(shown, input).rows.map((article) => articleRow(article, html(article))) }
   },
+  'article/activitiesList': ({ origin }) => [
+    { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'scene-1') },
+  ],
   'article/detail'({ input: { id }, origin }) {
     const article = articles.value.find((article) => article.id === Number(id))
     if (!article) return refuse(404, '公告不存在')

@@ -9,9 +9,16 @@ export interface ArticleRow {
   addTime: string
 }
 
+/** An activity for members: its poster and the page of the app that the poster leads to. */
+export interface MemberActivityRow {
+  activeLink: string
+  picUrl: string
+}
+
 declare module '@/utils/apiTable' {
   interface Replies {
     ArticleDetail: ArticleRow
+    memberActivityList: MemberActivityRow[]
     listByPosition: { data: ArticleRow[] }
   }
 }
