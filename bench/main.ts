@@ -12,6 +12,7 @@ import { benchLists } from './lists'
 import type { Result } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
+import { benchRoom } from './room'
 import { benchStart } from './start'
 import { benchWhole } from './whole'
 
@@ -21,6 +22,7 @@ const benches = {
   memory: benchMemory,
   lists: benchLists,
   bids: benchBids,
+  room: benchRoom,
   phone: benchPhone,
 }
 const chosen = process.argv.slice(2)

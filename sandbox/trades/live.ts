@@ -2,9 +2,14 @@ import { LiveStatus, type LiveCategoryRow, type LiveGoodsRow, type LiveRoomRow }
 import { Mall, SaleType } from '@/domain/goods/records'
 import { brands } from '../catalogue'
 import { serve, signedIn, type Fields } from '../core/endpoints'
+import type { User } from '../core/users'
 import { DAY, held, HOUR, MINUTE, now } from '../core/world'
 import { artUrl, currentPrice, goods, yuan, type Goods } from './goods'
 
+/** From a room's id to the number that following and counting go by. */
+const NUMBERS = 1000
+
+const FOLLOWED = 0
 const ALL = 999
 const HISTORY = 998
 
@@ -82,6 +87,9 @@ export const liveRooms = held((): LiveRoom[] =>
   })),
 )
 
+/** Each has its film under `media/rooms`: `assets/rooms.mts` makes them. */
+export const roomCovers = () => liveRooms.value.map(({ cover }) => cover)
+
 function statusOf({ status, startTime }: LiveRoom) {
   if (status) return status
   if (now() < startTime) return LiveStatus.ahead
@@ -91,10 +99,10 @@ function statusOf({ status, startTime }: LiveRoom) {
 export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   const { id, name, host, brand, cover, viewers, startTime } = room
   const status = statusOf(room)
-  const film = `${origin}/media/room.mp4`
+  const film = `${origin}/media/rooms/${cover}.mp4`
   return {
     id,
-    roomId: id + 1000,
+    roomId: id + NUMBERS,
     name,
     brandName: brand,
     brandPic: artUrl(origin, brands.find((one) => one.name === brand)!.logo),
@@ -110,13 +118,15 @@ export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   }
 }
 
-const isIn = (category: number, room: LiveRoom) =>
+/** The rooms that users follow, by their numbers. */
+const follows = held(() => new Map([[1, new Set([1801, 1803, 1806])]]))
+
+const isIn = (category: number, room: LiveRoom, user?: User) =>
   category === ALL ||
+  (category === FOLLOWED && follows.value.get(user?.id ?? 0)?.has(room.id + NUMBERS)) ||
   category === room.category ||
   (category === HISTORY && statusOf(room) === LiveStatus.replay)
 
-/** The number that following and counting go by. */
-const NUMBERS = 1000
 const roomOf = ({ roomId }: Fields) => liveRooms.value.find(({ id }) => id + NUMBERS === Number(roomId))
 
 /** What the rooms of a category talk about. */
@@ -153,9 +163,9 @@ const goodsRow = (one: Goods, origin: string): LiveGoodsRow => ({
 
 serve({
   'live/getLiveCate': () => categories,
-  'live/getLiveInfo': ({ input, origin }) =>
+  'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
-      .filter((room) => isIn(Number(input.categoryId), room))
+      .filter((room) => isIn(Number(input.categoryId), room, user))
       .slice(0, Number(input.limit))
       .map((room) => liveRoomRow(room, origin)),
   'live/detail': ({ input, origin }) => {

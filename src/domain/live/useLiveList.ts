@@ -18,12 +18,22 @@ const loadRooms = (categoryId: number | string, limit: number) => {
   return directCall(apiTable.getLiveInfo, query, session.token, 'GET')
 }
 
+interface LiveListForm {
+  platform: number
+  limit: number
+  /** Begins with the rooms that the user follows, and opens rooms without a pause. */
+  ancient?: boolean
+}
+
 /** Live rooms by category; every show asks for both again. */
-export function useLiveList({ platform, limit }: { platform: number; limit: number }) {
-  const categories = useRecord(() => granted(request(apiTable.getLiveCate, { page: 1, limit })))
+export function useLiveList({ platform, limit, ancient }: LiveListForm) {
+  const categories = useRecord(async () => {
+    const rows = await granted(request(apiTable.getLiveCate, { page: 1, limit }))
+    return ancient ? [{ id: FOLLOWED, name: '关注' }, ...rows] : rows
+  })
   const rooms = useRecord(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
     const rows = await granted(loadRooms(categoryId, limit))
-    return rows.filter(({ status, playDomain }) => status !== LiveStatus.expired && playDomain)
+    return rows.filter(({ status, playDomain }) => status !== LiveStatus.expired && (ancient || playDomain))
   })
   let opening: ReturnType<typeof setTimeout> | undefined
 
@@ -47,6 +57,7 @@ export function useLiveList({ platform, limit }: { platform: number; limit: numb
     },
 
     gotolive(roomid: number) {
+      if (ancient) return openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid })
       uni.showToast({ title: '加载中...', icon: 'loading', duration: OPENING })
       clearTimeout(opening)
       opening = setTimeout(() => openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid }), OPENING)

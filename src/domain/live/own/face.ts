@@ -15,10 +15,11 @@ interface RoomFace {
 export function roomFace(
   { status, count, startTime }: Pick<LiveRoomRow, 'status' | 'count' | 'startTime'>,
   lang: typeof first.zh,
+  exact = false,
 ): RoomFace {
   switch (status) {
     case LiveStatus.live:
-      return { badge: 'live', state: numberFormat(count) + lang.watch, tip: lang.living }
+      return { badge: 'live', state: (exact ? count : numberFormat(count)) + lang.watch, tip: lang.living }
     case LiveStatus.ahead:
       return { badge: 'dzb', state: lang.airon, tip: timestamptodate(startTime) + lang.premiere }
     case LiveStatus.replay:
