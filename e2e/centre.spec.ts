@@ -64,24 +64,24 @@ test.describe('a member centre', () => {
     await tap(app, '确定')
     await isOn(app, centre)
     await expect(app.screen()).toContainText('听松客')
-    await expect(counter(app, '分享')).toHaveText('1')
+    await expect(counter(app, '分享')).toHaveText('17')
   })
 
   test('keeps what it shows when the server refuses or is gone', async ({ app, sandbox }) => {
     app.expectErrors(/ERR_EMPTY_RESPONSE/)
     await app.signIn()
     await app.open(centre)
-    await expect(counter(app, '分享')).toHaveText('1')
+    await expect(counter(app, '分享')).toHaveText('17')
     await sandbox.control('disturb', { errno: 502, times: 99 })
     await comeBack(app)
     await expect(toast(app)).toHaveCount(0)
-    await expect(counter(app, '分享')).toHaveText('1')
+    await expect(counter(app, '分享')).toHaveText('17')
 
     await sandbox.control('calm')
     await sandbox.control('disturb', { drop: true, times: 99 })
     await comeBack(app)
     await expect(toast(app)).toContainText('系统内部错误')
-    await expect(counter(app, '分享')).toHaveText('1')
+    await expect(counter(app, '分享')).toHaveText('17')
   })
 
   test('differs from mall to mall', async ({ app }) => {

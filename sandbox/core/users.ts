@@ -95,6 +95,13 @@ export function signOutEverywhere(user: User) {
   for (const [token, id] of sessions.value) if (id === user.id) sessions.value.delete(token)
 }
 
+/** Whatever is needed for money to be paid out is there. */
+export const isComplete = ({ detailsAddress, realName, bank }: User) =>
+  Boolean(detailsAddress && realName && bank)
+
+/** Other trades hear here of users who have just registered. */
+export const newcomers: ((user: User) => void)[] = []
+
 export function register(mobile: string, password: string): User {
   const name = `藏友${mobile.slice(-4)}`
   const user = person(nextId(), mobile, name, `/art/portrait-${mobile.slice(-2)}.jpg`, {
@@ -103,5 +110,6 @@ export function register(mobile: string, password: string): User {
     validateLevel: 0,
   })
   users.value.push(user)
+  for (const hear of newcomers) hear(user)
   return user
 }

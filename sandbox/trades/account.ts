@@ -2,6 +2,7 @@ import { control, refuse, serve, signedIn, type Call, type SignedInCall } from '
 import {
   avatarOf,
   digest,
+  isComplete,
   register,
   signIn,
   signOut,
@@ -96,10 +97,10 @@ serve({
       : refuse(REFUSED, '验证码不正确或已过期'),
   ),
 
-  'user/wxUserInfo': signedIn(({ user: { detailsAddress, realName, idCard, bank } }) => ({
-    isSetInfo: Boolean(detailsAddress && realName && bank),
-    realName,
-    idCard,
+  'user/wxUserInfo': signedIn(({ user }) => ({
+    isSetInfo: isComplete(user),
+    realName: user.realName,
+    idCard: user.idCard,
   })),
   'user/update': signedIn(({ input, user }) => {
     if (input.id !== user.id) return refuse(REFUSED, '无权修改他人资料')

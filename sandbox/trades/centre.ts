@@ -1,9 +1,9 @@
 import type { OrderCounts } from '@/domain/centre/records'
 import { page, refuse, serve, signedIn, whole } from '../core/endpoints'
-import { avatarOf, userById } from '../core/users'
 import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
-import { allGoods, artUrl, goods, goodsById, goodsCard } from './goods'
+import { allGoods, goods, goodsById, goodsCard } from './goods'
 import { collected, detailParts } from './goodsDetail'
+import { currentActivity } from './invitations'
 import { ordersIn } from './myOrders'
 
 export interface Footprint {
@@ -28,9 +28,6 @@ detailParts.push(({ id: goodsId }, { user }) => {
   footprints.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...others])
 })
 
-/** Whom each user has brought here, by user id. */
-export const referrals = held(() => new Map([[1, [2]]]))
-
 const joinedLots = (userId: number) =>
   allGoods().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
 
@@ -40,10 +37,11 @@ serve({
     return {
       validateLevel,
       couponUser,
+      couponSpecial: couponUser ? 1 : 0,
       auctionCount: joinedLots(id).length,
       collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,
       footprintTotal: footprints.value.get(id)?.length ?? 0,
-      newActivity: { id: 501, entrancePic: artUrl(origin, 'banner-0') },
+      newActivity: currentActivity(origin),
     }
   }),
 
@@ -84,13 +82,6 @@ serve({
     )
     return whole({ PendingPayment, PendingSend, PendingReceiving, PendingAppraise } satisfies OrderCounts)
   },
-
-  'recommend/share': signedIn(({ user, origin }) => ({
-    recommend: (referrals.value.get(user.id) ?? []).map((id) => {
-      const user = userById(id)!
-      return { userId: id, nickname: user.nickname, avatar: avatarOf(user, origin) }
-    }),
-  })),
 
   // nobody auctions cards here yet
   'cardAuction/findList': signedIn(() => []),

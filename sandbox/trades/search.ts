@@ -1,7 +1,6 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import { artists, type Artist } from '../catalogue'
 import { page, refuse, serve, signedIn } from '../core/endpoints'
-import { avatarOf, userById } from '../core/users'
 import { held } from '../core/world'
 import { artUrl, goods, goodsCard } from './goods'
 import { escaped } from './goodsDetail'
@@ -91,14 +90,6 @@ serve({
     return { data, total, totalPages }
   },
 
-  'recommend/recommend'({ input, origin }) {
-    const user = userById(Number(input.userId))
-    if (!user) return refuse(402, '邀请人不存在')
-    return {
-      nickname: user.nickname,
-      avatar: avatarOf(user, origin),
-    }
-  },
   'channel/channelCode/select': ({ input }) => ({
     channelUrl: `https://velmora.example/channel/${String(input.id)}`,
   }),

@@ -268,10 +268,14 @@ export const routes = {
 
   '/pageCopy/pages/topicSence/topicSence': page('拍场详情'),
   '/pageCopy/pages/topicTips/topicTips': page('拍场说明'),
-  '/pageCopy/pages/shareCode/shareCode': page('分享Velmora'),
+  '/pageCopy/pages/shareCode/shareCode': page('分享Velmora', { en: 'share Velmo' }),
   '/pageCopy/pages/shareActive/shareActive': page('', { custom: true }),
 
-  '/vip/pages/vipLevel/vipLevel': page('会员等级', { bar: '#374866', titleColour: 'white' }),
+  '/vip/pages/vipLevel/vipLevel': page('会员等级', {
+    en: 'level of membership',
+    bar: '#374866',
+    titleColour: 'white',
+  }),
   '/vip/pages/rewardWithdarw/rewardWithdarw': page('奖励提现'),
   '/vip/pages/applyWitharw/applyWitharw': page('提现申请'),
 

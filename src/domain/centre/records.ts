@@ -8,6 +8,8 @@ export interface UserIndex {
   auctionCount?: number
   collectCount?: number
   footprintTotal?: number
+  /** A special guest, whose friends buy at prices of their own. */
+  couponSpecial?: string | number | boolean
   /** The invite activity that runs now. */
   newActivity?: Activity | null
 }
@@ -20,7 +22,6 @@ export interface Activity {
 declare module '@/utils/apiTable' {
   interface Replies {
     UserIndex: UserIndex
-    getShareList: { recommend?: unknown[] } | null
     selfAuctionList: unknown[] | null
   }
 }

@@ -1,0 +1,155 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, comeBack, elsewhere, isOn, tap } from './steps'
+
+const level = '/vip/pages/vipLevel/vipLevel'
+const withdrawal = '/vip/pages/rewardWithdarw/rewardWithdarw'
+
+const DAY = 24 * 3600 * 1000
+
+interface Rewards {
+  balance: number
+  rows: { type: number; reward: number; status?: number; fromName?: string }[]
+}
+const rewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards>('rewards', { mobile })
+
+/** The platform's clock goes on to noon of the next such day; the app learns the time from it. */
+async function waitForThe(sandbox: Sandbox, day: number) {
+  const now = new Date(await sandbox.control<number>('moveClock', { ms: 0 }))
+  const isPast = now.getDate() >= day
+  const then = new Date(now.getFullYear(), now.getMonth() + (isPast ? 1 : 0), day, 12)
+  await sandbox.control('moveClock', { ms: then.getTime() - now.getTime() })
+}
+
+const mask = (app: App) => app.screen().locator('.overlay')
+
+test('the member level opens the withdrawal only to who may withdraw', async ({ app, sandbox }) => {
+  await waitForThe(sandbox, 24)
+  await app.signIn()
+  await app.open(level)
+  await expect(app.screen().locator('.levels')).toHaveText(/银质会员.*还差8人升级 金质会员/)
+  const { balance } = await rewards(sandbox)
+  await expect(app.screen().locator('.balance')).toContainText(`￥${balance}`)
+  await expect(app.screen().locator('.row')).toHaveCount(5)
+  await tap(app, '点击加载更多')
+  await expect(app.screen().locator('.row')).toHaveCount(10)
+
+  await tap(app, '提现')
+  await expect(mask(app)).toContainText('未到提现操作时间')
+  await tap(app, '知道了')
+  await waitForThe(sandbox, 25)
+  await comeBack(app)
+  await expect(async () => {
+    await tap(app, '提现')
+    await isOn(app, withdrawal)
+  }).toPass()
+  // the identity number stays with the platform
+  expect(await app.page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('990101')
+})
+
+test('who has not said where the money should go is asked for it', async ({ app }) => {
+  await app.signIn(SONG)
+  await app.open(level)
+  await tap(app, '提现')
+  await expect(mask(app)).toContainText('请完善以下信息')
+  await tap(app, '去完善')
+  await isOn(app, '/ucenter/pages/ucenter/accountSecurity/accountSecurity')
+})
+
+test.describe('a withdrawal', () => {
+  const amount = (app: App) => app.screen().locator('.amount input')
+  const send = (app: App) => app.screen().locator('.confirm').tap()
+  const withdrawals = async (sandbox: Sandbox) =>
+    (await rewards(sandbox)).rows
+      .filter(({ type }) => type === 1)
+      .map(({ reward, status }) => [reward, status])
+
+  /** One of last month stands in the book already. */
+  const EARLIER = [-600, 3]
+
+  async function enter(app: App, sandbox: Sandbox) {
+    await waitForThe(sandbox, 25)
+    await app.signIn()
+    await app.open(level)
+    await tap(app, '提现')
+    await isOn(app, withdrawal)
+    await expect(amount(app)).not.toHaveValue('')
+  }
+
+  test('is never more than there is, taxed, and sent once for two taps', async ({ app, sandbox }) => {
+    const { balance } = await rewards(sandbox)
+    await enter(app, sandbox)
+    await amount(app).fill('1000')
+    await expect(app.screen().locator('.after')).toHaveText('税后金额￥960')
+    await amount(app).fill('99999')
+    await sandbox.control('disturb', { endpoint: 'user/getReward', delay: 400 })
+    await send(app)
+    await send(app)
+    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    expect(await callsOf(sandbox, 'user/getReward')).toMatchObject([{ money: String(balance) }])
+    await tap(app, '完成')
+    await isOn(app, level)
+    await expect(app.screen().locator('.balance')).toContainText('￥0')
+    await expect(app.screen().locator('.row').first()).toContainText('余额提现（提现中）')
+    expect(await withdrawals(sandbox)).toEqual([[-balance, 2], EARLIER])
+
+    await sandbox.control('moveClock', { ms: 3 * DAY })
+    expect(await withdrawals(sandbox)).toEqual([[-balance, 3], EARLIER])
+    expect((await rewards(sandbox)).balance).toBe(0)
+  })
+
+  test('whose answer is lost is looked for, not repeated', async ({ app, sandbox }) => {
+    app.expectErrors(/ERR_EMPTY_RESPONSE/)
+    await enter(app, sandbox)
+    await amount(app).fill('200')
+    await sandbox.control('disturb', { endpoint: 'user/getReward', lose: true })
+    await send(app)
+    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    await app.page.goBack()
+    await send(app)
+    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    expect(await withdrawals(sandbox)).toEqual([[-200, 2], EARLIER])
+  })
+
+  test('that the bank cannot pay comes back and can be asked for again', async ({ app, sandbox }) => {
+    const { balance } = await rewards(sandbox)
+    await enter(app, sandbox)
+    const card = app.screen().locator('.field', { hasText: '银行卡号' }).locator('input')
+    await card.fill('6225880100008822')
+    await send(app)
+    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    await sandbox.control('moveClock', { ms: 3 * DAY })
+    expect((await rewards(sandbox)).balance).toBe(balance)
+    const news = await elsewhere<{ title: string }[]>(sandbox, LIN, 'message/list?type=0&page=1&pageSize=10')
+    expect(news[0].title).toBe('奖励提现未成功')
+
+    await tap(app, '完成')
+    await expect(app.screen().locator('.row').first()).toContainText('余额提现（提现失败）')
+    await tap(app, '提现')
+    await isOn(app, withdrawal)
+  })
+})
+
+test('an order of a friend brings its share, and a refund takes it back', async ({ sandbox }) => {
+  const before = (await rewards(sandbox)).balance
+  const buy = <Data>(path: string, body?: object) => elsewhere<Data>(sandbox, SONG, path, body)
+  const cartId = await buy<number>('cart/fastadd', { goodsId: 10037, productId: 1003701, number: 1 })
+  const { checkedAddress } = await buy<{ checkedAddress: { id: number } }>(`cart/checkout?cartId=${cartId}`)
+  await buy('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+  const [{ id: orderId, actualPrice }] =
+    await sandbox.control<{ id: number; actualPrice: number }[]>('orders')
+  const { prepayId } = await buy<{ prepayId: string }>('order/prepay', { orderId })
+  expect((await rewards(sandbox)).balance).toBe(before)
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  const share = Math.floor(actualPrice / 100)
+  const fen = async () => Math.round((await rewards(sandbox)).balance * 100)
+  expect(await fen()).toBe(Math.round(before * 100) + share)
+
+  await sandbox.control('moveOrder', { orderId })
+  const refundMoney = actualPrice / 100
+  await buy('order/refund', { orderId, refundType: 1, refundReason: '不想要了', refundMoney, picUrls: [] })
+  await sandbox.control('answerRefund', { orderId, status: 101 })
+  const { id } = await buy<{ id: number }>(`order/refundDetail/${orderId}`)
+  await buy('order/writeRefundShip', { id, shipChannel: 'SF', shipSn: 'SF1' })
+  await sandbox.control('answerRefund', { orderId, status: 900 })
+  expect((await rewards(sandbox)).balance).toBe(before)
+})

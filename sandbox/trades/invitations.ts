@@ -1,0 +1,136 @@
+import type { Activity } from '@/domain/centre/records'
+import type { InviteActivity, InviteRecord, ShareRecord } from '@/domain/referral/records'
+import { pageCode } from '../codes'
+import { control, refuse, serve, signedIn } from '../core/endpoints'
+import { avatarOf, newcomers, userById, users, type User } from '../core/users'
+import { DAY, held, MINUTE, now, timeText } from '../core/world'
+import { yuan } from './goods'
+import { ACTIVITY, broughtBy, buyersOf, refer, REGISTRATION } from './rewards'
+
+const picture = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
+
+const rules = [
+  '活动期间，好友通过您的邀请码完成注册，您即可获得20元现金奖励，好友同时获得10元新人奖励。',
+  '每位用户每日最多5人、整期活动最多50人计入奖励，超出后仍可继续邀请。',
+  '累计邀请满10人，可在“会员等级”中将奖励提现至本人银行卡。',
+  '同一手机号、同一实名信息仅计为一位新用户。',
+]
+
+/** The campaign of the season. */
+const activity = held(() => ({
+  id: ACTIVITY,
+  name: '邀友共赏·冬日礼',
+  start: now() - 8 * DAY,
+  end: now() + 12 * DAY,
+  cashOutLimit: 10,
+  most: 50,
+  mostInADay: 5,
+}))
+
+export const currentActivity = (origin: string): Activity | null =>
+  now() < activity.value.end ? { id: ACTIVITY, entrancePic: picture(origin, 'entrance') } : null
+
+function activityRow(origin: string): InviteActivity {
+  const { name, start, end, cashOutLimit, most, mostInADay } = activity.value
+  return {
+    name,
+    headPic: picture(origin, 'head'),
+    startTime: timeText(start),
+    endTime: timeText(end),
+    invitedReward: yuan(REGISTRATION),
+    cashOutLimit,
+    rewardSumNumberLimit: most,
+    rewardDayNumberLimit: mostInADay,
+    regulation: rules.map((rule, place) => `&lt;p&gt;${place + 1}. ${rule}&lt;/p&gt;`).join(''),
+    beInvitedRewardPic: picture(origin, 'gift'),
+    sharePosterPic: picture(origin, 'activity'),
+  }
+}
+
+const invited = (userId: number) => broughtBy(userId).filter(({ activityId }) => activityId === ACTIVITY)
+
+/** Whoever scans a code and registers soon after came by it: the platform knows the phone again. */
+const visit = held(() => ({ inviterId: 0, activityId: 0, until: 0 }))
+const noteVisit = (found: { inviterId?: number; activityId?: number }) =>
+  void (visit.value = { ...visit.value, ...found, until: now() + 30 * MINUTE })
+
+function bring(inviterId: number, friend: User, activityId?: number) {
+  const { start, end, most, mostInADay } = activity.value
+  if (activityId !== ACTIVITY || now() < start || now() > end) return refer(inviterId, friend)
+  const before = invited(inviterId)
+  const today = timeText(now()).slice(0, 10)
+  const sinceMorning = before.filter(({ time }) => timeText(time).startsWith(today))
+  refer(inviterId, friend, activityId, before.length < most && sinceMorning.length < mostInADay)
+}
+
+newcomers.push((user) => {
+  const { inviterId, activityId, until } = visit.value
+  if (inviterId && now() < until) bring(inviterId, user, activityId)
+  visit.value = { inviterId: 0, activityId: 0, until: 0 }
+})
+
+serve({
+  'recommend/share': signedIn(({ user, origin }): ShareRecord => ({
+    recommend: broughtBy(user.id).map(({ friend, time }) => {
+      const { id, nickname, avatar } = userById(friend.id) ?? friend
+      return { id, nickname, avatar: avatarOf({ avatar }, origin), addTime: timeText(time) }
+    }),
+    count: buyersOf(user.id),
+    type: 'recommend',
+    userInfo: { id: user.id, nickname: user.nickname },
+    shareUserImage: pageCode(origin, '/pages/first/first', {
+      recommand: 'recommend',
+      recommandId: String(user.id),
+    }),
+  })),
+  'recommend/recommend'({ input, origin, user: visitor }) {
+    const user = userById(Number(input.userId))
+    if (!user) return refuse(402, '邀请人不存在')
+    if (!visitor) noteVisit({ inviterId: user.id })
+    return { nickname: user.nickname, avatar: avatarOf(user, origin) }
+  },
+  'poster/select': ({ origin }) => ({
+    posterName: '分享海报',
+    posterUrl: picture(origin, 'share'),
+    position: 1,
+  }),
+
+  'user/activity/record': signedIn(({ input, user, origin }) => {
+    if (Number(input.id) !== ACTIVITY) return refuse(402, '活动不存在')
+    const record = invited(user.id).map(({ friend, time }): InviteRecord => {
+      const { nickname, avatar } = userById(friend.id) ?? friend
+      return {
+        beInvitedAvatar: avatarOf({ avatar }, origin),
+        beInvitedName: nickname,
+        beInvitedRegisterTime: timeText(time),
+      }
+    })
+    // in the order in which they came
+    return { activity: activityRow(origin), record: record.reverse() }
+  }),
+  'user/activity/details'({ input, origin }) {
+    if (Number(input.id) !== ACTIVITY) return refuse(402, '活动不存在')
+    noteVisit({ activityId: ACTIVITY })
+    return activityRow(origin)
+  },
+  'user/activity/getInviteCode': signedIn(({ input, user, origin }) =>
+    pageCode(origin, '/pageCopy/pages/shareActive/shareActive', {
+      scene: `${user.id}-${Number(input.id)}`,
+    }),
+  ),
+})
+
+control({
+  /** Changes the activity: {startsIn, endsIn} in ms, {most, mostInADay}. */
+  activity({ startsIn, endsIn, ...limits }) {
+    if (startsIn !== undefined) activity.value.start = now() + Number(startsIn)
+    if (endsIn !== undefined) activity.value.end = now() + Number(endsIn)
+    Object.assign(activity.value, limits)
+  },
+  /** A friend registers with the code of a user: {mobile, friend, activityId}. */
+  refer({ mobile, friend, activityId }) {
+    const user = users.value.find((one) => one.mobile === mobile)!
+    const newcomer = users.value.find((one) => one.mobile === friend)!
+    bring(user.id, newcomer, Number(activityId))
+  },
+})
