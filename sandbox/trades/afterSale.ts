@@ -7,6 +7,8 @@ import { artUrl, fen, giveBack } from './goods'
 import { gone, options, orderOf } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderType, sum, type Order } from './order'
+import { returnPoints } from './points'
+import { takeBack } from './pointsBook'
 
 const REFUSED = 700
 
@@ -39,8 +41,11 @@ const headlines: Partial<Record<RefundStatus, string>> = {
   [RefundStatus.unpaid]: '退货未通过',
 }
 
-/** Money goes back; the goods that came with it are for sale again, and so are coupons without a purchase. */
-function payBack({ goods, couponIds, money }: Order, { refundType, refundMoney }: RefundRecord) {
+/** Money and points go back; the goods that came with them are for sale again, and so are coupons without a purchase. */
+function payBack(order: Order, { refundType, refundMoney }: RefundRecord) {
+  const { goods, couponIds, money } = order
+  if (order.orderType === OrderType.points) returnPoints(order)
+  else takeBack(order, fen(Number(refundMoney)))
   if (refundType === RefundType.withReturn)
     for (const { productId, number } of goods) giveBack(productId, number)
   if (fen(Number(refundMoney)) === sum(money)) spendCoupons(couponIds, -1)

@@ -55,10 +55,10 @@ const questions: Question[] = [
 export const escaped = (html: string) =>
   html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
-/** The themed malls store their descriptions escaped. */
-function descriptionOf({ work, mall }: Goods, origin: string) {
+/** The themed malls and the one for points store their descriptions escaped. */
+function descriptionOf({ work, mall, saleType }: Goods, origin: string) {
   const html = work.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
-  return mall === Mall.main ? html : escaped(html)
+  return mall === Mall.main && saleType !== SaleType.points ? html : escaped(html)
 }
 
 const isFilmed = ({ id }: Goods) => id % 5 === 1

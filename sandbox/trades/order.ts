@@ -137,10 +137,18 @@ export function cancelOrder(order: Order, reason: string): boolean {
   return true
 }
 
+/** Other trades hear here of money that comes in for an order, in fen. */
+export const payments: ((order: Order, money: number) => void)[] = []
+
+function takeMoney(order: Order, money: number) {
+  order.money.push(money)
+  for (const hear of payments) hear(order, money)
+}
+
 export function settle(order: Order) {
   order.status = order.isEarnestMoneyOrder ? OrderStatus.depositPaid : OrderStatus.paid
   order.payTime = now()
-  order.money.push(order.actualPrice)
+  takeMoney(order, order.actualPrice)
   for (const hear of orderEnds) hear(order)
   if (order.tradingType !== Mall.digital) leaveToMerchant(order)
 }
@@ -153,7 +161,7 @@ function moveOn(order: Order) {
   if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
   else if (order.status === OrderStatus.balanceDue) {
     order.status = OrderStatus.paid
-    order.money.push(order.orderPrice - order.actualPrice)
+    takeMoney(order, order.orderPrice - order.actualPrice)
   } else if (order.status === OrderStatus.paid && order.takeMethod !== TakeMethod.custody) {
     order.status = OrderStatus.shipped
     order.shipTime = now()

@@ -1,6 +1,11 @@
+import { RefundStatus } from '@/domain/afterSale/records'
+import { Mall } from '@/domain/goods/records'
 import { PointsKind, type PointsBalance } from '@/domain/points/records'
-import { DAY, held, nextId, now } from '../core/world'
-import { orders, OrderStatus } from './order'
+import { brands } from '../catalogue'
+import { page, serve, signedIn } from '../core/endpoints'
+import { DAY, held, nextId, now, timeText } from '../core/world'
+import { artUrl, yuan } from './goods'
+import { orders, OrderStatus, OrderType, payments, type Order } from './order'
 
 /** One line of the only book of points: every balance and every history is read from here. */
 export interface PointsEntry {
@@ -26,25 +31,55 @@ const gains: ReadonlySet<PointsKind> = new Set([
   PointsKind.returned,
 ])
 
-const earlier = (userId: number, points: number, money: number, days: number): PointsEntry => ({
+const hasArrived = ({ status, tradingType, refund }: Order) =>
+  status === OrderStatus.received || tradingType === Mall.digital || refund?.status === RefundStatus.refunded
+
+/** A yuan brings a point; what is paid in points brings none. */
+const earnedBy = ({ orderType }: Order, money: number) =>
+  orderType === OrderType.points ? 0 : Math.floor(money / 100)
+
+const earlier = (userId: number, points: number, days: number, brandId = 0): PointsEntry => ({
   id: nextId(),
   userId,
-  brandId: 0,
+  brandId,
   kind: PointsKind.orderPaid,
   points,
-  money,
+  money: points * 100,
   time: now() - days * DAY,
 })
 
-/** Newest first. */
-export const pointsBook = held((): PointsEntry[] => [
-  earlier(1, 26_000, 2_600_000, 9),
-  earlier(1, 12_800, 1_280_000, 33),
-  earlier(2, 30_000, 3_000_000, 12),
-])
+/** What the orders that are there at the start have moved. */
+const ofOrder = (order: Order): PointsEntry[] => {
+  const { id: orderId, userId, orderType, goodsPrice, payTime: time, money } = order
+  if (!time) return []
+  const entry = { id: nextId(), userId, brandId: 0, time }
+  if (orderType === OrderType.points)
+    return [{ ...entry, kind: PointsKind.exchanged, points: -goodsPrice, money: 0 }]
+  const kind = PointsKind.orderPaid
+  return money.map((amount) => ({ ...entry, kind, points: earnedBy(order, amount), money: amount, orderId }))
+}
 
-const isLocked = ({ orderId }: PointsEntry) =>
-  orderId !== undefined && orders.value.find(({ id }) => id === orderId)?.status !== OrderStatus.received
+const inOrder = (book: PointsEntry[]) => book.sort((one, other) => other.time - one.time)
+
+/** Newest first. */
+export const pointsBook = held((): PointsEntry[] =>
+  inOrder([
+    ...orders.value.filter((order) => order.payTime && !hasArrived(order)).flatMap(ofOrder),
+    ...orders.value.filter(({ orderType }) => orderType === OrderType.points).flatMap(ofOrder),
+    earlier(1, 26_000, 9),
+    earlier(1, 30_600, 33),
+    earlier(2, 30_000, 12),
+    earlier(1, 1680, 16, brands[0].id),
+    earlier(1, 920, 40, brands[0].id),
+    earlier(1, 460, 24, brands[2].id),
+  ]),
+)
+
+function isLocked({ orderId }: PointsEntry) {
+  if (orderId === undefined) return false
+  const order = orders.value.find(({ id }) => id === orderId)
+  return !order || !hasArrived(order)
+}
 
 export function pointsOf(userId: number, brandId = 0): PointsBalance {
   const balance = { activePoints: 0, lockedPoints: 0 }
@@ -58,6 +93,8 @@ interface More {
   brandId?: number
   money?: number
   orderId?: number
+  /** When, if not now. */
+  time?: number
 }
 
 /** Writes a move into the book; false, and nothing moves, when there are not enough points to take. */
@@ -66,5 +103,54 @@ export function movePoints(userId: number, kind: PointsKind, points: number, mor
   if (!isGain && pointsOf(userId, more.brandId).activePoints < points) return false
   const entry = { id: nextId(), userId, brandId: 0, kind, money: 0, time: now(), ...more }
   pointsBook.value.unshift({ ...entry, points: isGain ? points : -points })
+  inOrder(pointsBook.value)
   return true
 }
+
+payments.push((order, money) => {
+  const points = earnedBy(order, money)
+  const kind = order.money.length > 1 ? PointsKind.balancePaid : PointsKind.orderPaid
+  if (points) movePoints(order.userId, kind, points, { money, orderId: order.id })
+})
+
+/** A refund takes back what its money had brought, as far as the user still has it. */
+export function takeBack({ id: orderId, userId }: Order, money: number) {
+  const earned = pointsBook.value
+    .filter((entry) => entry.orderId === orderId)
+    .reduce((total, { points }) => total + points, 0)
+  const points = Math.min(earned, Math.floor(money / 100), pointsOf(userId).activePoints)
+  if (points > 0) movePoints(userId, PointsKind.refunded, points, { money, orderId })
+}
+
+const SHOPS = 1
+
+serve({
+  'userCredit/getUserCredit': signedIn(({ input, user, origin }) => {
+    if (Number(input.type ?? 0) < SHOPS) return [pointsOf(user.id)]
+    return brands.flatMap(({ id: brandId, name, logo }) => {
+      if (!pointsBook.value.some((entry) => entry.userId === user.id && entry.brandId === brandId)) return []
+      const balance = pointsOf(user.id, brandId)
+      return {
+        brandId,
+        brand: { name, picUrl: artUrl(origin, logo) },
+        ...balance,
+        freezePoints: balance.lockedPoints,
+      }
+    })
+  }),
+  'userCredit/getPointsItem': signedIn(({ input, user }) => {
+    const mine = pointsBook.value.filter(
+      ({ userId, brandId }) => userId === user.id && brandId === (Number(input.brandId) || 0),
+    )
+    const { rows, totalPages } = page(mine, { ...input, size: input.pageSize })
+    return {
+      pointsItems: rows.map(({ kind, money, points, time }) => ({
+        operateType: kind,
+        money: yuan(money),
+        points: Math.abs(points),
+        createTime: timeText(time),
+      })),
+      totalPages,
+    }
+  }),
+})

@@ -1,3 +1,5 @@
+import type { GoodsDetail } from '@/domain/goods/detail/record'
+
 /** Why points were moved. */
 export const PointsKind = {
   orderPaid: 0,
@@ -35,8 +37,23 @@ export interface PointsItem {
   createTime: string
 }
 
+/** What an exchange costs: points, and for some goods yuan besides. */
+export interface ExchangePrice {
+  points: number
+  money: number
+}
+
+/** The record of a goods that is had for points. */
+export interface PointsDetail extends GoodsDetail {
+  /** Pieces that are left, and points for one. */
+  pointsExchange?: { number: number; pointsPrice: number } | null
+}
+
 declare module '@/utils/apiTable' {
   interface Replies {
+    moneyandPoint: ExchangePrice
+    /** Id of the order. */
+    pointsExchange: number
     /** Own points, as a list or alone, or with `type` 1 those of the shops. */
     UserCredit: PointsBalance | PointsBalance[] | ShopPointsRow[]
     UserPointsItem: { pointsItems: PointsItem[]; totalPages: number }

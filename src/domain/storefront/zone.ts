@@ -5,16 +5,16 @@ import { Mall } from '@/domain/goods/records'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
-/** A zone of the modern-art mall: banners, and the goods of one part of its channel, the first one at first. */
-export function useZone(position: string, form: FeedForm) {
+/** A zone of a mall: banners, and the goods of one part of its channel, the first one at first. */
+export function useZone(position: string, form: FeedForm, mall: Mall = Mall.modern) {
   const feed = useGoodsFeed(form)
   const zone = reactive({
     channelId: 0,
-    banners: useBanners(Mall.modern),
+    banners: useBanners(mall),
     parts: useSubChannels(),
 
     getGoodsList(fields: GoodsQuery = {}) {
-      return feed.getGoodsList({ tradingPlatform: Mall.modern, channelId: zone.channelId, ...fields })
+      return feed.getGoodsList({ tradingPlatform: mall, channelId: zone.channelId, ...fields })
     },
   })
 
@@ -29,7 +29,7 @@ export function useZone(position: string, form: FeedForm) {
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
     zone.channelId = Number(channelId) || 0
     void zone.banners.reload({ position })
-    void zone.parts.reload({ id, platform: Mall.modern })
+    void zone.parts.reload({ id, platform: mall })
   })
   onReachBottom(feed.onReachBottom)
 

@@ -4,7 +4,7 @@ import { request, trackingEvent } from '@/utils/request'
 import { refuse } from './refuse'
 
 /** Collections are kept by kind: shop goods and lots, points goods and group buys. */
-type CollectType = 0 | 3
+export type CollectType = 0 | 3
 
 /** Collects a goods, or takes it out again. Resolves with the new state; with nothing when it stays as it was. */
 export async function toggleCollect(

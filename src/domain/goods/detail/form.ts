@@ -1,5 +1,6 @@
 import type { PagePath, Query } from '@/app/openPage'
 import { Mall } from '../records'
+import type { CollectType } from './collect'
 import type { GoodsDetail } from './record'
 import type { DetailTexts } from './texts'
 
@@ -31,6 +32,8 @@ export interface PieceForm {
   proof: 'certificates' | 'report'
   /** The description came as text: it is turned into HTML, and not dressed by the page. */
   escapedDetail?: boolean
+  /** Points goods and group buys are collected as a kind of their own. */
+  collectType?: CollectType
 }
 
 /** What all pieces of the main mall share, and those of the themed ones. */

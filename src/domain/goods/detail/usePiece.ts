@@ -58,7 +58,8 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
     async addCollectOrNot() {
       if (collecting || !piece.id) return
       collecting = true
-      piece.userHasCollect = (await toggleCollect(piece.id, piece.name)) ?? piece.userHasCollect
+      const isCollected = await toggleCollect(piece.id, piece.name, form.collectType)
+      piece.userHasCollect = isCollected ?? piece.userHasCollect
       collecting = false
     },
     gokefu() {
