@@ -17,44 +17,101 @@ async function enter(app: App, slide: number) {
   await app.screen().locator('uni-swiper-item').nth(slide).dispatchEvent('click')
 }
 
-test('a buyer walks the modern-art mall from its banner to a paid order and back', async ({ app }) => {
-  test.setTimeout(90_000)
+interface Walk {
+  mall: string
+  home: string
+  enter(app: App): Promise<void>
+  /** From the home to a list of pieces. */
+  choose(app: App): Promise<void>
+  list: string
+  piece: string
+  cart: string
+}
+
+const inTree = (first: string, cell: string) => async (app: App) => {
+  await app.screen().locator('.first', { hasText: first }).tap()
+  await app.screen().locator('.cell', { hasText: cell }).tap()
+}
+
+const walks: Walk[] = [
+  {
+    mall: 'ancient-art',
+    home: '/ancientArt/pages/index/index',
+    async enter(app) {
+      await app.open('/pages/first/first')
+      await app.screen().locator('.mall.ancient').tap()
+    },
+    async choose(app) {
+      await app.screen().locator('.first', { hasText: '瓷器' }).tap()
+      await tap(app, '日用瓷')
+      await app.screen().locator('.cell', { hasText: '盘碟' }).tap()
+    },
+    list: '/pages/category/category',
+    piece: '/pages/goods/goods',
+    cart: '/ancientArt/pages/cart/cart',
+  },
+  {
+    mall: 'cultural-creative',
+    home: cultural,
+    enter: (app) => enter(app, 2),
+    choose: async () => undefined,
+    list: catalogue,
+    piece: '/culCreation/pages/goodsDetail/goodsDetail',
+    cart: '/culCreation/pages/cart/cart',
+  },
+  {
+    mall: 'modern-art',
+    home: modern,
+    enter: (app) => enter(app, 1),
+    choose: inTree('雕塑', '案头雕塑'),
+    list: '/modernArt/pages/category/category',
+    piece: '/modernArt/pages/goods/goods',
+    cart: '/modernArt/pages/cart/cart',
+  },
+]
+
+for (const { mall, home, list, piece, cart, ...walk } of walks)
+  test(`a buyer walks the ${mall} mall from the home tab to a paid order and back`, async ({ app }) => {
+    test.setTimeout(90_000)
+    await app.signIn()
+    await walk.enter(app)
+    await isOn(app, home)
+    await tab(app, '分类').tap()
+    await walk.choose(app)
+    await isOn(app, list)
+    const card = app
+      .screen()
+      .locator('.card', { hasText: '￥' })
+      .filter({ hasNotText: /出价|拍卖中|预展中|已结束/ })
+      .first()
+    const name = (await card.locator('.name').textContent())!
+    await card.tap()
+    await isOn(app, piece)
+    await tap(app, '加入购物车')
+    await tap(app, '确定')
+    await app.page.goBack()
+    await isOn(app, list)
+    if (list !== catalogue) await app.page.goBack()
+    await tab(app, '购物车').tap()
+    await isOn(app, cart)
+    await app.screen().locator('.swipe', { hasText: name }).getByRole('checkbox').tap()
+    await tap(app, '结算')
+    await isOn(app, '/pages/checkout/checkout')
+    await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
+    await tap(app, '结算')
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+
+    await walk.enter(app)
+    await app.screen().locator('.bar .home').tap()
+    await isOn(app, '/pages/first/first')
+  })
+
+test('who has bought here sees no offers for newcomers', async ({ app }) => {
   await app.signIn()
-  await enter(app, 1)
-  await isOn(app, modern)
-  // offers for newcomers are not for who has bought here
+  await app.open(`${modern}?navtype=2`)
   await expect(cards(app).first()).toContainText('￥', { timeout: 20_000 })
   await expect(app.screen().locator('.newcomers')).toHaveCount(0)
-  await tab(app, '分类').tap()
-  await app.screen().locator('.first', { hasText: '雕塑' }).tap()
-  await app.screen().locator('.cell', { hasText: '案头雕塑' }).tap()
-  await isOn(app, '/modernArt/pages/category/category')
-  const card = app
-    .screen()
-    .locator('.card', { hasText: '￥' })
-    .filter({ hasNotText: /出价|拍卖中|预展中/ })
-    .first()
-  const name = (await card.locator('.name').textContent())!
-  await card.tap()
-  await isOn(app, '/modernArt/pages/goods/goods')
-  await tap(app, '加入购物车')
-  await tap(app, '确定')
-  await app.page.goBack()
-  await isOn(app, '/modernArt/pages/category/category')
-  await app.page.goBack()
-  await tab(app, '购物车').tap()
-  await isOn(app, '/modernArt/pages/cart/cart')
-  await app.screen().locator('.swipe', { hasText: name }).getByRole('checkbox').tap()
-  await tap(app, '结算')
-  await isOn(app, '/pages/checkout/checkout')
-  await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
-  await tap(app, '结算')
-  await cashier(app).getByText('确认支付').tap()
-  await expect(app.screen()).toContainText('付款成功')
-
-  await enter(app, 1)
-  await app.screen().locator('.bar .home').tap()
-  await isOn(app, '/pages/first/first')
 })
 
 test('tabs changed faster than the server answers show the last one alone', async ({ app, sandbox }) => {

@@ -152,7 +152,7 @@ const ancientShop = (name: string, page = 'twiceLevelShop') =>
   link(`/ancientArt/pages/${page}/twiceLevelShop`, { id: branch(Mall.main, name), navName: name })
 
 /** Slots whose banners lead somewhere; they are the only way to some pages. */
-const slots: Record<string, Banner[]> = {
+export const slots: Record<string, Banner[]> = {
   '首页Banner/5': [
     [0, masters],
     [12, modernHome],
