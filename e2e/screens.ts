@@ -14,7 +14,7 @@ const queries: Record<string, string> = {
   '/culCreation/pages/search/search': 'tradingType=3',
   '/culCreation/pages/goodsDetail/goodsDetail': 'id=10036',
   '/culCreation/pages/aucsDetail/aucsDetail': 'id=10045',
-  '/culCreation/pages/currentType/currentType': 'pid=3105&childsid=3106',
+  '/culCreation/pages/currentType/currentType': 'pid=3106&childsid=3107',
   '/culCreation/pages/artistDetail/artistDetail': 'id=12',
   '/ancientArt/pages/twiceLevelShop/twiceLevelShop': 'id=2101&navName=瓷器',
   '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': 'id=2101&navName=瓷器',
