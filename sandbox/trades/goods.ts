@@ -38,6 +38,8 @@ export interface GroupBuy {
   pointsPrice: number
   startTime: number
   endTime: number
+  /** How many there are for all who apply. */
+  sheets: number
 }
 
 /** One combination of specification values. */
@@ -202,6 +204,7 @@ function put(work: Work, place: number, start: number): Goods {
             pointsPrice: Math.round(work.price / 10),
             startTime: start - DAY,
             endTime: start + 9 * DAY,
+            sheets: 60,
           }
         : undefined,
   })
@@ -222,6 +225,20 @@ function digital(work: Work, place: number, start: number): Goods {
     offShelvesTime: null,
     addTime: start - place * DAY,
   })
+}
+
+/** Start and end of the first group buys, from now; all others run for days. */
+const groupBuyTimes = [
+  [-DAY, 9 * DAY],
+  [-DAY, 5 * MINUTE],
+  [-6 * DAY, -3 * HOUR],
+  [20 * HOUR, 4 * DAY],
+]
+
+function timeGroupBuys(shop: Goods[], start: number) {
+  const first = shop.flatMap(({ groupBuy }) => groupBuy ?? [])
+  for (const [place, [from, until]] of groupBuyTimes.entries())
+    Object.assign(first[place], { startTime: start + from, endTime: start + until })
 }
 
 /** The first demo user has won one lot and not paid it, and is outbid on another. */
@@ -249,6 +266,7 @@ function seed(): Goods[] {
   const places = { main: 0, ancient: 0, cultural: 0, modern: 0 }
   const shop = works.map((work) => put(work, places[work.mall]++, start))
   letBid(shop)
+  timeGroupBuys(shop, start)
   const collectibles = works.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24)
   return [...shop, ...collectibles.map((work, place) => digital(work, place, start))]
 }
