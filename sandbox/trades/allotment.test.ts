@@ -1,3 +1,4 @@
+import { expect, test } from 'vitest'
 import { allot } from './allotment'
 
 test.each([

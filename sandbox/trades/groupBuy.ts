@@ -1,7 +1,6 @@
 import { Allotment, type GroupBuyRow } from '@/domain/groupBuy/records'
 import { NoticeType } from '@/domain/notice/records'
 import { PointsKind } from '@/domain/points/records'
-import { phaseOf } from '@/utils/time'
 import { brands } from '../catalogue'
 import { control, page, refuse, serve, signedIn, whole } from '../core/endpoints'
 import { users } from '../core/users'
@@ -115,7 +114,6 @@ function rowOf({ id, goodsId, time, pointsPrice, count, won }: Application, orig
 }
 
 const REFUSED = 403
-const closed = { before: '合买未开始', ended: '合买已结束' }
 
 serve({
   'order/coPurchasing': signedIn(({ method, input, user, origin }) => {
@@ -126,9 +124,8 @@ serve({
     }
     const one = goodsById(input.goodsId)
     if (!isGroupBuy(one)) return refuse(REFUSED, '该商品不参与合买')
-    const { startTime: start, endTime: end } = one.groupBuy
-    const phase = phaseOf({ start, end }, now())
-    if (phase !== 'running') return refuse(REFUSED, closed[phase])
+    if (now() < one.groupBuy.startTime) return refuse(REFUSED, '合买未开始')
+    if (now() >= one.groupBuy.endTime) return refuse(REFUSED, '合买已结束')
     const count = Number(input.count)
     if (!Number.isInteger(count) || count < 1) return refuse(REFUSED, '请输入购买张数')
     if (!apply(applications.value, user.id, one, count)) return refuse(REFUSED, '积分不足')

@@ -1,3 +1,4 @@
+import { expect, test } from 'vitest'
 import { groupBuyPhase, mostSheets, termsOf } from './terms'
 
 const link = { pointsPrice: '80', sTime: '2026-05-01 10:00:00', eTime: '2026-05-01 20:00:00' }

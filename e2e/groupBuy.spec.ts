@@ -1,0 +1,157 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, dialog, elsewhere, isOn, tap, toast } from './steps'
+
+const details = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
+const application = '/pages/buyTogether/buyTogether/buyTogether'
+const success = '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess'
+const records = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
+
+/** Runs for days, 818 points a sheet; strangers want 45 sheets. */
+const BAMBOO = 10004
+const PRICE = 818
+/** What the second user has. */
+const POINTS = 30_000
+
+const SECOND = 1000
+const HOUR = 3600 * SECOND
+
+const count = (app: App) => app.screen().locator('.number input')
+const join = (app: App) => app.screen().locator('.join')
+const confirm = (app: App) => app.screen().locator('.confirm')
+const strip = (app: App) => app.screen().locator('.strip')
+
+const pointsOf = async (sandbox: Sandbox) =>
+  (await elsewhere<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
+const applied = async (sandbox: Sandbox) =>
+  (await callsOf(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
+
+async function openApplication(app: App) {
+  await app.signIn(SONG)
+  await app.open(`${application}?id=${BAMBOO}&pointsPrice=${PRICE}`)
+  await expect(app.screen()).toContainText('您的申购上限为36张')
+}
+
+test('from the zone to the result, points and sheets add up', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+  await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
+  await app.screen().locator('.card', { hasText: '清风劲节' }).tap()
+  await expect(strip(app)).toContainText(`${PRICE}积分 /张`)
+  await join(app).tap()
+  await expect(app.screen()).toContainText('您的申购上限为36张')
+
+  await sandbox.control('calls')
+  await confirm(app).tap()
+  await expect(dialog(app)).toContainText('请输入购买张数')
+  await dialog(app).getByText('确定').tap()
+  expect(await applied(sandbox)).toEqual([])
+
+  await count(app).fill('3')
+  await count(app).fill('37')
+  await expect(count(app)).toHaveValue('36')
+  await count(app).fill('362')
+  await expect(count(app)).toHaveValue('36')
+  await count(app).fill('15')
+  await sandbox.control('disturb', { endpoint: 'order/coPurchasing', delay: 400, times: 2 })
+  await confirm(app).tap()
+  await confirm(app).tap()
+  await isOn(app, success)
+  expect(await applied(sandbox)).toEqual([{ goodsId: BAMBOO, count: 15 }])
+  expect(await pointsOf(sandbox)).toBe(POINTS - 15 * PRICE)
+
+  await tap(app, '查看合买记录')
+  await expect(app.screen()).toContainText('中签结果未公布')
+  await expect(app.screen()).not.toContainText('中签数量')
+
+  // 62 are wanted by all
+  await sandbox.control('groupBuy', { id: BAMBOO, sheets: 31, endsIn: 0 })
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 8 * PRICE)
+  await app.open(records)
+  await expect(app.screen()).toContainText('已中签')
+  await expect(app.screen()).toContainText(`合买总价${8 * PRICE}积分`)
+  const [notice] = await elsewhere<{ message: string }[]>(
+    sandbox,
+    SONG,
+    'message/list?type=0&page=1&pageSize=5',
+  )
+  expect(notice.message).toContain(`中签 8 张。未中签部分的 ${7 * PRICE} 积分已退回`)
+})
+
+test('an application whose answer is lost is found, not sent again', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await openApplication(app)
+  await count(app).fill('2')
+  await sandbox.control('calls')
+  await app.page.route(
+    '**/order/coPurchasing',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await confirm(app).tap()
+  await isOn(app, success)
+  expect(await applied(sandbox)).toHaveLength(1)
+  expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
+})
+
+test('an application that is slow to arrive keeps a second one back', async ({ app, sandbox }) => {
+  await openApplication(app)
+  await count(app).fill('2')
+  await sandbox.control('calls')
+  // held on its way there, longer than anybody waits
+  await app.page.route(
+    '**/order/coPurchasing',
+    async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 8 * SECOND))
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  await confirm(app).tap()
+  await expect(toast(app)).toContainText('暂未收到答复')
+  await confirm(app).tap()
+  await isOn(app, success)
+  expect(await applied(sandbox)).toHaveLength(1)
+  expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
+})
+
+test('one that never got there can be sent again, and a refusal is told', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await openApplication(app)
+  await tap(app, '全部申购')
+  await app.page.route('**/order/coPurchasing', (route) => route.abort(), { times: 1 })
+  await confirm(app).tap()
+  await expect(toast(app)).toContainText('网络错误')
+  // another phone spends the points meanwhile
+  await elsewhere(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
+  await confirm(app).tap()
+  await expect(toast(app)).toContainText('积分不足')
+  await expect(app.screen()).toContainText('您的申购上限为6张')
+  expect(await pointsOf(sandbox)).toBe(POINTS - 30 * PRICE)
+})
+
+test('every page closes with the group buy, also after a sleep', async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await sandbox.control('groupBuy', { id: BAMBOO, startsIn: HOUR, endsIn: 2 * HOUR })
+  await app.page.clock.install()
+  await app.open(`${details}?id=${BAMBOO}`)
+  await expect(strip(app)).toContainText(/距开始\s*00天00时59分/)
+  await expect(join(app)).toHaveText('合买未开始')
+
+  const sleep = async (ms: number) => {
+    await sandbox.control('moveClock', { ms })
+    await app.page.clock.fastForward(ms)
+  }
+  await sleep(HOUR)
+  await expect(strip(app)).toContainText(/距结束\s*00天00时59分/)
+  await join(app).tap()
+  await expect(confirm(app)).toHaveText('确定')
+  await sleep(HOUR)
+  await expect(confirm(app)).toHaveText('合买已结束', { timeout: 1500 })
+  await app.page.goBack()
+  await expect(strip(app)).toHaveText('合买已结束')
+  await expect(join(app)).toHaveText('合买已结束')
+  await join(app).tap()
+  await isOn(app, details)
+})
