@@ -75,26 +75,30 @@ test('two viewers hear each other at once, and see gifts and likes', async ({ ap
   })
 })
 
-test('what is typed stays until it is sent, and bad words are not', async ({ app, sandbox }) => {
-  await enter(app)
-  await pill(app).tap()
-  await field(app).fill('请问底部能翻过来')
-  // a tap beside the field
-  await app.page.touchscreen.tap(180, 300)
-  await expect(pill(app)).toHaveText('请问底部能翻过来')
-  await sandbox.control('dropChats')
-  await expect(app.screen().getByRole('status')).toHaveText('聊天已断开，正在重新连接…')
-  await expect(app.screen().getByRole('status')).toHaveCount(0)
-  await expect(lines(app)).toHaveCount(1)
+test(
+  'what is typed stays until it is sent, and bad words are not',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await enter(app)
+    await pill(app).tap()
+    await field(app).fill('请问底部能翻过来')
+    // a tap beside the field
+    await app.page.touchscreen.tap(180, 300)
+    await expect(pill(app)).toHaveText('请问底部能翻过来')
+    await sandbox.control('dropChats')
+    await expect(app.screen().getByRole('status')).toHaveText('聊天已断开，正在重新连接…')
+    await expect(app.screen().getByRole('status')).toHaveCount(0)
+    await expect(lines(app)).toHaveCount(1)
 
-  await say(app, '加微信私聊')
-  await expect(dialog(app)).toContainText('你的留言中含有不恰当的词语,请修改')
-  await dialog(app).getByText('确定').tap()
-  await field(app).fill('请问底部能翻过来看看吗')
-  await tap(app, '发送')
-  await expect(lines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
-  await expect(pill(app)).toHaveText('聊两句吧..')
-})
+    await say(app, '加微信私聊')
+    await expect(dialog(app)).toContainText('你的留言中含有不恰当的词语,请修改')
+    await dialog(app).getByText('确定').tap()
+    await field(app).fill('请问底部能翻过来看看吗')
+    await tap(app, '发送')
+    await expect(lines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
+    await expect(pill(app)).toHaveText('聊两句吧..')
+  },
+)
 
 test('a sign-in elsewhere ends the chat, and a new one brings it back', async ({ app, sandbox }) => {
   await enter(app)

@@ -1,7 +1,9 @@
 import { settings } from '@/settings'
+import { PATIENCE } from '@/utils/patience'
 import { EVENT, type ChatEvent, type ChatService, type Emit } from './chatTypes'
 
 interface Waiting {
+  end: ReturnType<typeof setTimeout>
   resolve(result: never): void
   reject(reason: unknown): void
 }
@@ -24,6 +26,7 @@ export function sandboxChat(emit: Emit): ChatService {
     if (event) return emit(event, { data })
     const call = waiting.get(id!)
     waiting.delete(id!)
+    clearTimeout(call?.end)
     if (error) call?.reject(new Error(error))
     else call?.resolve(result!)
   }
@@ -36,7 +39,10 @@ export function sandboxChat(emit: Emit): ChatService {
         connection = undefined
         const calls = [...waiting.values()]
         waiting.clear()
-        for (const call of calls) call.reject(new Error('chat connection lost'))
+        for (const { end, reject } of calls) {
+          clearTimeout(end)
+          reject(new Error('chat connection lost'))
+        }
         reject(new Error('chat not reached'))
         emit(EVENT.SDK_NOT_READY, { data: undefined })
       }
@@ -52,7 +58,12 @@ export function sandboxChat(emit: Emit): ChatService {
     const task = await (connection ??= connect())
     return new Promise<never>((resolve, reject) => {
       const id = ++calls
-      waiting.set(id, { resolve, reject })
+      // a phone that slept may hold a connection that nobody answers: the next call makes another
+      const end = setTimeout(() => {
+        connection = undefined
+        task.close({})
+      }, PATIENCE)
+      waiting.set(id, { end, resolve, reject })
       task.send({ data: JSON.stringify({ id, name, input }), fail: reject })
     })
   }

@@ -138,7 +138,10 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     } catch (reason) {
       console.warn('not said:', reason)
       // nobody knows whether the others have it: not said twice
-      if (reason instanceof NoAnswer) return false
+      if (reason instanceof NoAnswer) {
+        void enter()
+        return false
+      }
       return (await enter()) && (await inTime(send()).catch(() => false))
     }
   }
