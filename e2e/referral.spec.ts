@@ -1,3 +1,6 @@
+import jsQR from 'jsqr'
+import sharp from 'sharp'
+import { phone } from './browser'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { callsOf, comeBack, elsewhere, isOn, tap } from './steps'
 
@@ -152,4 +155,116 @@ test('an order of a friend brings its share, and a refund takes it back', async 
   await buy('order/writeRefundShip', { id, shipChannel: 'SF', shipSn: 'SF1' })
   await sandbox.control('answerRefund', { orderId, status: 900 })
   expect((await rewards(sandbox)).balance).toBe(before)
+})
+
+const shareCode = '/pageCopy/pages/shareCode/shareCode'
+const activity = '/pageCopy/pages/shareActive/shareActive'
+
+/** The size of the poster on screen, and what a phone reads from the code on it. */
+async function readPoster(app: App) {
+  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data]')
+  await picture.waitFor({ state: 'attached' })
+  const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
+    ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
+  ])
+  const { data, info } = await sharp(Buffer.from(bytes))
+    .ensureAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true })
+  const { width, height } = info
+  return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
+}
+
+/** Somebody new makes an account on this phone. */
+async function registerHere(sandbox: Sandbox, mobile: string) {
+  const call = (path: string, body: object) =>
+    fetch(`${sandbox.base}/tamricwx/wx/${path}`, { method: 'POST', body: JSON.stringify(body) })
+  await call('auth/regCaptcha', { mobile })
+  const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile })
+  await call('auth/vlmr_register', { mobile, code, password: '0'.repeat(40) })
+}
+
+test('both posters of a share code lead new users to who shared it', async ({ app, sandbox }) => {
+  await sandbox.control('guest', { mobile: LIN })
+  await app.signIn()
+  await app.open(shareCode)
+  await expect(app.screen()).toContainText('注册用户17人，已有12人下单')
+  const poster = {
+    width: 1125,
+    height: 1800,
+    link: `${sandbox.base}/#/pages/first/first?recommand=recommend&recommandId=1`,
+  }
+  for (const button of ['分享海报', '特邀海报']) {
+    await tap(app, button)
+    expect(await readPoster(app)).toEqual(poster)
+    await tap(app, '取消')
+  }
+  await fetch(`${sandbox.base}/tamricwx/wx/recommend/recommend?userId=1`)
+  await registerHere(sandbox, '13900000021')
+  await comeBack(app)
+  await expect(app.screen()).toContainText('注册用户18人，已有12人下单')
+  await expect(app.screen().locator('.user').first()).toContainText('藏友0021')
+  expect((await rewards(sandbox)).rows[0]).toMatchObject({ type: 6, reward: 20, fromName: '藏友0021' })
+})
+
+test('a friend who scans an invitation registers, and the inviter has the reward', async ({
+  app,
+  sandbox,
+  browser,
+}) => {
+  await app.signIn()
+  await app.open(`${activity}?actid=501`)
+  await expect(app.screen().locator('.state')).toHaveText('距活动结束')
+  await tap(app, '立即邀请')
+  const { link, ...size } = await readPoster(app)
+  expect(size).toEqual({ width: 960, height: 1320 })
+  expect(link).toBe(`${sandbox.base}/#${activity}?scene=1-501`)
+  await tap(app, '取消')
+
+  const friend = await (await browser.newContext({ ...phone })).newPage()
+  await friend.goto(link!)
+  const card = friend.locator('uni-page').last().locator('.overlay')
+  await expect(card).toContainText('听松客')
+  await registerHere(sandbox, '13900000022')
+  // signed in, as after the sign-in page
+  const { token, userInfo } = await sandbox.control<{ token: string; userInfo: object }>('signIn', {
+    mobile: '13900000022',
+  })
+  await card.getByText('去登录').tap()
+  await friend.evaluate(
+    ([token, data]) => {
+      localStorage.setItem('token', token as string)
+      localStorage.setItem('userInfo', JSON.stringify({ type: 'object', data }))
+      history.back()
+    },
+    [token, userInfo],
+  )
+  await expect(friend.getByText('知道了')).toBeVisible()
+  await expect(card.getByText('去登录')).toBeHidden()
+  await friend.context().close()
+
+  await comeBack(app)
+  await expect(app.screen().locator('.tip')).toHaveText('已获得160元现金奖励，再邀请2人即可提现！')
+  await tap(app, '查看全部')
+  await expect(app.screen().locator('.sheet .row')).toHaveCount(8)
+  await expect(app.screen().locator('.sheet .row').first()).toContainText('藏友0022')
+})
+
+test('an invitation says when no more is paid for it, and ends with the activity', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.control('activity', { most: 7 })
+  await app.signIn()
+  await app.open(`${activity}?actid=501`)
+  await tap(app, '立即邀请')
+  await expect(mask(app)).toContainText('不再享受现金奖励')
+  await tap(app, '继续邀请')
+  expect((await readPoster(app)).link).toContain('scene=1-501')
+  await tap(app, '取消')
+
+  await sandbox.control('activity', { endsIn: 3000 })
+  await comeBack(app)
+  await expect(app.screen()).toContainText('活动已失效，即将为您跳转首页')
+  await isOn(app, '/pages/first/first')
 })

@@ -34,6 +34,7 @@ const queries: Record<string, string> = {
   '/navModule/pages/memberZone/memberCollectionsDetail/memberCollectionsDetail': 'id=1',
   '/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail': 'picUrl=/art/scene-0.jpg',
   '/liveRooms/pages/liveRoom/liveRoom': 'roomid=801',
+  '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

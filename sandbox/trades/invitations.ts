@@ -127,6 +127,10 @@ control({
     if (endsIn !== undefined) activity.value.end = now() + Number(endsIn)
     Object.assign(activity.value, limits)
   },
+  /** Makes a user a special guest: {mobile}. */
+  guest({ mobile }) {
+    users.value.find((one) => one.mobile === mobile)!.couponUser = true
+  },
   /** A friend registers with the code of a user: {mobile, friend, activityId}. */
   refer({ mobile, friend, activityId }) {
     const user = users.value.find((one) => one.mobile === mobile)!
