@@ -62,18 +62,18 @@ test('from the zone to the result, points and sheets add up', async ({ app, sand
   await expect(app.screen()).toContainText('中签结果未公布')
   await expect(app.screen()).not.toContainText('中签数量')
 
-  // 62 are wanted by all
+  // 62 are wanted by all; the odd sheet goes to who applied first
   await sandbox.control('groupBuy', { id: BAMBOO, sheets: 31, endsIn: 0 })
-  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 8 * PRICE)
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 7 * PRICE)
   await app.open(records)
   await expect(app.screen()).toContainText('已中签')
-  await expect(app.screen()).toContainText(`合买总价${8 * PRICE}积分`)
+  await expect(app.screen()).toContainText(`合买总价${7 * PRICE}积分`)
   const [notice] = await elsewhere<{ message: string }[]>(
     sandbox,
     SONG,
     'message/list?type=0&page=1&pageSize=5',
   )
-  expect(notice.message).toContain(`中签 8 张。未中签部分的 ${7 * PRICE} 积分已退回`)
+  expect(notice.message).toContain(`中签 7 张。未中签部分的 ${8 * PRICE} 积分已退回`)
 })
 
 test('an application whose answer is lost is found, not sent again', async ({ app, sandbox }) => {
@@ -146,6 +146,7 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await sleep(HOUR)
   await expect(strip(app)).toContainText(/距结束\s*00天00时59分/)
   await join(app).tap()
+  await expect(app.screen()).toContainText('清风劲节')
   await expect(confirm(app)).toHaveText('确定')
   await sleep(HOUR)
   await expect(confirm(app)).toHaveText('合买已结束', { timeout: 1500 })
