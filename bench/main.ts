@@ -9,6 +9,7 @@ import { join } from 'node:path'
 import { launch, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
 import { benchLists } from './lists'
+import { benchMall } from './mall'
 import type { Result } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
@@ -21,6 +22,7 @@ const benches = {
   whole: benchWhole,
   memory: benchMemory,
   lists: benchLists,
+  mall: benchMall,
   bids: benchBids,
   room: benchRoom,
   phone: benchPhone,
