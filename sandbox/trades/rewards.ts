@@ -212,7 +212,8 @@ serve({
     return {
       recommendAllNumber: broughtBy(id).length,
       recommendNumber: buyersOf(id),
-      rewardMoney: yuan(balanceOf(id)),
+      // withdrawn before its order was refunded: set off against what comes next
+      rewardMoney: yuan(Math.max(0, balanceOf(id))),
       lastGetReward: last && { status: last.status!, createTime: timeText(last.time) },
       bankInfo: bank && { id, name, idCard, ...bank },
     }
