@@ -8,7 +8,7 @@ export const built = Object.keys(routes).filter((path) => existsSync(`src${path}
 const queries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',
   '/pages/auction/auction': 'id=10182',
-  '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails': 'id=10004',
+  '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails': 'id=10066',
   '/pages/buyTogether/buyTogether/buyTogether': 'id=10004&pointsPrice=818',
   '/pages/buyTogether/buyTogetherList/buyTogetherList': 'id=100104',
   '/pages/category/category': 'id=200101448&type=1&platform=0',
