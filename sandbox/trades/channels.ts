@@ -69,8 +69,8 @@ const { main, cultural, modern } = Mall
 /** Ids that the app has built in are those of the production server. */
 export const channels: Channel[] = [
   channel(main, 200101450, '积分兑换', 60, [
-    ['文房雅物', (goods) => goods.saleType === SaleType.points && !made('toy', 'print')(goods)],
-    ['潮玩画作', (goods) => goods.saleType === SaleType.points && made('toy', 'print')(goods)],
+    ['平台积分', ({ saleType }) => saleType === SaleType.points],
+    ['商家积分', () => false],
   ]),
   channel(main, 100104, '合买专区', 50, [['正在合买', ({ saleType }) => saleType === SaleType.groupBuy]]),
   channel(main, 100102, '线上拍卖', 40, [

@@ -70,6 +70,7 @@ function detailOf(one: Goods, { origin, user }: Call): GoodsDetail {
   return {
     info: {
       ...goodsCard(one, origin),
+      brief: [work.material, work.size].filter(Boolean).join(' · '),
       gallery: isFilmed(one) ? [...pictures, `${origin}/media/room.mp4`] : pictures,
       detail: descriptionOf(one, origin),
       validateLevel: one.validateLevel,

@@ -7,6 +7,7 @@ export const channels = {
   flashSale: either(100101399, 100101567),
   goodThings: either(100101386, 100101568),
   groupBuys: 100104,
+  pointsGoods: either(200101450, 100101573),
   onlineAuctions: 100102,
   offlineAuctions: either(200101542, 200101545),
   /** The brands of the modern-art mall, and those for who comes by a brand's code. */

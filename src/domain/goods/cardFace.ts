@@ -36,6 +36,8 @@ export interface CardForm {
   told?: CardKind[]
   /** Lots tell their fixed price in place of the bid. */
   lotPrice?: 'retail'
+  /** Points stand behind a coin, without their unit. */
+  coin?: boolean
   /** Where the points of a card stand, when not in their usual field. */
   pointsIn?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
   /** The struck price beside a fixed one: as the price is written, or as it came. */
@@ -92,7 +94,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
     return {
       sign: '',
       amount: write(row[pointsIn.points ?? 'retailPrice'] ?? row.retailPrice),
-      unit: lang.integral,
+      unit: form.coin ? undefined : lang.integral,
     }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
   return { amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }

@@ -22,6 +22,8 @@ export interface FeedForm {
   unsold?: boolean
   /** Goods whose price the app hides are left out. */
   priced?: boolean
+  /** Goods of shops are left out. */
+  platformOnly?: boolean
   /** After a sort all pages stay as large as the first one. */
   staysLarge?: boolean
   /** Said at the bottom when nothing is left; empty: nothing. */
@@ -57,7 +59,8 @@ export function useGoodsFeed(form: FeedForm = {}) {
     form.onReply?.(last)
     // new goods move the others on to the next page
     const known = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
-    const isShown = ({ sold, id }: GoodsRow) => {
+    const isShown = ({ sold, id, brandId }: GoodsRow) => {
+      if (form.platformOnly && brandId !== 0) return false
       if ((form.unsold && sold) || (form.priced && globalData.hiddenPriceIds.includes(id))) return false
       return !known.has(id) && known.add(id)
     }

@@ -6,7 +6,13 @@ import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
 /** A zone of a mall: banners, and the goods of one part of its channel, the first one at first. */
-export function useZone(position: string, form: FeedForm, mall: Mall = Mall.modern) {
+export function useZone(
+  position: string,
+  form: FeedForm,
+  mall: Mall = Mall.modern,
+  /** Goes along with every question. */
+  always: GoodsQuery = {},
+) {
   const feed = useGoodsFeed(form)
   const zone = reactive({
     channelId: 0,
@@ -14,7 +20,7 @@ export function useZone(position: string, form: FeedForm, mall: Mall = Mall.mode
     parts: useSubChannels(),
 
     getGoodsList(fields: GoodsQuery = {}) {
-      return feed.getGoodsList({ tradingPlatform: mall, channelId: zone.channelId, ...fields })
+      return feed.getGoodsList({ tradingPlatform: mall, channelId: zone.channelId, ...always, ...fields })
     },
   })
 

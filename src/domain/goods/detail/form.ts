@@ -29,7 +29,9 @@ export interface PieceForm {
   /** The piece can be shared beside its name. */
   shareByName?: boolean
   /** What vouches for the piece: rows with all its certificates, or the way to its report. */
-  proof: 'certificates' | 'report'
+  proof?: 'certificates' | 'report'
+  /** A line about the piece stands below its name. */
+  tellsBrief?: boolean
   /** The description came as text: it is turned into HTML, and not dressed by the page. */
   escapedDetail?: boolean
   /** Points goods and group buys are collected as a kind of their own. */

@@ -4,6 +4,8 @@ import type { GoodsRow, Product, SpecificationGroup } from '../records'
 export interface GoodsInfo extends GoodsRow {
   /** Pictures and videos. */
   gallery: string[]
+  /** One line about it. */
+  brief?: string
   /** HTML. */
   detail: string | null
   /** Verification that a buyer needs. */
@@ -24,6 +26,7 @@ export interface Question {
 export interface GoodsBrand {
   id: number
   name: string
+  simpleName?: string
   picUrl: string
   /** 1: not to be shown. */
   usable: number | null
