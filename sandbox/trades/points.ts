@@ -1,9 +1,9 @@
 import { SaleType } from '@/domain/goods/records'
 import { PointsKind } from '@/domain/points/records'
 import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
-import { nextId } from '../core/world'
+import { held, nextId, now } from '../core/world'
 import { addressOf } from './address'
-import { isShippedFree } from './cart'
+import { isShippedFree, sellerOf } from './cart'
 import { fen, goodsById, takeStock, yuan, type Goods } from './goods'
 import { detailParts } from './goodsDetail'
 import { openOrder, orderEnds, OrderStatus, OrderType, settle, type Order } from './order'
@@ -44,12 +44,19 @@ orderEnds.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
+/** The last exchange of each user, as it was asked for. */
+const last = held(() => new Map<number, { wish: string; time: number; orderId: number }>())
+
 serve({
   'points/money': signedIn(({ input }) => {
     const offer = offerOf(input)
     return offer ? { points: offer.points, money: yuan(offer.money) } : gone()
   }),
   'points/exchange': signedIn(({ input, user }) => {
+    // a phone sends a call again by itself when its line breaks; a page never does within five seconds
+    const wish = JSON.stringify(input)
+    const before = last.value.get(user.id)
+    if (before?.wish === wish && now() - before.time < 5000) return before.orderId
     const offer = offerOf(input)
     const product = offer?.one.products.find(({ id }) => id === Number(input.productId))
     if (!offer || !product) return gone()
@@ -66,7 +73,7 @@ serve({
       userId: user.id,
       orderType: OrderType.points,
       tradingType: one.mall,
-      brandName: '',
+      brandName: sellerOf(one)?.name ?? '',
       goods: [
         {
           id: nextId(),
@@ -78,7 +85,7 @@ serve({
           price: one.price,
           number,
           freeShipping: isShippedFree(one),
-          brandId: 0,
+          brandId: sellerOf(one)?.id ?? 0,
         },
       ],
       address,
@@ -90,6 +97,7 @@ serve({
       actualPrice: money,
       isEarnestMoneyOrder: false,
     })
+    last.value.set(user.id, { wish, time: now(), orderId: order.id })
     if (!money) settle(order)
     return order.id
   }),

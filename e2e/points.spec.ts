@@ -1,0 +1,192 @@
+import { expect, LIN, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, dialog, elsewhere, isOn, tap, toast } from './steps'
+
+interface Balance {
+  activePoints: number
+  lockedPoints: number
+}
+interface Move {
+  operateType: number
+  points: number
+}
+interface Order {
+  id: number
+  orderType: number
+  status: number
+  goods: { number: number }[]
+}
+
+const goodsPage = '/pointsRedemption/pages/points/points'
+const checkout = '/pointsRedemption/pages/pointsCheckout/pointsCheckout'
+const history = '/ucenter/pages/ucenter/pointsDetail/pointsDetail'
+
+/** 1790 points each. */
+const CAT = 10231
+/** 26,800 points and 99 yuan; there is only one. */
+const SCROLL = 10005
+/** 6580 yuan. */
+const PAINTING = 1000201
+
+const START = 38_800
+const EXCHANGED = 6
+const RETURNED = 8
+
+const balance = async (sandbox: Sandbox) =>
+  (await elsewhere<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
+
+/** What was moved since the start. */
+async function moves(sandbox: Sandbox, kind: number) {
+  const path = 'userCredit/getPointsItem?page=1&pageSize=30&brandId=0'
+  const { pointsItems } = await elsewhere<{ pointsItems: Move[] }>(sandbox, LIN, path)
+  return pointsItems.filter(({ operateType }) => operateType === kind).map(({ points }) => points)
+}
+
+const exchanges = async (sandbox: Sandbox) =>
+  (await sandbox.control<Order[]>('orders')).filter(({ orderType }) => orderType === 3)
+
+async function openCheckout(app: App, goodsId: number, number = 1) {
+  await app.signIn()
+  await app.open(`${checkout}?goodsid=${goodsId}&number=${number}&productId=${goodsId}01`)
+  await tap(app, '请选择收货地址')
+  await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
+  await isOn(app, checkout)
+  await expect(app.screen()).toContainText('龙井路')
+}
+
+test('a treat from the mall is paid in points, once, and every page knows', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
+  await tap(app, '甜白釉碗')
+  await isOn(app, goodsPage)
+  await tap(app, '立即兑换')
+  await app.screen().getByRole('button', { name: '+' }).tap()
+  await tap(app, '确定')
+  await isOn(app, checkout)
+  await expect(app.screen()).toContainText('10,380')
+
+  await tap(app, '去兑换')
+  await expect(toast(app)).toContainText('请选择收货地址')
+  await tap(app, '请选择收货地址')
+  await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
+  await sandbox.control('disturb', { endpoint: 'points/exchange', delay: 800 })
+  const button = app.screen().locator('.submit')
+  await button.dispatchEvent('click')
+  await button.dispatchEvent('click')
+  await expect(app.screen()).toContainText('付款成功')
+  expect(await callsOf(sandbox, 'points/exchange')).toHaveLength(1)
+  expect(await exchanges(sandbox)).toMatchObject([{ status: 207, goods: [{ number: 2 }] }])
+
+  await app.open('/ucenter/pages/ucenter/points/points')
+  await expect(app.screen()).toContainText('28,420')
+  await tap(app, '查看明细 >')
+  await isOn(app, history)
+  await expect(app.screen().locator('.row').first()).toContainText('积分兑换')
+  await expect(app.screen().locator('.row').first()).toContainText('-10380')
+})
+
+test('an exchange whose money is not paid gives points and goods back, once', async ({ app, sandbox }) => {
+  await openCheckout(app, SCROLL)
+  await expect(app.screen()).toContainText('+ ￥99')
+  await tap(app, '去兑换')
+  await expect(cashier(app).locator('strong')).toHaveText('￥99.00')
+  expect((await balance(sandbox)).activePoints).toBe(START - 26_800)
+  await cashier(app).getByText('取消').tap()
+  await expect(app.screen()).toContainText('付款失败')
+  await sandbox.control('moveClock', { ms: 31 * 60_000 })
+  expect((await balance(sandbox)).activePoints).toBe(START)
+  expect(await moves(sandbox, RETURNED)).toEqual([26_800])
+
+  await app.open(`${goodsPage}?id=${SCROLL}`)
+  await tap(app, '立即兑换')
+  await expect(app.screen()).toContainText('库存 1 件')
+})
+
+for (const [name, damage] of [
+  ['is lost', { lose: true, times: 9 }],
+  ['comes late', { delay: 8000 }],
+] as const)
+  test(`an exchange whose answer ${name} is found, and not made again`, async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await openCheckout(app, CAT)
+    await sandbox.control('disturb', { endpoint: 'points/exchange', ...damage })
+    await tap(app, '去兑换')
+    await expect(toast(app)).toContainText('正在确认兑换结果')
+    await expect(app.screen()).toContainText('付款成功', { timeout: 15_000 })
+    expect(await moves(sandbox, EXCHANGED)).toEqual([1790, 17_800])
+    expect(await exchanges(sandbox)).toHaveLength(1)
+  })
+
+test('who leaves before the answer is told, and pays no second time', async ({ app, sandbox }) => {
+  await openCheckout(app, CAT)
+  await sandbox.control('disturb', { endpoint: 'points/exchange', delay: 7000 })
+  await tap(app, '去兑换')
+  await expect(toast(app)).toContainText('正在确认兑换结果')
+  await app.page.goBack()
+  await expect(dialog(app)).toContainText('兑换成功', { timeout: 15_000 })
+  expect(await exchanges(sandbox)).toHaveLength(1)
+})
+
+test('nothing is exchanged without a price, at another one, or for more than there is', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.control('disturb', { endpoint: 'points/money', errno: 740, errmsg: '该商品已不能兑换' })
+  await app.signIn()
+  await app.open(`${checkout}?goodsid=${CAT}&number=1&productId=${CAT}01`)
+  await expect(app.screen()).toContainText('该商品已不能兑换')
+  await expect(app.screen()).not.toContainText('去兑换')
+  await tap(app, '重新加载')
+  await expect(app.screen()).toContainText('1,790')
+
+  const wish = { goodsId: SCROLL, productId: SCROLL * 100 + 1, addressId: 11, points: 26_800, money: 99 }
+  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 1, points: 1 })
+  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 2, money: 198 })
+  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: -1, money: -99 })
+  expect(await exchanges(sandbox)).toEqual([])
+  expect((await balance(sandbox)).activePoints).toBe(START)
+
+  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 1 })
+  await openCheckout(app, CAT, 7)
+  await tap(app, '去兑换')
+  await expect(toast(app)).toContainText('可用积分不足')
+  expect((await balance(sandbox)).activePoints).toBe(START - 26_800)
+})
+
+test('an order earns points when its goods are there, and a refund settles both ways', async ({
+  sandbox,
+}) => {
+  const before = await balance(sandbox)
+  const { prepayId, orderId } = await buy(sandbox)
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  expect(await balance(sandbox)).toEqual({ ...before, lockedPoints: before.lockedPoints + 6580 })
+  for (let step = 0; step < 2; step++) await sandbox.control('moveOrder', { orderId })
+  expect(await balance(sandbox)).toEqual({ ...before, activePoints: before.activePoints + 6580 })
+  await refund(sandbox, orderId, 6580)
+  expect(await balance(sandbox)).toEqual(before)
+
+  const wish = { goodsId: CAT, productId: CAT * 100 + 1, addressId: 11, points: 1790, money: 0, number: 2 }
+  const exchange = await elsewhere<number>(sandbox, LIN, 'points/exchange', wish)
+  for (let step = 0; step < 2; step++) await sandbox.control('moveOrder', { orderId: exchange })
+  expect((await balance(sandbox)).activePoints).toBe(START - 3580)
+  await refund(sandbox, exchange, 0)
+  expect(await balance(sandbox)).toEqual(before)
+  expect(await moves(sandbox, RETURNED)).toEqual([3580])
+})
+
+async function buy(sandbox: Sandbox) {
+  const cartId = await elsewhere<number>(sandbox, LIN, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const order = { cartId, addressId: 11, couponId: [] }
+  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, LIN, 'order/submit', order)
+  const pay = { orderId, payType: 'APP' }
+  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, LIN, 'order/prepay', pay)
+  return { prepayId, orderId }
+}
+
+async function refund(sandbox: Sandbox, orderId: number, refundMoney: number) {
+  const wish = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
+  await elsewhere(sandbox, LIN, 'order/refund', wish)
+  await sandbox.control('answerRefund', { orderId, status: 101 })
+  const { id } = await elsewhere<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  await elsewhere(sandbox, LIN, 'order/writeRefundShip', { id, shipChannel: 'SF', shipSn: '1', picUrls: [] })
+  await sandbox.control('answerRefund', { orderId, status: 900 })
+}
