@@ -117,7 +117,13 @@ for (const [name, damage] of [
   })
 
 test('who leaves before the answer is told, and pays no second time', async ({ app, sandbox }) => {
-  await openCheckout(app, CAT)
+  await app.signIn()
+  await app.open(`${goodsPage}?id=${CAT}`)
+  await tap(app, '立即兑换')
+  await tap(app, '确定')
+  await tap(app, '请选择收货地址')
+  await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
+  await isOn(app, checkout)
   await sandbox.control('disturb', { endpoint: 'points/exchange', delay: 7000 })
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('正在确认兑换结果')
