@@ -27,7 +27,6 @@ const SCROLL = 10005
 /** 6580 yuan. */
 const PAINTING = 1000201
 
-const START = 38_800
 const EXCHANGED = 6
 const RETURNED = 8
 
@@ -54,6 +53,7 @@ async function openCheckout(app: App, goodsId: number, number = 1) {
 }
 
 test('a treat from the mall is paid in points, once, and every page knows', async ({ app, sandbox }) => {
+  const start = (await balance(sandbox)).activePoints
   await app.signIn()
   await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
   await tap(app, '甜白釉碗')
@@ -77,7 +77,7 @@ test('a treat from the mall is paid in points, once, and every page knows', asyn
   expect(await exchanges(sandbox)).toMatchObject([{ status: 207, goods: [{ number: 2 }] }])
 
   await app.open('/ucenter/pages/ucenter/points/points')
-  await expect(app.screen()).toContainText('28,420')
+  await expect(app.screen()).toContainText((start - 10_380).toLocaleString('en-US'))
   await tap(app, '查看明细 >')
   await isOn(app, history)
   await expect(app.screen().locator('.row').first()).toContainText('积分兑换')
@@ -85,15 +85,16 @@ test('a treat from the mall is paid in points, once, and every page knows', asyn
 })
 
 test('an exchange whose money is not paid gives points and goods back, once', async ({ app, sandbox }) => {
+  const start = (await balance(sandbox)).activePoints
   await openCheckout(app, SCROLL)
   await expect(app.screen()).toContainText('+ ￥99')
   await tap(app, '去兑换')
   await expect(cashier(app).locator('strong')).toHaveText('￥99.00')
-  expect((await balance(sandbox)).activePoints).toBe(START - 26_800)
+  expect((await balance(sandbox)).activePoints).toBe(start - 26_800)
   await cashier(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
   await sandbox.control('moveClock', { ms: 31 * 60_000 })
-  expect((await balance(sandbox)).activePoints).toBe(START)
+  expect((await balance(sandbox)).activePoints).toBe(start)
   expect(await moves(sandbox, RETURNED)).toEqual([26_800])
 
   await app.open(`${goodsPage}?id=${SCROLL}`)
@@ -136,6 +137,7 @@ test('nothing is exchanged without a price, at another one, or for more than the
   app,
   sandbox,
 }) => {
+  const start = (await balance(sandbox)).activePoints
   await sandbox.control('disturb', { endpoint: 'points/money', errno: 740, errmsg: '该商品已不能兑换' })
   await app.signIn()
   await app.open(`${checkout}?goodsid=${CAT}&number=1&productId=${CAT}01`)
@@ -149,13 +151,13 @@ test('nothing is exchanged without a price, at another one, or for more than the
   await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 2, money: 198 })
   await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: -1, money: -99 })
   expect(await exchanges(sandbox)).toEqual([])
-  expect((await balance(sandbox)).activePoints).toBe(START)
+  expect((await balance(sandbox)).activePoints).toBe(start)
 
   await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 1 })
   await openCheckout(app, CAT, 7)
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('可用积分不足')
-  expect((await balance(sandbox)).activePoints).toBe(START - 26_800)
+  expect((await balance(sandbox)).activePoints).toBe(start - 26_800)
 })
 
 test('an order earns points when its goods are there, and a refund settles both ways', async ({
@@ -173,7 +175,7 @@ test('an order earns points when its goods are there, and a refund settles both 
   const wish = { goodsId: CAT, productId: CAT * 100 + 1, addressId: 11, points: 1790, money: 0, number: 2 }
   const exchange = await elsewhere<number>(sandbox, LIN, 'points/exchange', wish)
   for (let step = 0; step < 2; step++) await sandbox.control('moveOrder', { orderId: exchange })
-  expect((await balance(sandbox)).activePoints).toBe(START - 3580)
+  expect((await balance(sandbox)).activePoints).toBe(before.activePoints - 3580)
   await refund(sandbox, exchange, 0)
   expect(await balance(sandbox)).toEqual(before)
   expect(await moves(sandbox, RETURNED)).toEqual([3580])
