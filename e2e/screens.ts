@@ -36,7 +36,7 @@ const queries: Record<string, string> = {
   '/liveRooms/pages/liveRoom/liveRoom': 'roomid=801',
   '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',
-  '/pointsRedemption/pages/points/points': 'id=10005',
+  '/pointsRedemption/pages/points/points': 'id=10038',
   '/pointsRedemption/pages/pointsCheckout/pointsCheckout': 'goodsid=10005&number=1&productId=1000501',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
