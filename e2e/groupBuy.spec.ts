@@ -96,7 +96,10 @@ test('an application whose answer is lost is found, not sent again', async ({ ap
 })
 
 test('an application that is slow to arrive keeps a second one back', async ({ app, sandbox }) => {
-  await openApplication(app)
+  await app.signIn(SONG)
+  await app.open(`${details}?id=${BAMBOO}`)
+  await join(app).tap()
+  await expect(app.screen()).toContainText('您的申购上限为36张')
   await count(app).fill('2')
   await sandbox.control('calls')
   // held on its way there, longer than anybody waits
@@ -110,8 +113,14 @@ test('an application that is slow to arrive keeps a second one back', async ({ a
   )
   await confirm(app).tap()
   await expect(toast(app)).toContainText('暂未收到答复')
+  // nor does another page send one: it tells of the first
+  await app.page.goBack()
+  await isOn(app, details)
+  await join(app).tap()
+  await count(app).fill('3')
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
   await confirm(app).tap()
-  await isOn(app, success)
+  await expect(dialog(app)).toContainText('您之前申请的2张已提交')
   expect(await applied(sandbox)).toHaveLength(1)
   expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
 })

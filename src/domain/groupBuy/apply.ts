@@ -5,10 +5,31 @@ import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePlaceBid } from '@/domain/auction/placeBid'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { notice, toast } from '@/utils/feedback'
+import { whenever } from '@/utils/patience'
 import { reasonOf, request } from '@/utils/request'
+import { session } from '@/utils/session'
+import type { GroupBuyRow } from './records'
+
+interface Application {
+  goodsId: number
+  count: number
+  /** Records of applications from before this one. */
+  earlier: Set<number>
+  token: string
+  /** The call ended without an answer. */
+  isLost?: boolean
+}
+
+/** Sent, and the user has not been told what became of it; the page that sent it may be gone. */
+let open: Application | undefined
 
 const newest = () => request(apiTable.coPurchasing, { page: 1, size: 10 })
+
+const isOpen = ({ id, coPurchasingRecord }: GroupBuyRow) =>
+  coPurchasingRecord.count === open?.count && !open.earlier.has(id)
+
+const UNKNOWN = '暂未收到答复，正在确认申请结果'
 
 /**
  * Applies for sheets, and takes the points for them once: as long as nobody knows what became of an application,
@@ -16,9 +37,6 @@ const newest = () => request(apiTable.coPurchasing, { page: 1, size: 10 })
  */
 export function useApplication(refused: () => void) {
   const submit = useSubmit()
-  let goodsId = 0
-  /** Applications from before this one. */
-  let earlier = new Set<number>()
   let isHere = () => true
 
   const application = shallowReactive({
@@ -31,38 +49,58 @@ export function useApplication(refused: () => void) {
       submit.run(async () => {
         if (application.isApplied) return leave()
         if (!application.pending) {
+          isHere = onThisPage()
           const known = await newest()
           if (known.errno !== 0) return toast(reasonOf(known))
-          earlier = new Set(known.data.list.map((row) => row.id))
-          goodsId = id
+          const { list } = known.data
+          if (open?.token === session.token) {
+            if (list.some(isOpen)) return tellEarlier()
+            if (!open.isLost) return toast(UNKNOWN)
+          }
+          open = { goodsId: id, count, earlier: new Set(list.map((row) => row.id)), token: session.token }
           application.pending = count
-          isHere = onThisPage()
         }
-        if (!(await place(application.pending))) toast('暂未收到答复，正在确认申请结果')
+        if (!(await place(application.pending))) toast(UNKNOWN)
       }),
   })
 
   const place = usePlaceBid({
-    send: (count) => request<unknown>(apiTable.coPurchasing, { goodsId, count }, 'POST'),
-    async isThere(count) {
-      const reply = await newest().catch(() => undefined)
-      if (reply?.errno !== 0) return undefined
-      return reply.data.list.some(
-        ({ id, coPurchasingRecord }) => !earlier.has(id) && coPurchasingRecord.count === count,
+    send(count) {
+      const sent = open!
+      const call = request<unknown>(apiTable.coPurchasing, { goodsId: sent.goodsId, count }, 'POST')
+      whenever(call).then(
+        ({ errno }) => errno !== 0 && open === sent && (open = undefined),
+        () => (sent.isLost = true),
       )
+      return call
+    },
+    async isThere() {
+      const reply = await newest().catch(() => undefined)
+      return reply?.errno === 0 ? reply.data.list.some(isOpen) : undefined
     },
     settled(fate) {
       application.pending = 0
-      if (fate === 'placed') {
-        application.isApplied = true
-        leave()
-      } else {
+      if (fate === 'placed') applied()
+      else {
+        open = undefined
         toast(reasonOf(fate === 'lost' ? undefined : fate))
         refused()
       }
     },
   })
 
+  function applied() {
+    open = undefined
+    application.isApplied = true
+    leave()
+  }
+  /** Its page was closed before the answer came. */
+  function tellEarlier() {
+    const { count } = open!
+    open = undefined
+    refused()
+    void notice('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)
+  }
   function leave() {
     if (isHere()) openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
   }
