@@ -13,6 +13,7 @@ import { acceptSocket, connections, dropSockets } from './core/sockets'
 import { moveClock, now, resetWorld } from './core/world'
 import { answerMedia, upload, uploaded } from './media'
 import { answerOutside } from './outside'
+import { playerPage } from './trades/livePlayer'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The built app; APP_DIR serves another build. */
@@ -78,6 +79,11 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (path.startsWith('/uploads/')) return uploaded(response, path.slice(9))
   if (path.startsWith('/art/') || path.startsWith('/media/')) return answerMedia(response, url)
   if (path.startsWith('/codes/')) return answerCode(response, decodeURIComponent(path.slice(7)))
+  if (path === '/outside/livePlayer') {
+    const page = playerPage(Object.fromEntries(url.searchParams))
+    return send(response, page ? 200 : 404, types['.html'], page ?? '')
+  }
+  if (path.startsWith('/outside/livePlayer/')) return answerRest(request, response, url, path.slice(9))
   if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9))
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')

@@ -39,6 +39,8 @@ export interface LiveRoom {
   startTime: number
   /** A state that the clock does not give. */
   status?: number
+  /** Shown by WeChat's live player. */
+  inPlayer?: boolean
 }
 
 /** A time of a day from now on. */
@@ -54,6 +56,7 @@ type Programme = [
   viewers: number,
   startTime: number,
   status?: number,
+  inPlayer?: boolean,
 ]
 
 const programme = (): Programme[] => [
@@ -70,10 +73,12 @@ const programme = (): Programme[] => [
   [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, ago(74)],
   [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, ago(98)],
   [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, ago(800), LiveStatus.expired],
+  [3, '一只簋的纹饰从哪里看起', '史砺', '铸史堂', 'bronze-2', 2386, ago(0.5), undefined, true],
+  [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, evening(1, 20), undefined, true],
 ]
 
 export const liveRooms = held((): LiveRoom[] =>
-  programme().map(([category, name, host, brand, cover, viewers, startTime, status], at) => ({
+  programme().map(([category, name, host, brand, cover, viewers, startTime, status, inPlayer], at) => ({
     id: 801 + at,
     category,
     name,
@@ -84,22 +89,30 @@ export const liveRooms = held((): LiveRoom[] =>
     likes: viewers * 3 + at,
     startTime,
     status,
+    inPlayer,
   })),
 )
 
 /** Each has its film under `media/rooms`: `assets/rooms.mts` makes them. */
 export const roomCovers = () => liveRooms.value.map(({ cover }) => cover)
 
-function statusOf({ status, startTime }: LiveRoom) {
+export function statusOf({ status, startTime }: LiveRoom) {
   if (status) return status
   if (now() < startTime) return LiveStatus.ahead
   return now() < startTime + LENGTH ? LiveStatus.live : LiveStatus.replay
 }
 
+/** What runs stands before what is to come, and that before what is over. */
+const { live, paused, ahead, replay, expired } = LiveStatus
+const order: number[] = [live, paused, ahead, replay, expired]
+const placeOf = (room: LiveRoom) => order.indexOf(statusOf(room))
+
+export const filmOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
+
 export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
-  const { id, name, host, brand, cover, viewers, startTime } = room
+  const { id, name, host, brand, cover, viewers, startTime, inPlayer } = room
   const status = statusOf(room)
-  const film = `${origin}/media/rooms/${cover}.mp4`
+  const film = inPlayer ? null : filmOf(room, origin)
   return {
     id,
     roomId: id + NUMBERS,
@@ -108,13 +121,13 @@ export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
     brandPic: artUrl(origin, brands.find((one) => one.name === brand)!.logo),
     feedsImg: artUrl(origin, cover),
     hot: viewers > 8000 ? 1 : 0,
-    type: 1,
+    type: inPlayer ? 0 : 1,
     playDomain: film,
     status,
     count: viewers,
     startTime: startTime / 1000,
     anchorName: host,
-    replayAddress: status === LiveStatus.replay ? film : '',
+    replayAddress: (status === LiveStatus.replay && film) || '',
   }
 }
 
@@ -127,7 +140,8 @@ const isIn = (category: number, room: LiveRoom, user?: User) =>
   category === room.category ||
   (category === HISTORY && statusOf(room) === LiveStatus.replay)
 
-const roomOf = ({ roomId }: Fields) => liveRooms.value.find(({ id }) => id + NUMBERS === Number(roomId))
+export const roomOf = ({ roomId }: Fields) =>
+  liveRooms.value.find(({ id }) => id + NUMBERS === Number(roomId))
 
 /** What the rooms of a category talk about. */
 const manners: Record<number, RegExp> = {
@@ -166,6 +180,7 @@ serve({
   'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
       .filter((room) => isIn(Number(input.categoryId), room, user))
+      .sort((one, other) => placeOf(one) - placeOf(other))
       .slice(0, Number(input.limit))
       .map((room) => liveRoomRow(room, origin)),
   'live/detail': ({ input, origin }) => {
@@ -188,5 +203,16 @@ serve({
     const room = roomOf(input)
     return room ? offered(room).map((one) => goodsRow(one, origin)) : []
   },
+  // "false" comes with a subscription that the live player knows of, "true" without one
+  'live/follow': signedIn(({ input, user }) => {
+    const numbers = follows.value.get(user.id) ?? new Set()
+    follows.value.set(user.id, numbers)
+    const number = Number(input.roomId)
+    const isFollowing = input.isFollow === 'false'
+    if (numbers.has(number) === isFollowing) return {}
+    if (isFollowing) numbers.add(number)
+    else numbers.delete(number)
+    return { type: isFollowing ? 'add' : 'delete' }
+  }),
   'live/liveKeyWord': () => ['加微信', '私下交易', '刷单', '代购返利', '骗子'],
 })

@@ -31,6 +31,7 @@ export const local: Settings = {
     voz: `${base}/outside/voz`,
     default: `${base}/outside/about`,
     customerService: `${base}/outside/service`,
+    livePlayer: `${base}/outside/livePlayer`,
   },
   serviceSign:
     '6f01a907513e6652020598d38516b788063624b31e9f3afe9c7c0ef4ea5ab4fd4843dd3579292de5aef626d588e678c045cb3ab4',

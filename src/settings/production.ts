@@ -28,6 +28,7 @@ export const production: Settings = {
     voz: 'https://voz.example/',
     default: 'https://www.velmora.example/',
     customerService: 'https://service.velmora.example/',
+    livePlayer: 'https://player.velmora.example/live',
   },
   serviceSign: import.meta.env.VITE_SERVICE_SIGN ?? '',
   operator,

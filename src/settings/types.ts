@@ -37,6 +37,8 @@ export interface Settings {
     voz: string
     default: string
     customerService: string
+    /** The web form of WeChat's live player. */
+    livePlayer: string
   }
   /** The platform's channel on the customer service's chat: 104 hexadecimal digits. */
   serviceSign: string

@@ -12,6 +12,9 @@ export const LiveStatus = {
   expired: 107,
 } as const
 
+/** Type of the rooms that WeChat's live player shows. */
+export const PLAYER = 0
+
 export interface LiveRoomRow {
   id: number
   /** The number that following and counting go by. */
@@ -23,7 +26,7 @@ export interface LiveRoomRow {
   /** Cover picture. */
   feedsImg: string
   hot?: number | boolean | null
-  /** 0: played by WeChat's own player. */
+  /** `PLAYER`, or a room of this app's own. */
   type: number
   /** Address of the stream; empty for rooms of that player. */
   playDomain?: string | null
@@ -57,11 +60,13 @@ declare module '@/utils/apiTable' {
     getDzLive: number
     dzLive: null
     addPeople: null
+    addLiveCount: null
     /** Viewers. */
     getPeople: number
     liveCart: LiveGoodsRow[]
     /** Words that the chat does not take. */
     liveKeyWord: string[]
-    followLive: { type: 'add' | 'delete' }
+    /** What has become of the user's following; nothing when it was so already. */
+    followLive: { type?: 'add' | 'delete' }
   }
 }

@@ -6,7 +6,8 @@ import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
 import { directCall, granted, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { LiveStatus } from './records'
+import { usePlayerRooms } from './own/playerRooms'
+import { LiveStatus, PLAYER, type LiveRoomRow } from './records'
 
 const FOLLOWED = 0
 const HISTORY = '998'
@@ -21,7 +22,7 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 interface LiveListForm {
   platform: number
   limit: number
-  /** Begins with the rooms that the user follows, and opens rooms without a pause. */
+  /** Begins with the rooms that the user follows, has those of WeChat's live player, and opens them without a pause. */
   ancient?: boolean
 }
 
@@ -33,8 +34,12 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
   })
   const rooms = useRecord(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
     const rows = await granted(loadRooms(categoryId, limit))
-    return rows.filter(({ status, playDomain }) => status !== LiveStatus.expired && (ancient || playDomain))
+    const shown = rows.filter(
+      ({ status, playDomain }) => status !== LiveStatus.expired && (ancient || playDomain),
+    )
+    return reactive(shown)
   })
+  const player = ancient && usePlayerRooms()
   let opening: ReturnType<typeof setTimeout> | undefined
 
   const live = reactive({
@@ -56,11 +61,17 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
       return rooms.reload({ categoryId: id })
     },
 
-    gotolive(roomid: number) {
-      if (ancient) return openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid })
+    gotolive(room: LiveRoomRow) {
+      const enter = () => openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id })
+      if (player) {
+        const isPlayed = room.type === PLAYER
+        if (!isPlayed || room.playDomain) enter()
+        if (isPlayed) player.open(room)
+        return
+      }
       uni.showToast({ title: '加载中...', icon: 'loading', duration: OPENING })
       clearTimeout(opening)
-      opening = setTimeout(() => openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid }), OPENING)
+      opening = setTimeout(enter, OPENING)
     },
   })
 
@@ -77,6 +88,7 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
     () => categories.data,
     () => rooms.reload({ categoryId: live.categoryId }),
   )
+  if (player) watch(() => rooms.data, player.keepUp)
   /** Whoever has gone on is not pulled into the room. */
   function leave() {
     clearTimeout(opening)

@@ -1,0 +1,67 @@
+import { LiveStatus } from '@/domain/live/records'
+import { serve, type Fields } from '../core/endpoints'
+import { held, timeText } from '../core/world'
+import { filmOf, roomOf, statusOf } from './live'
+
+/*
+ * Stands in for WeChat's live player: a page of its own that shows a room, and its two answers about rooms.
+ */
+
+/** Numbers of the rooms that the one WeChat user of this machine has subscribed to. */
+const subscriptions = held(() => new Set<number>())
+
+const OPENID = 'visitor'
+
+serve({
+  'livePlayer/status': ({ input }) => {
+    const room = roomOf({ roomId: input.room_id })
+    return { liveStatus: room ? statusOf(room) : LiveStatus.expired }
+  },
+  /** A POST subscribes, or no longer. */
+  'livePlayer/subscription': ({ input, method }) => {
+    const room_id = Number(input.room_id)
+    const numbers = subscriptions.value
+    if (method === 'POST' && !numbers.delete(room_id)) numbers.add(room_id)
+    return { room_id, openid: OPENID, is_subscribe: numbers.has(room_id) }
+  },
+})
+
+/** The player's page, or nothing for a room that it does not have. */
+export function playerPage({ room_id }: Fields): string | undefined {
+  const room = roomOf({ roomId: room_id })
+  if (!room?.inPlayer) return undefined
+  const isAhead = statusOf(room) === LiveStatus.ahead
+  const cover = `/art/${room.cover}.jpg?x-oss-process=style/m-size`
+  const picture = isAhead
+    ? `<img src="${cover}" alt=""><p>${timeText(room.startTime).slice(5, 16)} 开播</p>`
+    : `<video src="${filmOf(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
+  return `<!doctype html>
+<html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${room.name}</title>
+<style>
+  body { margin: 0; background: #1f1813; color: #fff; font: 15px/1.5 system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif }
+  img, video { position: fixed; inset: 0; width: 100%; height: 100%; object-fit: cover }
+  p { position: fixed; top: 40%; left: 50%; margin: 0; padding: 8px 20px; border-radius: 24px; background: #0009;
+    white-space: nowrap; transform: translate(-50%, -50%) }
+  footer { position: fixed; right: 0; bottom: 0; left: 0; display: flex; align-items: center; gap: 12px;
+    padding: 72px 20px 28px; background: linear-gradient(transparent, #000b 50%) }
+  div { flex: 1 }
+  strong { display: block; font-size: 17px }
+  button { flex: none; min-width: 88px; height: 44px; border: 0; border-radius: 22px; background: #07823f; color: #fff; font-size: 15px }
+  button.on { background: #fff; color: #444 }
+</style>
+${picture}
+<footer><div><strong>${room.name}</strong>${room.brand}</div><button hidden></button></footer>
+<script>
+  const button = document.querySelector('button')
+  async function ask(method) {
+    const reply = await fetch('/outside/livePlayer/subscription?room_id=${Number(room_id)}', { method })
+    const { is_subscribe } = (await reply.json()).data
+    button.textContent = is_subscribe ? '已订阅' : '订阅'
+    button.className = is_subscribe ? 'on' : ''
+    button.hidden = false
+  }
+  button.onclick = () => ask('POST')
+  ask('GET')
+</script></html>`
+}
