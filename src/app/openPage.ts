@@ -32,12 +32,13 @@ export function decodeQuery(query: Record<string, unknown>) {
   }
 }
 
-function go(url: string, how: 'push' | 'replace' | 'relaunch') {
+function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
   const path = url.split('?')[0]
   if (__PAGES_TO_COME__.includes(path)) return uni.showToast({ title: '敬请期待', icon: 'none' })
   if (tabs.includes(path) && how !== 'relaunch') return uni.switchTab({ url: path })
   const options = {
     url,
+    success: opened,
     fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
   }
   if (how === 'push') uni.navigateTo(options)
@@ -47,11 +48,16 @@ function go(url: string, how: 'push' | 'replace' | 'relaunch') {
 
 /**
  * Opens a page. Values of the query are encoded here and decoded once on arrival in `onLoad`.
- * The four tab pages are switched to, without a query.
+ * The four tab pages are switched to, without a query. Another page can follow only once this one is `opened`.
  */
-export function openPage(path: PagePath, query: Query = {}, how: 'push' | 'replace' | 'relaunch' = 'push') {
+export function openPage(
+  path: PagePath,
+  query: Query = {},
+  how: 'push' | 'replace' | 'relaunch' = 'push',
+  opened?: () => void,
+) {
   const text = queryText(query)
-  go(text ? `${path}?${text}` : path, how)
+  go(text ? `${path}?${text}` : path, how, opened)
 }
 
 /** Opens a link that the server sent: an app path with its query, already encoded. */

@@ -62,11 +62,13 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
     },
 
     gotolive(room: LiveRoomRow) {
-      const enter = () => openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id })
+      const enter = (opened?: () => void) =>
+        openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id }, 'push', opened)
       if (player) {
-        const isPlayed = room.type === PLAYER
-        if (!isPlayed || room.playDomain) enter()
-        if (isPlayed) player.open(room)
+        const play = () => player.open(room)
+        if (room.type !== PLAYER) enter()
+        else if (room.playDomain) enter(play)
+        else play()
         return
       }
       uni.showToast({ title: '加载中...', icon: 'loading', duration: OPENING })
