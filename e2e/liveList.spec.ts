@@ -4,26 +4,30 @@ import { callsOf, comeBack, isOn, tap, toast } from './steps'
 const LIST = '/ancientArt/pages/live/live'
 const DAY = 24 * 60 * 60 * 1000
 
-test('whoever subscribes to a room in the live player follows it here', async ({ app, sandbox }) => {
-  const name = '一只簋的纹饰从哪里看起'
-  await app.signIn()
-  await app.open(LIST)
-  await tap(app, name)
-  await isOn(app, '/pages/webView/webView')
-  const player = app.page.frameLocator('iframe')
-  await player.getByRole('button', { name: '订阅' }).tap()
-  await expect(player.getByRole('button')).toHaveText('已订阅')
-  expect(await callsOf(sandbox, 'live/addPeople')).toEqual([{ roomId: '1814' }])
+test(
+  'whoever subscribes to a room in the live player follows it here',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    const name = '一只簋的纹饰从哪里看起'
+    await app.signIn()
+    await app.open(LIST)
+    await tap(app, name)
+    await isOn(app, '/pages/webView/webView')
+    const player = app.page.frameLocator('iframe')
+    await player.getByRole('button', { name: '订阅' }).tap()
+    await expect(player.getByRole('button')).toHaveText('已订阅')
+    expect(await callsOf(sandbox, 'live/addPeople')).toEqual([{ roomId: '1814' }])
 
-  await sandbox.control('disturb', { endpoint: 'live/follow', errno: 502 })
-  await app.page.goBack()
-  await expect.poll(() => callsOf(sandbox, 'live/follow')).toHaveLength(1)
-  await expect(toast(app)).toHaveCount(0)
-  await comeBack(app)
-  await expect(toast(app)).toContainText('已关注')
-  await tap(app, '关注')
-  await expect(app.screen().locator('.room .name')).toContainText([name])
-})
+    await sandbox.control('disturb', { endpoint: 'live/follow', errno: 502 })
+    await app.page.goBack()
+    await expect.poll(() => callsOf(sandbox, 'live/follow')).toHaveLength(1)
+    await expect(toast(app)).toHaveCount(0)
+    await comeBack(app)
+    await expect(toast(app)).toContainText('已关注')
+    await tap(app, '关注')
+    await expect(app.screen().locator('.room .name')).toContainText([name])
+  },
+)
 
 test('a room of the live player changes its state on screen', async ({ app, sandbox }) => {
   await app.page.clock.install()

@@ -98,6 +98,10 @@ export class WebPage extends Layer<HTMLIFrameElement> {
     this.box.src = url
     this.box.onload = () => later(() => this.fire('loaded'))
   }
+  /** Its top is told from that of the screen, and here the view begins below the title bar. */
+  setStyles(styles: Styles) {
+    super.setStyles({ ...styles, top: 0 })
+  }
   setStyle = (styles: Styles) => this.setStyles(styles)
   getTitle = () => ''
   loadURL = (url: string) => void (this.box.src = url)
