@@ -1,11 +1,10 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { fill, isOn } from './steps'
+import { fill, isOn, PASSWORD, signInByPassword } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const settings = `${ucenter}/user/user`
 const security = `${ucenter}/accountSecurity/accountSecurity`
 const nickname = `${ucenter}/userInfoUpdate/updateNickname/updateNickname`
-const PASSWORD = 'Velmora2026'
 const OTHER_PASSWORD = 'Songfeng-88'
 const NEW_PHONE = '13700000077'
 
@@ -24,12 +23,6 @@ async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder
   await confirm(app, '验证码已发送')
   const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile })
   await fill(app, placeholder, code)
-}
-
-async function signInByPassword(app: App, mobile = LIN, password = PASSWORD) {
-  await fill(app, '请输入手机号', mobile)
-  await fill(app, '请输入登录密码', password)
-  await tap(app, '确定')
 }
 
 test(

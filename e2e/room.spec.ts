@@ -1,7 +1,7 @@
 import type { Browser } from '@playwright/test'
 import { phone } from './browser'
 import { expect, SONG, test, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, dialog, elsewhere, isOn, signInByPassword, tap, toast, turn } from './steps'
 
 const ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
 const REPLAY = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
@@ -106,6 +106,47 @@ test('a sign-in elsewhere ends the chat, and a new one brings it back', async ({
   await expect(toast(app)).toContainText('由于多设备登录被踢出，请重新登录。')
   await tap(app, '聊天已退出，点按重新登录')
   await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app)
+  await isOn(app, '/liveRooms/pages/liveRoom/liveRoom')
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+  await say(app, '我回来了')
+  await expect(lines(app).last()).toHaveText('听松客：我回来了')
+})
+
+test('after a sleep the chat goes on, and what was typed is still there, unsent', async ({
+  app,
+  browser,
+  sandbox,
+}) => {
+  await enter(app)
+  await pill(app).tap()
+  await field(app).fill('这件还在吗')
+  await turn(app, 'hidden')
+  await sandbox.control('dropChats')
+  await sandbox.control('moveClock', { ms: 60_000 })
+  await turn(app, 'visible')
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+  await withSong(browser, sandbox, (song) => say(song, '欢迎回来'))
+  await expect(lines(app).last()).toHaveText('青瓦居：欢迎回来')
+  await expect(lines(app).filter({ hasText: '听松客' })).toHaveText(['听松客：来了'])
+  await expect(field(app)).toHaveValue('这件还在吗')
+  await tap(app, '发送')
+  await expect(lines(app).last()).toHaveText('听松客：这件还在吗')
+})
+
+test('a film that breaks off comes back at a tap', async ({ app }) => {
+  app.expectErrors(/ERR_FAILED/)
+  const film = '**/media/rooms/*.mp4'
+  await app.page.route(film, (route) => route.abort())
+  await app.page.clock.install()
+  await app.open(ROOM)
+  const note = app.screen().getByRole('status')
+  await expect(note).toContainText('画面中断')
+  // no time passes: it cannot come back by itself
+  await app.page.clock.pauseAt(Date.now() + 1000)
+  await app.page.unroute(film)
+  await note.tap()
+  await expect(note).toHaveCount(0)
 })
 
 test('goods lead to their pages, a replay has no chat, and a room ahead counts down', async ({

@@ -1,4 +1,4 @@
-import { expect, type App, type Sandbox } from './fixtures'
+import { expect, LIN, type App, type Sandbox } from './fixtures'
 
 export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 export const isOn = (app: App, path: string) => expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
@@ -31,6 +31,15 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
 
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
+
+/** Of the two demo users. */
+export const PASSWORD = 'Velmora2026'
+
+export async function signInByPassword(app: App, mobile = LIN, password = PASSWORD) {
+  await fill(app, '请输入手机号', mobile)
+  await fill(app, '请输入登录密码', password)
+  await tap(app, '确定')
+}
 
 /** Another app comes to the front, or this one again. */
 export const turn = (app: App, state: 'hidden' | 'visible') =>
