@@ -8,6 +8,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { launch, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
+import { benchForms } from './forms'
 import { benchLists } from './lists'
 import { benchMall } from './mall'
 import type { Result } from './measure'
@@ -15,6 +16,7 @@ import { benchMemory } from './memory'
 import { benchPhone } from './phone'
 import { benchRoom } from './room'
 import { benchStart } from './start'
+import { benchTexts } from './texts'
 import { benchWhole } from './whole'
 
 const benches = {
@@ -23,6 +25,8 @@ const benches = {
   memory: benchMemory,
   lists: benchLists,
   mall: benchMall,
+  texts: benchTexts,
+  forms: benchForms,
   bids: benchBids,
   room: benchRoom,
   phone: benchPhone,
