@@ -192,6 +192,7 @@ export const slots: Record<string, Banner[]> = {
     [24, ancientShop('瓷器', 'twiceLevelShop1')],
     [25, '/pages/index1/index'],
     [26, '/pages/index1/index1'],
+    [27, '/ancientArt/pages/live/live'],
   ],
   '首页推广1/0': [
     [28, ancientShop('家具')],
