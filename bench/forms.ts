@@ -23,6 +23,7 @@ export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
   await page.goto(`${app}/#/ucenter/pages/ucenter/feedback/feedback`)
   const chooser = page.waitForEvent('filechooser')
   await page.locator('.add').tap()
+  await page.locator('uni-actionsheet').getByText('图片', { exact: true }).tap()
   const pictures = await Promise.all(Array.from({ length: PICTURES }, (_, place) => photo(place)))
   await page.evaluate(() => {
     const taps: number[] = []
@@ -43,7 +44,7 @@ export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
   }
   await chosen
   const taps = await page.evaluate(() => (window as unknown as { taps: number[] }).taps)
-  const shown = await page.locator('.upload, .photo, .item').count()
+  const shown = await page.locator('.tile .picture').count()
   await close()
   const size = pictures.reduce((total, { length }) => total + length, 0) / PICTURES / 1e6
   return [
