@@ -1,21 +1,24 @@
+import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import sharp from 'sharp'
 import { slowPhone, type Bench, type Result } from './measure'
 
 const PICTURES = 5
 
 /** As a phone takes them: twelve million points, some ten megabytes. */
-const photo = (place: number) =>
+const photo = (file: string, place: number) =>
   sharp({
     create: {
       width: 4000,
       height: 3000,
       channels: 3,
       background: { r: 40 * place, g: 120, b: 90 },
-      noise: { type: 'gaussian', mean: 128, sigma: 34 },
+      noise: { type: 'gaussian', mean: 128, sigma: 48 },
     },
   })
     .jpeg({ quality: 90 })
-    .toBuffer()
+    .toFile(file)
 
 /** How long a tap waits while large pictures come into a form and go to the server. */
 export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
@@ -24,7 +27,9 @@ export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
   const chooser = page.waitForEvent('filechooser')
   await page.locator('.add').tap()
   await page.locator('uni-actionsheet').getByText('图片', { exact: true }).tap()
-  const pictures = await Promise.all(Array.from({ length: PICTURES }, (_, place) => photo(place)))
+  const folder = mkdtempSync(join(tmpdir(), 'photos-'))
+  const files = Array.from({ length: PICTURES }, (_, place) => join(folder, `${place}.jpg`))
+  await Promise.all(files.map(photo))
   await page.evaluate(() => {
     const taps: number[] = []
     addEventListener(
@@ -35,7 +40,6 @@ export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
     )
     Object.assign(window, { taps })
   })
-  const files = pictures.map((buffer, place) => ({ name: `${place}.jpg`, mimeType: 'image/jpeg', buffer }))
   const chosen = (await chooser).setFiles(files)
   const end = Date.now() + 8000
   while (Date.now() < end) {
@@ -46,7 +50,8 @@ export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
   const taps = await page.evaluate(() => (window as unknown as { taps: number[] }).taps)
   const shown = await page.locator('.tile .picture').count()
   await close()
-  const size = pictures.reduce((total, { length }) => total + length, 0) / PICTURES / 1e6
+  const size = statSync(files[0]).size / 1e6
+  rmSync(folder, { recursive: true })
   return [
     { name: 'pictures that were chosen', value: shown, unit: '' },
     {
