@@ -4,9 +4,6 @@ import { expect, it } from 'vitest'
 import { routes } from '@/app/routes'
 import { slots } from './storefront'
 
-/** Their texts stand in tabs of the auctions as well. */
-const unlinked = ['/ancientArt/pages/topicRule/topicRule', '/ancientArt/pages/aucOfflineRule/aucOfflineRule']
-
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(vue|ts)$/.test(file) && !/routes\.ts$|\.test\.ts$/.test(file))
   .map((file): [page: string, text: string] => [
@@ -25,5 +22,5 @@ it('leads to every page of the malls by a tap or by a banner', () => {
       !links.includes(path) &&
       !isTapped(path),
   )
-  expect(lost.sort()).toEqual(unlinked.sort())
+  expect(lost).toEqual([])
 })

@@ -193,6 +193,8 @@ export const slots: Record<string, Banner[]> = {
     [25, '/pages/index1/index'],
     [26, '/pages/index1/index1'],
     [27, '/ancientArt/pages/live/live'],
+    [28, '/ancientArt/pages/topicRule/topicRule'],
+    [11, '/ancientArt/pages/aucOfflineRule/aucOfflineRule'],
   ],
   '首页推广1/0': [
     [28, ancientShop('家具')],

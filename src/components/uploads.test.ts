@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { choosePictures, uploadFile } from '@/platform/media'
+import { choosePictures, smallPicture, uploadFile } from '@/platform/media'
 import { useUploads } from './uploads'
 
 vi.mock('@/platform/media')
@@ -7,6 +7,7 @@ vi.mock('@/platform/media')
 let sent: Record<string, { resolve(url?: string): void; reject(): void }>
 beforeEach(() => {
   sent = {}
+  vi.mocked(smallPicture).mockImplementation(({ path }) => Promise.resolve(path))
   vi.mocked(uploadFile).mockImplementation(
     (path) => new Promise((resolve, reject) => (sent[path] = { resolve, reject })),
   )

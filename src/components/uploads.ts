@@ -1,12 +1,14 @@
 import { reactive } from 'vue'
 import { inLanguage } from '@/app/language'
-import { choosePictures, chooseVideo, uploadFile, type PickedFile } from '@/platform/media'
+import { choosePictures, chooseVideo, smallPicture, uploadFile, type PickedFile } from '@/platform/media'
 import { ask, notice, showErrorToast, toast } from '@/utils/feedback'
 import { isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
   /** What the strip shows: the file on the phone, or an address from before. */
   local: string
+  /** Its picture for the strip, as soon as there is one. */
+  small: string
   /** Where the server keeps it; empty until it does. */
   url: string
   video: boolean
@@ -56,9 +58,11 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
   }
 
   function take(files: PickedFile[], video: boolean) {
-    for (const { path } of files.slice(0, max - uploads.items.length)) {
-      uploads.items.push({ local: path, url: '', video, state: 'running', progress: 0 })
-      void send(uploads.items[uploads.items.length - 1])
+    for (const file of files.slice(0, max - uploads.items.length)) {
+      uploads.items.push({ local: file.path, small: '', url: '', video, state: 'running', progress: 0 })
+      const upload = uploads.items[uploads.items.length - 1]
+      if (!video) void smallPicture(file).then((small) => (upload.small = small))
+      void send(upload)
     }
   }
 
@@ -103,6 +107,7 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
     reset(urls: string[] = []) {
       uploads.items = urls.map((url) => ({
         local: url,
+        small: url,
         url,
         video: isVideoUrl(url),
         state: 'done',

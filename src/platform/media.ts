@@ -1,10 +1,13 @@
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
+import { isBrowser } from './host'
 
 export type Source = 'album' | 'camera'
 
 export interface PickedFile {
   path: string
+  /** A browser has the file itself. */
+  file?: Blob
   /** File name with its ending; a browser's paths have none. */
   name: string
 }
@@ -19,13 +22,42 @@ export function choosePictures(count = 1, sourceType: Source[] = ['album', 'came
       sizeType: ['original', 'compressed'],
       sourceType,
       success({ tempFilePaths, tempFiles }) {
-        const names = (tempFiles as { name?: string }[] | undefined) ?? []
-        resolve([tempFilePaths].flat().map((path, i) => ({ path, name: names[i]?.name ?? nameOf(path) })))
+        const files = (tempFiles as { name?: string }[] | undefined) ?? []
+        resolve(
+          [tempFilePaths].flat().map((path, i) => ({
+            path,
+            name: files[i]?.name ?? nameOf(path),
+            file: isBrowser ? (files[i] as Blob) : undefined,
+          })),
+        )
       },
       fail: () => resolve([]),
     }),
   )
 }
+
+/** Runs beside the page: making a large picture small takes as long as many frames. */
+const shrink = `onmessage = async ({ data }) => {
+  const picture = await createImageBitmap(data, { resizeWidth: 320, resizeQuality: 'medium' })
+  const canvas = new OffscreenCanvas(picture.width, picture.height)
+  canvas.getContext('2d').drawImage(picture, 0, 0)
+  postMessage(await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.85 }))
+}
+onunhandledrejection = () => postMessage(null)`
+
+/** A picked picture as a tile shows it; where it cannot be made small, the picture itself. */
+export const smallPicture = ({ path, file }: PickedFile): Promise<string> =>
+  new Promise((resolve) => {
+    if (!file || typeof OffscreenCanvas === 'undefined') return resolve(path)
+    const worker = new Worker(URL.createObjectURL(new Blob([shrink])))
+    const end = (small?: Blob | null) => {
+      worker.terminate()
+      resolve(small ? URL.createObjectURL(small) : path)
+    }
+    worker.onmessage = ({ data }: MessageEvent<Blob | null>) => end(data)
+    worker.onerror = () => end()
+    worker.postMessage(file)
+  })
 
 export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise<PickedFile[]> {
   return new Promise((resolve) =>
