@@ -117,6 +117,7 @@ test('an application that is slow to arrive keeps a second one back', async ({ a
   await app.page.goBack()
   await isOn(app, details)
   await join(app).tap()
+  await expect(app.screen()).toContainText(/您的申购上限为\d+张/)
   await count(app).fill('3')
   await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
   await confirm(app).tap()
