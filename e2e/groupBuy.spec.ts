@@ -31,7 +31,7 @@ async function openApplication(app: App) {
   await expect(app.screen()).toContainText('您的申购上限为36张')
 }
 
-test('from the zone to the result, points and sheets add up', async ({ app, sandbox }) => {
+test('from the zone to the result, points and sheets add up @phone', async ({ app, sandbox }) => {
   await app.signIn(SONG)
   await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
   await app.screen().locator('.card', { hasText: '清风劲节' }).tap()

@@ -52,7 +52,10 @@ async function openCheckout(app: App, goodsId: number, number = 1) {
   await expect(app.screen()).toContainText('龙井路')
 }
 
-test('a treat from the mall is paid in points, once, and every page knows', async ({ app, sandbox }) => {
+test('a treat from the mall is paid in points, once, and every page knows @phone', async ({
+  app,
+  sandbox,
+}) => {
   const start = (await balance(sandbox)).activePoints
   await app.signIn()
   await app.open('/pointsRedemption/pages/pointsMall/pointsMall')

@@ -25,7 +25,7 @@ async function waitForThe(sandbox: Sandbox, day: number) {
 
 const mask = (app: App) => app.screen().locator('.overlay')
 
-test('the member level opens the withdrawal only to who may withdraw', async ({ app, sandbox }) => {
+test('the member level opens the withdrawal only to who may withdraw @phone', async ({ app, sandbox }) => {
   await waitForThe(sandbox, 24)
   await app.signIn()
   await app.open(level)
