@@ -507,9 +507,10 @@ test('a scene without its deposit leads back to it', async ({ app }) => {
 test('the latest bids stay folded until somebody bids', async ({ app, sandbox }) => {
   const rows = app.screen().locator('.panel .rows .row')
   await visit(app, LIN, `${main}?id=${CENSER}`)
-  // at once: a scroll that goes on opens the panel again
+  // a scroll opens the panel again, also one that comes with late pictures
   await app.page.evaluate(() => scrollTo(0, 1200))
   await expect(rows).toHaveCount(3)
+  await app.page.waitForLoadState('networkidle')
   await app.screen().getByRole('button', { name: '收起', exact: true }).tap()
   // the room is asked meanwhile
   await app.page.waitForTimeout(5 * SECOND)

@@ -150,6 +150,8 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await expect(join(app)).toHaveText('合买未开始')
 
   const sleep = async (ms: number) => {
+    // an answer between the two clocks would tell the page of an hour that it has not slept yet
+    await app.page.waitForLoadState('networkidle')
     await sandbox.control('moveClock', { ms })
     await app.page.clock.fastForward(ms)
   }

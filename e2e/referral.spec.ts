@@ -1,8 +1,6 @@
-import jsQR from 'jsqr'
-import sharp from 'sharp'
 import { phone } from './browser'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, comeBack, elsewhere, isOn, tap } from './steps'
+import { callsOf, comeBack, elsewhere, isOn, readPoster, tap } from './steps'
 
 const level = '/vip/pages/vipLevel/vipLevel'
 const withdrawal = '/vip/pages/rewardWithdarw/rewardWithdarw'
@@ -159,21 +157,6 @@ test('an order of a friend brings its share, and a refund takes it back', async 
 
 const shareCode = '/pageCopy/pages/shareCode/shareCode'
 const activity = '/pageCopy/pages/shareActive/shareActive'
-
-/** The size of the poster on screen, and what a phone reads from the code on it. */
-async function readPoster(app: App) {
-  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data]')
-  await picture.waitFor({ state: 'attached' })
-  const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
-    ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
-  ])
-  const { data, info } = await sharp(Buffer.from(bytes))
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true })
-  const { width, height } = info
-  return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
-}
 
 /** Somebody new makes an account on this phone. */
 async function registerHere(sandbox: Sandbox, mobile: string) {

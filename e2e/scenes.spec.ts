@@ -1,7 +1,5 @@
-import jsQR from 'jsqr'
-import sharp from 'sharp'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, isOn, tap, toast } from './steps'
+import { callsOf, cashier, dialog, isOn, readPoster, tap, toast } from './steps'
 
 const page = '/pageCopy/pages/topicSence/topicSence'
 /** In the main mall: twelve lots, 2000 of deposit for all of them. */
@@ -129,17 +127,8 @@ test('a poster is sharp, and its code leads a friend to the scene', async ({ app
   await app.signIn()
   await enter(app)
   await tap(app, '分享')
-  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data]')
-  await picture.waitFor({ state: 'attached' })
-  const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
-    ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
-  ])
-  const { data, info } = await sharp(Buffer.from(bytes))
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true })
-  expect([info.width, info.height]).toEqual([1920, 3072])
-  const link = jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data
+  const { width, height, link } = await readPoster(app)
+  expect([width, height]).toEqual([1920, 3072])
   expect(link).toBe(`${sandbox.base}/#${page}?scene=${CELADON}-1`)
   expect(await callsOf(sandbox, 'take/takeShare/:id')).toHaveLength(1)
 

@@ -1,3 +1,5 @@
+import jsQR from 'jsqr'
+import sharp from 'sharp'
 import { expect, LIN, type App, type Sandbox } from './fixtures'
 
 export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
@@ -51,3 +53,18 @@ export const turn = (app: App, state: 'hidden' | 'visible') =>
 /** The page shows again, as after another one on top of it or another app. */
 export const comeBack = (app: App) =>
   app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+/** The size of the poster on screen, and what a phone reads from the code on it. */
+export async function readPoster(app: App) {
+  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data]')
+  await picture.waitFor({ state: 'attached' })
+  const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
+    ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
+  ])
+  const { data, info } = await sharp(Buffer.from(bytes))
+    .ensureAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true })
+  const { width, height } = info
+  return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
+}

@@ -103,7 +103,7 @@ export function splitModule(source: string, body: Node[], address: (part: number
         code,
         declares,
         ...namesIn(node),
-        users: new Set(declares.length ? [] : ['']),
+        users: new Set(),
       }
       statements.push(statement)
       for (const name of declares) owner.set(name, statement)
@@ -119,12 +119,12 @@ export function splitModule(source: string, body: Node[], address: (part: number
   const use = (first: Statement, user: string) => {
     const open = [first]
     for (let one = open.pop(); one; one = open.pop()) {
-      if (one.users.has(user) && one !== first) continue
+      if (one.users.has(user)) continue
       one.users.add(user)
-      for (const other of needs.get(one)!) if (!other.users.has(user)) open.push(other)
+      open.push(...needs.get(one)!)
     }
   }
-  for (const one of statements) if (one.users.has('')) use(one, '')
+  for (const one of statements) if (!one.declares.length) use(one, '')
   for (const [name, local] of exported) if (owner.has(local)) use(owner.get(local)!, name)
 
   const parts = new Map<string, Statement[]>()

@@ -1,3 +1,4 @@
+import type { FootEntry } from './FootBar.vue'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { request, trackingEvent } from '@/utils/request'
@@ -28,3 +29,11 @@ export async function toggleCollect(
   toast(isCollected ? '收藏成功，可在个人中心查看' : '已取消收藏')
   return isCollected
 }
+
+/** The heart at the foot of a piece, with its words before and after. */
+export const collectEntry = (marked: boolean, words: [string, string], tap: () => void): FootEntry => ({
+  icon: `/static/static/images/icon_like${marked ? '_checked' : ''}.png`,
+  text: words[Number(marked)],
+  marked,
+  tap,
+})
