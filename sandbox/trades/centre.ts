@@ -1,10 +1,11 @@
 import type { OrderCounts } from '@/domain/centre/records'
 import { page, refuse, serve, signedIn, whole } from '../core/endpoints'
 import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
-import { allGoods, goods, goodsById, goodsCard } from './goods'
+import { allGoods, goods, goodsById, goodsCard, yuan } from './goods'
 import { collected, detailParts } from './goodsDetail'
 import { currentActivity } from './invitations'
 import { ordersIn } from './myOrders'
+import { resaleBalance } from './resaleBalance'
 
 export interface Footprint {
   id: number
@@ -38,6 +39,7 @@ serve({
       validateLevel,
       couponUser,
       couponSpecial: couponUser ? 1 : 0,
+      balance: yuan(resaleBalance(id)),
       auctionCount: joinedLots(id).length,
       collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,
       footprintTotal: footprints.value.get(id)?.length ?? 0,

@@ -1,12 +1,11 @@
-import { NoticeType } from '@/domain/notice/records'
 import { RefundStatus } from '@/domain/afterSale/records'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
 import { afterTax } from '@/domain/referral/tax'
 import { control, page, refuse, serve, signedIn } from '../core/endpoints'
 import { isComplete, userById, users, type User } from '../core/users'
-import { at, DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { payOut } from './bank'
 import { fen, yuan } from './goods'
-import { notify } from './notices'
 import { orderEnds, orders, OrderStatus, OrderType, sum, type Order } from './order'
 
 const REFUSED = 700
@@ -180,31 +179,6 @@ function faultOf(user: User, money: number, bankCard: number): string | undefine
     : undefined
 }
 
-/** A bank takes no number whose last digit does not fit the others. */
-const isCardNumber = (number: string) =>
-  [...number].reverse().reduce((total, digit, place) => {
-    const value = Number(digit) * (place % 2 ? 2 : 1)
-    return total + (value > 9 ? value - 9 : value)
-  }, 0) %
-    10 ===
-  0
-
-/** The bank pays after one to three days, or sends the money back. */
-function payOut(user: User, entry: RewardEntry) {
-  const { bankNumber } = user.bank!
-  const isPaid = isCardNumber(bankNumber)
-  entry.status = isPaid ? WithdrawalStatus.paid : WithdrawalStatus.failed
-  const amount = yuan(-entry.amount)
-  const card = `尾号${bankNumber.slice(-4)}的银行卡`
-  notify(user.id, NoticeType.system, {
-    title: isPaid ? '奖励提现已到账' : '奖励提现未成功',
-    message: isPaid
-      ? `您申请的奖励提现${amount}元已处理完毕，税后${afterTax(amount)}元已汇入${card}。`
-      : `${card}未能收款，${amount}元已退回您的奖励余额。请核对卡号后重新申请。`,
-    link: '/vip/pages/vipLevel/vipLevel',
-  })
-}
-
 serve({
   'user/getRewardInfo': signedIn(({ user }): RewardInfo => {
     const { id, realName: name, idCard, bank } = user
@@ -233,7 +207,10 @@ serve({
       status: WithdrawalStatus.underWay,
     })
     const [entry] = book.value
-    at(now() + (1 + (entry.id % 3)) * DAY, () => payOut(user, entry))
+    const withdrawal = { id: entry.id, balance: '奖励', amount: money, arrives: afterTax(money) }
+    payOut(user, { ...withdrawal, link: '/vip/pages/vipLevel/vipLevel' }, (isPaid) => {
+      entry.status = isPaid ? WithdrawalStatus.paid : WithdrawalStatus.failed
+    })
   }),
 })
 

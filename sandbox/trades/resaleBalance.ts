@@ -1,0 +1,103 @@
+import { BalanceType, WithdrawalStatus, type BalanceRow } from '@/domain/card/balance'
+import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { users } from '../core/users'
+import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { payOut } from './bank'
+import { fen, yuan } from './goods'
+import { sum } from './order'
+
+interface Entry {
+  id: number
+  userId: number
+  type: BalanceType
+  /** Fen. */
+  amount: number
+  time: number
+  status?: WithdrawalStatus
+}
+
+/** The only book of the resale balances, newest first. The first user has sold some cards and withdrawn once. */
+const book = held((): Entry[] => {
+  const before: [type: BalanceType, yuan: number, age: number, status?: WithdrawalStatus][] = [
+    [BalanceType.card, 265.05, 7 * HOUR],
+    [BalanceType.deposit, 220, 2 * DAY],
+    [BalanceType.withdrawal, 500, 6 * DAY, WithdrawalStatus.paid],
+    [BalanceType.collectible, 288.8, 9 * DAY],
+    [BalanceType.card, 319.2, 11 * DAY],
+  ]
+  return before.map(([type, amount, age, status]) => ({
+    id: nextId(),
+    userId: 1,
+    type,
+    amount: fen(amount),
+    time: now() - age,
+    status,
+  }))
+})
+
+const entriesOf = (userId: number) => book.value.filter((entry) => entry.userId === userId)
+
+const worth = ({ type, amount, status }: Entry) =>
+  type !== BalanceType.withdrawal ? amount : status === WithdrawalStatus.failed ? 0 : -amount
+
+/** In fen. */
+export const resaleBalance = (userId: number) => sum(entriesOf(userId).map(worth))
+
+const write = (entry: Omit<Entry, 'id' | 'time'>) =>
+  book.value.unshift({ id: nextId(), time: now(), ...entry })
+
+/** WeChat takes no more at once, and nothing smaller. */
+const [LEAST, MOST] = [fen(0.03), fen(200)]
+
+/** Pays a seller: into the WeChat change, which is true, or onto the resale balance where that is not possible. */
+export function paySeller(userId: number, type: BalanceType, amount: number): boolean {
+  if (amount >= LEAST && amount <= MOST) return true
+  write({ userId, type, amount })
+  return false
+}
+
+const row = ({ type, amount, status, time }: Entry): BalanceRow => ({
+  type,
+  status,
+  reward: yuan(amount),
+  createTime: timeText(time),
+})
+
+const today = () => timeText(now()).slice(0, 10)
+
+function faultOf(userId: number, money: number): string | undefined {
+  const last = entriesOf(userId).find(({ type }) => type === BalanceType.withdrawal)
+  if (!(money > 0) || Math.abs(fen(money) - money * 100) > 1e-6) return '请输入正确的提现金额'
+  if (fen(money) > resaleBalance(userId)) return '转售余额不足'
+  if (last?.status === WithdrawalStatus.underWay) return '您有1笔提现正在处理中'
+  const isToday = last?.status === WithdrawalStatus.paid && timeText(last.time).startsWith(today())
+  return isToday ? '每位用户每天仅可提现1次' : undefined
+}
+
+serve({
+  'user/balanceList': signedIn(({ input, user }) => page(entriesOf(user.id), input).rows.map(row)),
+  'user/getBalance': signedIn(({ input, user }) => {
+    const money = Number(input.money)
+    const fault = user.bank ? faultOf(user.id, money) : '请先绑定银行卡'
+    if (fault) return refuse(700, fault)
+    write({
+      userId: user.id,
+      type: BalanceType.withdrawal,
+      amount: fen(money),
+      status: WithdrawalStatus.underWay,
+    })
+    const [entry] = book.value
+    const withdrawal = { id: entry.id, balance: '转售', amount: money, arrives: money }
+    payOut(user, { ...withdrawal, link: '/zefDANFT/pages/remainder/remainder' }, (isPaid) => {
+      entry.status = isPaid ? WithdrawalStatus.paid : WithdrawalStatus.failed
+    })
+  }),
+})
+
+control({
+  /** The resale balance of a user with its rows, newest first: {mobile}. */
+  resaleBalance({ mobile }) {
+    const { id } = users.value.find((user) => user.mobile === mobile)!
+    return { balance: yuan(resaleBalance(id)), rows: entriesOf(id).map(row) }
+  },
+})

@@ -1,0 +1,22 @@
+/** Why money came onto the resale balance, or left it. */
+export const BalanceType = { card: 2, deposit: 3, withdrawal: 4, collectible: 5 } as const
+export type BalanceType = (typeof BalanceType)[keyof typeof BalanceType]
+
+export const WithdrawalStatus = { underWay: 1, paid: 3, failed: 4 } as const
+export type WithdrawalStatus = (typeof WithdrawalStatus)[keyof typeof WithdrawalStatus]
+
+export interface BalanceRow {
+  type: BalanceType
+  /** Of a withdrawal. */
+  status?: WithdrawalStatus
+  /** Yuan, without a sign. */
+  reward: number
+  createTime: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getBalanceList: BalanceRow[]
+    getBalance: void
+  }
+}
