@@ -38,6 +38,8 @@ const queries: Record<string, string> = {
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',
   '/pointsRedemption/pages/points/points': 'id=10038',
   '/pointsRedemption/pages/pointsCheckout/pointsCheckout': 'goodsid=10005&number=1&productId=1000501',
+  '/zefDANFT/pages/NFT_detail/NFT_detail': 'goodsId=9003',
+  '/zefDANFT/pages/NFTCouponSelect/NFTCouponSelect': 'goodsId=9005',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

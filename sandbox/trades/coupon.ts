@@ -94,6 +94,15 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     type: 0,
     daysLeft: -2,
   },
+  { name: '数字藏品八五折券', number: 1, discount: 0.85, tradingType: Mall.digital, type: 0 },
+  {
+    name: '数字藏品 20 元券',
+    number: 2,
+    reduction: fen(20),
+    tradingType: Mall.digital,
+    useNumber: true,
+    type: 0,
+  },
 ]
 
 export const coupons = held(() =>

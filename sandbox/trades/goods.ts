@@ -156,12 +156,10 @@ const odd: Partial<Record<Work['mall'], Record<number, number>>> = {
   modern: { 7: 26883 },
 }
 
+const chainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
+
 /** The long serial is an address on the chain, the short one a number of the platform. */
-const serials = [
-  (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`,
-  (id: number) => `VLM${String(id).padStart(9, '0')}`,
-  () => '',
-]
+const serials = [chainAddress, (id: number) => `VLM${String(id).padStart(9, '0')}`, () => '']
 
 const inChannels = (goods: Omit<Goods, 'channels'>): Goods => {
   const full = { ...goods, channels: [] }
@@ -210,17 +208,22 @@ function put(work: Work, place: number, start: number): Goods {
   })
 }
 
+const digitalPrices = [99, 128, 68, 199, 59, 168].map(fen)
+
 function digital(work: Work, place: number, start: number): Goods {
   const id = 9001 + place
+  const price = digitalPrices[place % digitalPrices.length]
   return inChannels({
     ...put(work, 1, start),
     id,
     name: `${work.name} · 数字藏品`,
     saleType: SaleType.digital,
     mall: Mall.digital,
-    price: 1990,
+    goodsSn: chainAddress(id),
+    validateLevel: 0,
+    price,
     counterPrice: null,
-    products: [{ id: id * 100 + 1, specifications: ['标准'], price: 1990, number: 800, art: '' }],
+    products: [{ id: id * 100 + 1, specifications: ['标准'], price, number: 800, art: '' }],
     onSellTime: null,
     offShelvesTime: null,
     addTime: start - place * DAY,
@@ -267,7 +270,12 @@ function seed(): Goods[] {
   const shop = works.map((work) => put(work, places[work.mall]++, start))
   letBid(shop)
   timeGroupBuys(shop, start)
-  const collectibles = works.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24)
+  const collectibles = [
+    ...works.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24),
+    ...works
+      .filter(({ art, mall }) => /^(calligraphy|jade|bronze)/.test(art) && mall === 'ancient')
+      .slice(0, 12),
+  ]
   return [...shop, ...collectibles.map((work, place) => digital(work, place, start))]
 }
 

@@ -55,9 +55,13 @@ const questions: Question[] = [
 export const escaped = (html: string) =>
   html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
+export const storyOf = ({ work }: Goods, origin: string) =>
+  work.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
+
 /** The themed malls and the one for points store their descriptions escaped. */
-function descriptionOf({ work, mall, saleType }: Goods, origin: string) {
-  const html = work.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
+function descriptionOf(one: Goods, origin: string) {
+  const { mall, saleType } = one
+  const html = storyOf(one, origin)
   return mall === Mall.main && saleType !== SaleType.points ? html : escaped(html)
 }
 

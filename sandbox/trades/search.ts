@@ -1,6 +1,6 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import { artists, type Artist } from '../catalogue'
-import { page, refuse, serve, signedIn } from '../core/endpoints'
+import { refuse, serve, signedIn } from '../core/endpoints'
 import { held } from '../core/world'
 import { artUrl, goods, goodsCard } from './goods'
 import { escaped } from './goodsDetail'
@@ -80,15 +80,6 @@ serve({
     if (!own.delete(id)) own.add(id)
     followed.value.set(user.id, own)
   }),
-
-  'goods/getDigitIndex'({ input, origin }) {
-    const found = goods.value.filter(
-      ({ saleType, name }) => saleType === SaleType.digital && name.includes(String(input.searchData ?? '')),
-    )
-    const { rows, total, totalPages } = page(found, input)
-    const data = rows.map(({ id, name, work }) => ({ goodsId: id, name, goodsPic: artUrl(origin, work.art) }))
-    return { data, total, totalPages }
-  },
 
   'channel/channelCode/select': ({ input }) => ({
     channelUrl: `https://velmora.example/channel/${String(input.id)}`,

@@ -1,6 +1,7 @@
 import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
 import { computed, reactive } from 'vue'
 import { usePagedList } from '@/components/pagedList'
+import type { CollectibleRow } from '@/domain/digital/records'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
@@ -11,12 +12,6 @@ interface KeywordLists {
   historyKeywordList: Keyword[]
   defaultKeyword: Keyword | null
   hotKeywordList: (Keyword & { id: number; is_hot: number })[]
-}
-
-export interface SeriesRow {
-  goodsId: number
-  goodsPic: string
-  name: string
 }
 
 export interface SearchForm {
@@ -32,10 +27,9 @@ const SIZE = 10
 /** The keyword screen and the search for goods, or for digital series when the page is opened so. */
 export function useSearch(form: SearchForm = {}) {
   const feed = useGoodsFeed()
-  const series = usePagedList<SeriesRow, { searchData: string }>(async (query, page) => {
+  const series = usePagedList<CollectibleRow, { searchData: string }>(async (query, page) => {
     const fields = { ...query, page, size: SIZE }
-    const call = request<{ data: SeriesRow[]; totalPages: number }>(apiTable.getSeriesList, fields)
-    const { data, totalPages } = await granted(call)
+    const { data, totalPages } = await granted(request(apiTable.getSeriesList, fields))
     return { rows: data, more: totalPages > page }
   })
   /** What the goods were last asked for. */
