@@ -1,11 +1,11 @@
 import { SaleType } from '@/domain/goods/records'
-import type { CardRecords, SeriesOrder } from '@/domain/order/records'
+import type { CardRecords } from '@/domain/order/records'
 import { page, serve, signedIn } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, now, timeText } from '../core/world'
 import { artUrl, goods, yuan } from './goods'
 
-/** The first user has bought cards and series; one series has been given away since. */
+/** The first user has bought cards. */
 const isCollector = (userId: number) => userId === users.value[0].id
 
 const motifs = (place: number, count: number) =>
@@ -33,22 +33,4 @@ serve({
     }))
     return { reserve: page(reserve, input).rows, auction: page(auction, input).rows }
   }),
-  'series/order': signedIn(({ user, origin }): SeriesOrder[] =>
-    isCollector(user.id)
-      ? motifs(0, 3).map(({ id, name, art }, place) => ({
-          seriesPic: artUrl(origin, art),
-          seriesName: `${name}系列`,
-          number: 1,
-          payTime: timeText(now() - (place + 4) * DAY),
-          orderSn: `${20260700 + place}${id}`,
-          price: 199,
-          seriesId: id,
-        }))
-      : [],
-  ),
-  'goods/getMyCollection': signedIn(({ user, origin }) =>
-    isCollector(user.id)
-      ? motifs(0, 2).map(({ art, ...held }) => ({ ...held, pic: artUrl(origin, art), number: 1 }))
-      : [],
-  ),
 })

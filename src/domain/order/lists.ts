@@ -1,6 +1,8 @@
 import type { Page } from '@/components/pagedList'
 import { Mall } from '@/domain/goods/records'
+import { loadCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
+import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
 import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
 
@@ -87,10 +89,8 @@ export function loadDigital({ tab = 0 }: { tab?: number }, page: number): Promis
 }
 
 /** Whether the user still has a series work; nothing when the server does not say. */
-export async function holdsSeries(seriesId?: number): Promise<boolean | undefined> {
-  type Held = { id: number }[]
-  const call = request<Held | { data: Held }>(apiTable.xlUerHave, { limit: 10000, page: 1 })
-  const { errno, data } = await call.catch(() => ({ errno: undefined, data: [] }))
-  if (errno !== 0) return undefined
-  return (Array.isArray(data) ? data : data.data).some(({ id }) => id === seriesId)
-}
+export const holdsSeries = (seriesId?: number): Promise<boolean | undefined> =>
+  inTime(loadCollection()).then(
+    (rows) => rows.some(({ id }) => id === seriesId),
+    () => undefined,
+  )

@@ -1,0 +1,303 @@
+import { Mall } from '@/domain/goods/records'
+import {
+  SeriesType,
+  type Collected,
+  type Copy as CopyRecord,
+  type CreatedWork,
+  type NewWork,
+  type OwnedSeries,
+  type PublishedSeries,
+  type Series as SeriesFacts,
+  type SeriesRecord,
+} from '@/domain/series/records'
+import { control, refuse, serve, signedIn } from '../core/endpoints'
+import type { User } from '../core/users'
+import { DAY, held, now, timeText } from '../core/world'
+import { consign, consignments, sell } from './consignments'
+import { give, goOver } from './gifts'
+import { artUrl, fen, goodsById, yuan } from './goods'
+import { escaped } from './goodsDetail'
+import { orders } from './order'
+import {
+  chainContent,
+  chainId,
+  copies,
+  copiesOf,
+  copyById,
+  coverOf,
+  draw,
+  isOnSale,
+  issue,
+  leftOf,
+  priceOf,
+  seriesBook,
+  seriesById,
+  soldOf,
+  starsOf,
+  workById,
+  workRow,
+  type Copy,
+  type Series,
+  type Work,
+} from './seriesBook'
+import { openPurchase, purchases } from './seriesOrders'
+
+const LIN = 1
+const SONG = 2
+const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
+
+/** What the two users and some strangers have bought, sold and given away. */
+held(() => {
+  const ago = (days: number) => now() - days * DAY
+  const buy = (userId: number, workId: number, days: number) => issue(workById(workId)!, userId, ago(days))
+  const order = (userId: number, { work }: Copy, number: number, days: number) => {
+    const id = openPurchase(
+      {
+        userId,
+        title: work.series.name,
+        series: work.series,
+        number,
+        amount: work.fen * number,
+        isOpen: () => true,
+        deliver: () => undefined,
+      },
+      ago(days),
+    )
+    purchases.value.find((one) => one.id === id)!.payTime = ago(days)
+  }
+  const handBy = (copy: Copy, receiverId: number, days: number) => goOver(give(copy, receiverId), ago(days))
+
+  const frost = buy(LIN, 70501, 70)
+  order(LIN, frost, 1, 70)
+  handBy(frost, SONGXIA, 52)
+
+  const drawn = [70101, 70104, 70105, 70106, 70107, 70101].map((work) => buy(LIN, work, 41))
+  order(LIN, drawn[0], 6, 41)
+  handBy(drawn[5], SONG, 20)
+  const plum = buy(BANMU, 70104, 39)
+  handBy(plum, LIN, 6)
+
+  const bowl = buy(LIN, 70201, 25)
+  order(LIN, bowl, 1, 25)
+  sell(consign(bowl, fen(42)), QIUSHUI, ago(12))
+  const gourd = buy(SONG, 70202, 27)
+  sell(consign(gourd, fen(55)), LIN, ago(9))
+  const vase = buy(LIN, 70204, 15)
+  order(LIN, vase, 1, 15)
+  consign(vase, fen(68), ago(3))
+
+  const lake = buy(SONG, 70102, 33)
+  buy(SONG, 70103, 33)
+  consign(lake, fen(26.5), ago(2))
+  const offers: [userId: number, workId: number, yuan: number, days: number][] = [
+    [SHISHANG, 70401, 72, 8],
+    [LANTIAN, 70105, 45, 5.5],
+    [QIUSHUI, 70106, 39.9, 4],
+    [BANMU, 70107, 33, 1.2],
+    [SONGXIA, 70202, 60, 0.6],
+    [LANTIAN, 70103, 19.9, 0.2],
+  ]
+  for (const [userId, workId, price, days] of offers) consign(buy(userId, workId, 30), fen(price), ago(days))
+  consignments.value.sort((one, other) => other.time - one.time)
+  return undefined
+})
+
+const NO_SUCH = 402
+const REFUSED = 700
+
+const factsOf = (series: Series, origin: string): SeriesFacts => ({
+  id: series.id,
+  name: series.name,
+  pic: coverOf(series, origin),
+  publishTime: timeText(series.publishTime),
+  startTime: series.startTime ? timeText(series.startTime) : null,
+  price: series.price,
+  desc: escaped(series.about.map((text) => `<p>${text}</p>`).join('')),
+  nftStars: starsOf(series, origin),
+})
+
+const rewardOf = ({ reward }: Series, origin: string) =>
+  reward ? { ...reward, pic: reward.art ? artUrl(origin, reward.art) : null } : null
+
+const workFacts = (work: Work, origin: string) => ({
+  ...workRow(work, origin),
+  seriesId: work.series.id,
+  desc: work.about ? escaped(`<p>${work.about}</p>`) : null,
+  labels: work.series.labels,
+  number: work.issued,
+  soldNumber: soldOf(work),
+  worksPrice: priceOf(work),
+})
+
+const copyRecord = (copy: Copy, origin: string): CopyRecord => ({
+  ...workFacts(copy.work, origin),
+  worksPrice: yuan(copy.work.fen),
+  bid: chainId(`copy ${copy.id}`),
+  onSell: copy.state === 'onSale',
+  onGiving: copy.state === 'giving',
+  royalty: copy.work.series.royalty,
+  blockInfo: { data: copy.history.map((entry) => ({ chainContent: chainContent(entry, copy, origin) })) },
+})
+
+/** What the museum shows of a collectible: its number, the owner's signature and the key to it. */
+function museumPiece(goodsId: number, number: number, user: User, origin: string) {
+  const { name, work } = goodsById(goodsId)!
+  const key = chainId(`key ${goodsId} ${number}`)
+  return {
+    name,
+    goodsId,
+    goodsPic: artUrl(origin, work.art),
+    userGoodsNum: number,
+    password: key.slice(2, 10),
+    digitalSource: `${user.nickname}珍藏`,
+    digitalCode: `${origin}/outside/certificate?code=${key.slice(2)}&goodsId=${goodsId}`,
+  }
+}
+
+function collectionOf(user: User, origin: string): Collected[] {
+  const mine = copiesOf(user.id)
+  const series = seriesBook.value.flatMap((one) => {
+    const held = mine.filter(({ work }) => work.series === one)
+    if (!held.length) return []
+    const { id, name, goodsId } = one
+    const pic = coverOf(one, origin)
+    return { ...museumPiece(goodsId, held[0].id, user, origin), id, pic, name, number: held.length }
+  })
+  const bought = orders.value
+    .filter(
+      ({ userId, tradingType, payTime }) => payTime && userId === user.id && tradingType === Mall.digital,
+    )
+    .flatMap(({ id, goods }) => goods.map(({ goodsId, number }) => ({ id, goodsId, number })))
+  const pieces = bought.map(({ id, goodsId, number }) => {
+    const piece = museumPiece(goodsId, id, user, origin)
+    return { ...piece, pic: piece.goodsPic, number }
+  })
+  return [...series, ...pieces]
+}
+
+const isCount = (number: number) => Number.isInteger(number) && number > 0
+
+serve({
+  'goods/getMyCollection': signedIn(({ user, origin }) => collectionOf(user, origin)),
+
+  'series/:id': ({ values: [id], origin }) => {
+    const series = seriesById(id)
+    if (!series) return refuse(NO_SUCH, '系列不存在')
+    const record: SeriesRecord = {
+      seriesDetailsVo: {
+        ...factsOf(series, origin),
+        seriesType: series.seriesType,
+        number: leftOf(series),
+        sumNumber: series.works.reduce((count, { issued }) => count + issued, 0),
+      },
+      nftReward: rewardOf(series, origin),
+      worksListVo: series.works.map((work) => ({
+        ...workRow(work, origin),
+        price: yuan(work.fen),
+        sumNumber: work.issued,
+        soldNumber: soldOf(work),
+      })),
+      starList: starsOf(series, origin),
+    }
+    return record
+  },
+  'series/works/detail': ({ input, origin }) => {
+    const work = workById(input.worksId)
+    if (!work) return refuse(NO_SUCH, '作品不存在')
+    const record: NewWork = { ...workFacts(work, origin), seriesType: work.series.seriesType }
+    return { works: record }
+  },
+  'series/works/:id': ({ values: [id], origin }) => {
+    const copy = copyById(id)
+    return copy ? copyRecord(copy, origin) : refuse(NO_SUCH, '作品不存在')
+  },
+  /** Whoever asks gets the series; only an owner finds copies in it. */
+  'series/works/user/have/:id': ({ values: [id], user, origin }) => {
+    const series = seriesById(id)
+    if (!series) return refuse(NO_SUCH, '系列不存在')
+    const mine = copiesOf(user?.id ?? 0)
+    const record: OwnedSeries = {
+      ...factsOf(series, origin),
+      nftReward: rewardOf(series, origin),
+      nftWorks: series.works.map((work) => ({
+        ...workRow(work, origin),
+        userHaveWorks: mine.filter((copy) => copy.work === work).map((copy) => copy.id),
+      })),
+    }
+    return record
+  },
+
+  'series/star/works/:id': ({ values: [id], origin }): CreatedWork[] =>
+    seriesBook.value
+      .filter(({ stars, isPublished }) => isPublished && stars.includes(Number(id)))
+      .flatMap((series) =>
+        series.works.map((work) => ({
+          ...workRow(work, origin),
+          seriesCoverImg: coverOf(series, origin),
+          number: work.issued,
+          soldNumber: soldOf(work),
+          worksPrice: priceOf(work),
+        })),
+      ),
+  'series/star/series/:id': ({ values: [id], origin }): PublishedSeries[] =>
+    seriesBook.value
+      .filter(({ stars }) => stars.includes(Number(id)))
+      .map((series) => ({
+        id: series.id,
+        name: series.name,
+        pic: coverOf(series, origin),
+        published: Number(series.isPublished),
+        issueType: series.issueType,
+        nftWorks: series.works.map((work) => workRow(work, origin)),
+      })),
+
+  'series/buy/system/:id/:number': signedIn(({ values: [id, text], user }) => {
+    const series = seriesById(id)
+    const number = Number(text)
+    if (series?.seriesType !== SeriesType.draw) return refuse(REFUSED, '该系列不支持抽取')
+    if (!isOnSale(series)) return refuse(REFUSED, '尚未开售')
+    if (!isCount(number) || number > leftOf(series)) return refuse(REFUSED, '剩余份数不足')
+    return openPurchase({
+      userId: user.id,
+      title: `${series.name} × ${number}`,
+      series,
+      number,
+      amount: fen(series.price) * number,
+      isOpen: () => number <= leftOf(series),
+      deliver() {
+        for (let count = 0; count < number; count++) issue(draw(series), user.id)
+      },
+    })
+  }),
+  'series/buy/works': signedIn(({ input, user }) => {
+    const work = workById(input.worksId)
+    const number = Number(input.number)
+    if (work?.series.seriesType !== SeriesType.works) return refuse(REFUSED, '该作品不单独出售')
+    if (!isOnSale(work.series)) return refuse(REFUSED, '尚未开售')
+    const isThere = () => number <= work.issued - soldOf(work)
+    if (!isCount(number) || !isThere()) return refuse(REFUSED, '剩余份数不足')
+    return openPurchase({
+      userId: user.id,
+      title: `《${work.name}》× ${number}`,
+      series: work.series,
+      number,
+      amount: work.fen * number,
+      isOpen: isThere,
+      deliver() {
+        for (let count = 0; count < number; count++) issue(work, user.id)
+      },
+    })
+  }),
+})
+
+control({
+  /** Every copy with its owner. */
+  copies: () => copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
+  /** Puts a series into another state: {id, startsIn} in ms from now, {left} copies of each work. */
+  series({ id, startsIn, left }) {
+    const series = seriesById(id)
+    if (!series) throw new Error(`no series ${id}`)
+    if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
+    if (left !== undefined) for (const work of series.works) work.issued = soldOf(work) + Number(left)
+  },
+})
