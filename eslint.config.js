@@ -95,6 +95,13 @@ export default defineConfig([
         },
       ],
       '@typescript-eslint/no-explicit-any': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'CallExpression[typeArguments][callee.name=/^(request|directCall)$/]',
+          message: 'What an endpoint answers is declared in `Replies`, beside the records of its trade.',
+        },
+      ],
     },
   },
   { files: ['src/components/RichPieces.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },

@@ -60,9 +60,9 @@ export function serve(table: Table) {
 }
 
 export const signedIn =
-  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Data> =>
+  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Exclude<Data, Reply>> =>
   (call) =>
-    call.user ? handler(call as SignedInCall) : refuse(501, '请登录')
+    call.user ? (handler(call as SignedInCall) as Answer<Exclude<Data, Reply>>) : refuse(501, '请登录')
 
 /** What a merchant or a test does by hand: POST /sandbox/<name>. */
 export function control(table: Record<string, (input: Fields) => unknown>) {

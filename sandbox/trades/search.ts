@@ -79,6 +79,7 @@ serve({
     if (!artists.some((artist) => artist.id === id)) return refuse(402, '艺术家不存在')
     if (!own.delete(id)) own.add(id)
     followed.value.set(user.id, own)
+    return []
   }),
 
   'channel/channelCode/select': ({ input }) => ({

@@ -1,3 +1,4 @@
+import type { OfferedCoupon } from '@/domain/coupon/offered'
 import { Mall, SaleType } from '@/domain/goods/records'
 import type { CategoryRow } from '@/domain/storefront/categories'
 import { artists, brands, categories, type Category, type Work } from '../catalogue'
@@ -220,7 +221,7 @@ const plainBanners = (position: string): Banner[] => {
 }
 
 /** Coupons that the homes offer; the coupon trade fills it. */
-export const couponsOnOffer = held((): Fields[] => [])
+export const couponsOnOffer = held((): OfferedCoupon[] => [])
 
 serve({
   'goods/list'({ input, user, origin }) {

@@ -1,4 +1,5 @@
 import { settings } from '@/settings'
+import type { Endpoint } from '@/utils/apiTable'
 import { directCall, granted } from '@/utils/request'
 
 interface Room {
@@ -7,7 +8,7 @@ interface Room {
 
 const player = settings.outside.livePlayer
 const ask = <Answer>(question: string, room: Room) =>
-  granted(directCall<Answer>(`${player}/${question}`, { ...room }, '', 'GET'))
+  granted(directCall(`${player}/${question}` as Endpoint<Answer>, { ...room }, '', 'GET'))
 
 /*
  * WeChat's live player. Inside of WeChat it is a plug-in; everywhere else its web form answers the same questions.

@@ -81,8 +81,8 @@ test('addresses stand under their base and take encoded values', () => {
 })
 
 test.each([
-  ['request', () => request<number>('http://a')],
-  ['directCall', () => directCall<number>('http://a', {})],
+  ['request', () => request('http://a')],
+  ['directCall', () => directCall('http://a', {})],
 ])('%s lets go after five seconds; what only fills the screen still gets the answer', async (_, ask) => {
   vi.useFakeTimers()
   const call = ask()

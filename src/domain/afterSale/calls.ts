@@ -1,8 +1,8 @@
 import { apiPath } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
-import type { RefundRecord, RefundStatus } from './records'
+import type { RefundStatus } from './records'
 
-const ask = (orderId: string | number) => request<RefundRecord>(apiPath('refundOrderDetail', orderId))
+const ask = (orderId: string | number) => request(apiPath('refundOrderDetail', orderId))
 
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) => granted(ask(orderId))
 

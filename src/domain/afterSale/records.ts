@@ -48,6 +48,7 @@ export interface Carrier {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    refundOrderDetail: RefundRecord
     SupportExpress: Carrier[]
   }
 }

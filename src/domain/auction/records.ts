@@ -1,5 +1,3 @@
-import type { GoodsDetail } from '../goods/detail/record'
-
 /** One bid, as the detail reply and the frames of the room bring it. Times are local texts. */
 export interface BidRecord {
   id: number
@@ -32,9 +30,11 @@ export interface AuctionInfo {
   bid_records: BidList
 }
 
-/** What the detail reply has for lots beside the goods record. */
-export interface AuctionDetail extends GoodsDetail {
-  auction_info: AuctionInfo
-  /** The user may bid: the deposit of the lot or of its scene is paid. */
-  isDeposit?: boolean
+declare module '../goods/detail/record' {
+  interface GoodsDetail {
+    /** Of lots only. */
+    auction_info?: AuctionInfo
+    /** The user may bid: the deposit of the lot or of its scene is paid. */
+    isDeposit?: boolean
+  }
 }

@@ -25,7 +25,8 @@ import {
   withRecord,
   type AuctionItem,
 } from './item'
-import type { AuctionDetail, BidList, BidRecord } from './records'
+import type { GoodsDetail } from '../goods/detail/record'
+import type { BidList, BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { useRoom } from './room'
 import { useBidding } from './useBidding'
@@ -56,7 +57,7 @@ function keepNotice({ type, data }: Frame) {
 
 /** A page's lot, followed live, and all that the user can do with it. Called in the setup of the page itself. */
 export function useAuctionItem(form: AuctionForm) {
-  const piece = usePiece<AuctionDetail, AuctionForm>(form)
+  const piece = usePiece<AuctionForm>(form)
   const clock = useClock()
   const gate = useBuyGate()
   let scrollTop = 0
@@ -105,11 +106,11 @@ export function useAuctionItem(form: AuctionForm) {
   let doubts = 0
 
   /** Asks for the lot, or how it stands by now; nothing when that gets no answer in time. */
-  async function askLot(isLast = false): Promise<Envelope<AuctionDetail> | undefined> {
+  async function askLot(isLast = false): Promise<Envelope<GoodsDetail> | undefined> {
     const asked = Date.now()
     const doubtsBefore = doubts
     loads++
-    const call = request<AuctionDetail>(apiTable.GoodsDetail, { id: piece.id })
+    const call = request(apiTable.GoodsDetail, { id: piece.id })
     const reply = await call.catch(() => undefined)
     if (doubts !== doubtsBefore) return askLot()
     loads--
@@ -124,7 +125,7 @@ export function useAuctionItem(form: AuctionForm) {
     const isLot = learn(reply)
     return isLot && !isLast && Date.now() - asked > SLOW ? askLot(true) : reply
   }
-  async function getGoodsInfo(): Promise<AuctionDetail | undefined> {
+  async function getGoodsInfo(): Promise<GoodsDetail | undefined> {
     const reply = await askLot()
     return reply?.errno === 0 && reply.data.auction_info ? reply.data : undefined
   }
@@ -135,7 +136,7 @@ export function useAuctionItem(form: AuctionForm) {
     throw refusalOf(reply)
   })
   /** Takes over what an answer tells; false when it is none of a lot. */
-  function learn({ errno, data }: Envelope<AuctionDetail>, isLate = false): boolean {
+  function learn({ errno, data }: Envelope<GoodsDetail>, isLate = false): boolean {
     const info = errno === 0 ? data.auction_info : undefined
     const { nowTime } = lot.item
     // it is at least as late as the server says: a slow reply never puts the clock back

@@ -13,7 +13,8 @@ import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/re
 import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, lotPhase, raised, withOwnBid, type AuctionItem } from './item'
-import type { AuctionDetail, BidRecord } from './records'
+import type { GoodsDetail } from '../goods/detail/record'
+import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { usePlaceBid, wait } from './placeBid'
 import type { AuctionTexts } from './texts'
@@ -33,12 +34,12 @@ interface Page {
     lang: AuctionTexts
     id: number
     name: string
-    record: AuctionDetail | undefined
+    record: GoodsDetail | undefined
   }
   lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate
-  getGoodsInfo: () => Promise<AuctionDetail | undefined>
+  getGoodsInfo: () => Promise<GoodsDetail | undefined>
   askRoom: () => void
 }
 
@@ -104,7 +105,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     const { userId } = session.user
     const detail = await getGoodsInfo()
     const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
-    return detail && Boolean(detail.auction_info.bid_records.records?.some(isThis))
+    return detail && Boolean(detail.auction_info!.bid_records.records?.some(isThis))
   }
 
   let isHere = onThisPage()

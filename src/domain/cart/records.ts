@@ -46,3 +46,14 @@ export interface CartReply {
   cartList?: FlatLine[]
   cartTotal: CartTotal
 }
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CartList: CartReply
+    CartChecked: CartReply
+    /** How many pieces the cart holds; for a purchase at once, the id of its line. */
+    CartGoodsCount: number
+    CartAdd: number
+    CartFastAdd: number
+  }
+}

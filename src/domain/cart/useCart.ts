@@ -157,7 +157,7 @@ export function useCart(form: CartForm = {}) {
 
     async getCartList(cart_index?: number) {
       if (cart.state === 'failed') cart.state = 'loading'
-      await cartIn(request<CartReply>(apiTable.CartList), (data) => {
+      await cartIn(request(apiTable.CartList), (data) => {
         if (data.isMultiOrderModel !== 1) return cart.updateData(data, cart_index)
         const soldOut = linesOf(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
         return cart.check(
@@ -184,7 +184,7 @@ export function useCart(form: CartForm = {}) {
       }
     },
     async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
-      const call = request<CartReply>(apiTable.CartChecked, { productIds, isChecked }, 'POST')
+      const call = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
       await cartIn(call, (data) => cart.updateData(data, cart_index))
     },
 
@@ -251,7 +251,7 @@ export function useCart(form: CartForm = {}) {
       }
       const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
       uni.setStorageSync('cartId', 0)
-      const reply = await request<{ brandCartgoods?: BrandGroup[] } | null>(apiTable.CartCheckout, {
+      const reply = await request(apiTable.CartCheckout, {
         cartId: 0,
         addressId: 0,
         couponId: 0,

@@ -4,7 +4,7 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { inTime, whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
-import type { CheckoutReply, OrderGroup } from './records'
+import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
 interface Wish {
   /** At the price for invited guests. */
@@ -17,7 +17,7 @@ interface Wish {
 }
 
 export const askPrices = ({ couponUser, couponId, addressId, cartId, grouponRulesId }: Wish) =>
-  request<CheckoutReply>(apiTable.CartCheckout, {
+  request(apiTable.CartCheckout, {
     couponUser: couponUser ? 1 : 0,
     couponId: couponQuery(couponId),
     addressId,
@@ -25,15 +25,10 @@ export const askPrices = ({ couponUser, couponId, addressId, cartId, grouponRule
     grouponRulesId: grouponRulesId || 0,
   })
 
-interface Placed {
-  orderId: number
-  orderSn: string
-}
-
 type OrderWish = Wish & { message: string; grouponLinkId: number }
 
 const submitOrder = ({ couponUser, couponId, ...order }: OrderWish) =>
-  request<Placed>(
+  request(
     apiTable.OrderSubmit,
     { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId), ...order },
     'POST',
@@ -44,7 +39,7 @@ export async function isGuestOffer(groups: readonly OrderGroup[] = []): Promise<
   const replies = await Promise.all(
     groups
       .flatMap(({ cartList }) => cartList)
-      .map(({ goodsId }) => request<boolean>(apiPath('usableGoods', goodsId)).catch(() => undefined)),
+      .map(({ goodsId }) => request(apiPath('usableGoods', goodsId)).catch(() => undefined)),
   )
   // what comes back is whether the goods is excluded
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
@@ -64,7 +59,7 @@ export const DEARER = -2
 export async function placeOrder(
   wish: OrderWish,
   seen: CheckoutReply,
-  ordered: (placed: Placed) => void,
+  ordered: (placed: PlacedOrder) => void,
   isWanted: () => boolean,
 ): Promise<Envelope<number>> {
   // cart, prices and addresses can have changed on another phone since they came on screen

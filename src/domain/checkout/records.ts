@@ -35,3 +35,18 @@ export interface CheckoutReply {
   brandCartgoods?: OrderGroup[]
   checkedGoodsList?: OrderLine[]
 }
+
+/** What an order is known by once the server has taken it. */
+export interface PlacedOrder {
+  orderId: number
+  orderSn: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CartCheckout: CheckoutReply
+    OrderSubmit: PlacedOrder
+    /** Whether the goods is excluded from the offer for invited guests. */
+    usableGoods: boolean
+  }
+}

@@ -1,5 +1,4 @@
 import type { Page } from '@/components/pagedList'
-import type { GoodsReply } from '@/domain/goods/goodsFeed'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, granted, request } from '@/utils/request'
@@ -15,17 +14,17 @@ export async function loadCoupons(
   number: number,
 ): Promise<Page<CouponRow>> {
   if (forSale) {
-    const sale = request<CouponRow[]>(apiTable.couponSaleList, { page: number, size: SIZE })
+    const sale = request(apiTable.couponSaleList, { page: number, size: SIZE })
     return page(await granted(sale))
   }
-  const own = request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: number, limit: SIZE })
+  const own = request(apiTable.CouponMyList, { page: number, limit: SIZE })
   return page((await granted(own)).data)
 }
 
 /** What the user has bought and paid, the newest first. */
 export async function loadPurchases(_: object, number: number): Promise<Page<CouponPurchase>> {
   const place = { page: number, limit: SIZE }
-  return page(await granted(request<CouponPurchase[]>(apiTable.couponBuyList, place)))
+  return page(await granted(request(apiTable.couponBuyList, place)))
 }
 
 /** The goods that a coupon is for, the cheapest first; without a mall those of all. */
@@ -34,7 +33,7 @@ export async function loadCouponGoods(
   number: number,
 ): Promise<Page<GoodsRow>> {
   const { goodsList, totalPages } = await granted(
-    request<GoodsReply>(apiTable.GoodsList, {
+    request(apiTable.GoodsList, {
       tradingPlatform: mall ?? '',
       page: number,
       size: SIZE,
@@ -51,6 +50,6 @@ export async function loadCouponGoods(
 
 /** How many coupons the user holds; nothing when the platform does not say. */
 export async function countCoupons(): Promise<number | undefined> {
-  const own = request<{ data: CouponRow[] }>(apiTable.CouponMyList, { page: 1, limit: 10000 })
+  const own = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
   return (await dataOf(own))?.data.reduce((total, { number }) => total + (number ?? 0), 0)
 }

@@ -17,6 +17,12 @@ export interface OfferedCoupon {
   endTime?: string
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GetUserCoupon: { couponList: OfferedCoupon[] | null }
+  }
+}
+
 /** Coupons of the homes: the discount in tenths, and what kind it is. */
 export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): OfferedCoupon[] =>
   (coupons ?? []).map((coupon) => ({

@@ -38,3 +38,14 @@ export interface CouponPurchase {
   /** Paid for all of them, in yuan. */
   price: number
 }
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CouponSelectList: CouponRow[]
+    couponSaleList: CouponRow[]
+    CouponMyList: { data: CouponRow[] }
+    couponBuyList: CouponPurchase[]
+    /** Id of the order. */
+    couponBuy: number
+  }
+}

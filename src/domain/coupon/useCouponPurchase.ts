@@ -11,7 +11,7 @@ export function useCouponPurchase() {
   const payment = usePayment()
   const payer: Payer<{ couponId: number; number: number }> = {
     idField: 'couponOrderId',
-    order: (wish) => request<number>(apiTable.couponBuy, wish),
+    order: (wish) => request(apiTable.couponBuy, wish),
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
       purchase.payShow = false

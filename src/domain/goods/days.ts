@@ -19,6 +19,13 @@ export interface MetRow extends GoodsRow {
   addTime: string
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CollectList: { collectList: (Omit<MetRow, 'goodsId'> & { valueId: number })[]; totalPages: number }
+    FootprintList: { footprintList: MetRow[]; totalPages: number }
+  }
+}
+
 export interface MetForm {
   load: (page: number) => Promise<Page<MetRow>>
   /** False when the server keeps it. */

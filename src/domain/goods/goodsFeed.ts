@@ -17,6 +17,13 @@ export interface GoodsReply {
   filterCategoryList?: { id: number; name: string; iconUrl: string }[] | null
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GoodsList: GoodsReply
+    GoodsRelated: { goodsList: GoodsRow[] }
+  }
+}
+
 export interface FeedForm {
   /** Sold goods are left out. */
   unsold?: boolean
@@ -52,7 +59,7 @@ export function useGoodsFeed(form: FeedForm = {}) {
     // further pages follow the last question
     const replies = await Promise.all(
       (page === 1 ? asked : asked.slice(-1)).map((fields) =>
-        granted(request<GoodsReply>(apiTable.GoodsList, { ...fields, ...place })),
+        granted(request(apiTable.GoodsList, { ...fields, ...place })),
       ),
     )
     const last = replies.at(-1)!

@@ -67,7 +67,7 @@ export function useApplication(refused: () => void) {
   const place = usePlaceBid({
     send(count) {
       const sent = open!
-      const call = request<unknown>(apiTable.coPurchasing, { goodsId: sent.goodsId, count }, 'POST')
+      const call = request(apiTable.coPurchasing, { goodsId: sent.goodsId, count }, 'POST')
       whenever(call).then(
         ({ errno }) => errno !== 0 && open === sent && (open = undefined),
         () => (sent.isLost = true),

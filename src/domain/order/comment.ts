@@ -1,6 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
-import type { OrderDetail } from './records'
 
 interface Comment {
   /** The line of the order, or its goods. */
@@ -15,7 +14,7 @@ export const postComment = ({ picUrls, ...comment }: Comment) =>
 
 /** Whether the server has a comment on it. */
 export async function isCommented(orderId: string, orderGoodsId: number): Promise<boolean> {
-  const { errno, data } = await request<OrderDetail>(apiTable.OrderDetail, { orderId })
+  const { errno, data } = await request(apiTable.OrderDetail, { orderId })
   if (errno !== 0) return false
   const line = data.orderGoods.find(({ id, goodsId }) => id === orderGoodsId || goodsId === orderGoodsId)
   return Boolean(line?.comment)

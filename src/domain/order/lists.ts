@@ -4,12 +4,12 @@ import { loadCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
 import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
-import type { CardRecords, OrderPage, OrderRow, SeriesOrder } from './records'
+import type { OrderRow } from './records'
 
 const SIZE = 10
 
 async function orderPage(query: object, page: number): Promise<Page<OrderRow>> {
-  const call = request<OrderPage>(apiTable.OrderList, { ...query, page, size: SIZE })
+  const call = request(apiTable.OrderList, { ...query, page, size: SIZE })
   const { data, totalPages } = await granted(call)
   return { rows: data, more: page < totalPages }
 }
@@ -49,7 +49,7 @@ async function digitalOrders(tab: number, page: number) {
 
 /** Cards that were bought and cards that were won, the last ones of a page first. */
 async function cardRecords(page: number) {
-  const call = request<CardRecords>(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
+  const call = request(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
   const { reserve, auction } = await granted(call)
   const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
     ...card,
@@ -71,7 +71,7 @@ async function cardRecords(page: number) {
 }
 
 async function seriesOrders() {
-  const orders = await granted(request<SeriesOrder[]>(apiTable.seriesOrder, { page: 1, limit: 10000 }))
+  const orders = await granted(request(apiTable.seriesOrder, { page: 1, limit: 10000 }))
   const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
     ...order,
     picture: seriesPic,

@@ -1,7 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { directCall, granted } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { OrderDetail } from './records'
 
 interface Query {
   orderId?: string
@@ -11,4 +10,4 @@ interface Query {
 
 /** The order as the server has it. */
 export const loadOrder = ({ orderId, token }: Query) =>
-  granted(directCall<OrderDetail>(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))
+  granted(directCall(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))

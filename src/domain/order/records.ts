@@ -122,3 +122,12 @@ export interface SeriesOrder {
   price: number
   seriesId: number
 }
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    OrderList: OrderPage
+    OrderDetail: OrderDetail
+    getSaleRecord: CardRecords
+    seriesOrder: SeriesOrder[]
+  }
+}

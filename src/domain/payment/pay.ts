@@ -1,7 +1,7 @@
 import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
 import { requestPayment } from '@/platform/payment'
-import { apiTable } from '@/utils/apiTable'
+import { apiTable, type Endpoint } from '@/utils/apiTable'
 import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
 import { inTime, NoAnswer } from '@/utils/patience'
 import { reasonOf, request, type Envelope } from '@/utils/request'
@@ -30,7 +30,7 @@ export interface Payer<Wish = PayableId> {
     | 'goodsId'
     | 'takeId'
   /** Deposits are not paid where all orders are. */
-  url?: string
+  url?: Endpoint<PayParams>
   /** Only where the user chooses how to pay. */
   way?: PayWay
   /** Covers the page until the payment app opens. */
@@ -55,6 +55,15 @@ interface PayParams {
   nonceStr: string
   timeStamp: string
   sign: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    OrderPrepay: PayParams
+    AuctionPrepayDeposit: PayParams
+    depositPay: PayParams
+    appraisalPrepay: PayParams
+  }
 }
 
 interface PrepayReply extends Envelope<PayParams> {
@@ -128,7 +137,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
 
   const fields = { payPlatform: way, [idField]: id, payType: 'APP' }
   const bill: PrepayReply | undefined = isHere()
-    ? await request<PayParams>(url, fields, 'POST').catch(() => undefined)
+    ? await request(url, fields, 'POST').catch(() => undefined)
     : undefined
   uncover()
   const isSettled = bill?.errno === NOTHING_LEFT_TO_PAY

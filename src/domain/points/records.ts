@@ -1,5 +1,3 @@
-import type { GoodsDetail } from '@/domain/goods/detail/record'
-
 /** Why points were moved. */
 export const PointsKind = {
   orderPaid: 0,
@@ -43,10 +41,11 @@ export interface ExchangePrice {
   money: number
 }
 
-/** The record of a goods that is had for points. */
-export interface PointsDetail extends GoodsDetail {
-  /** Pieces that are left, and points for one. */
-  pointsExchange?: { number: number; pointsPrice: number } | null
+declare module '@/domain/goods/detail/record' {
+  interface GoodsDetail {
+    /** Of a goods that is had for points: pieces that are left, and points for one. */
+    pointsExchange?: { number: number; pointsPrice: number } | null
+  }
 }
 
 declare module '@/utils/apiTable' {

@@ -42,7 +42,7 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
       }
       invitation.isRecommand = true
       uni.setStorageSync('channelUsers', goodsId)
-      const data = await dataOf(request<{ couponList: OfferedCoupon[] | null }>(apiTable.IndexUrl))
+      const data = await dataOf(request(apiTable.IndexUrl))
       if (!data) return
       invitation.coupon = labelCoupons(data.couponList)
       invitation.window = invitation.coupon.length > 0 && invitation.isRecommand

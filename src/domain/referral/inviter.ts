@@ -28,14 +28,19 @@ export interface Visit {
   unnamed?: string
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getRecommandInfo: { nickname?: string; avatar?: string }
+    getchannelCodeUrl: { channelUrl: string }
+  }
+}
+
 /** Looks up the user who brought the visitor, and remembers the source of the visit. */
 export async function takeInviter(
   userId: string | number,
   { sign, source, unnamed = '测试账号1' }: Visit,
 ): Promise<Inviter | undefined> {
-  const user = await dataOf(
-    request<{ nickname?: string; avatar?: string }>(apiTable.getRecommandInfo, { userId }),
-  )
+  const user = await dataOf(request(apiTable.getRecommandInfo, { userId }))
   if (!user) return undefined
   uni.setStorageSync('channelUsers', source)
   const { nickname, avatar } = user
@@ -45,7 +50,7 @@ export async function takeInviter(
 /** By a channel of the platform's own, as in a text message. */
 export async function takeChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
-  const channel = await dataOf(request<{ channelUrl: string }>(apiTable.getchannelCodeUrl, { id }))
+  const channel = await dataOf(request(apiTable.getchannelCodeUrl, { id }))
   if (!channel) return undefined
   uni.setStorageSync('channelUrl', channel.channelUrl)
   return { nickname: 'Velmora', avatar: '/static/static/images/vlmrlogo.png', recommandSign: 'channelCode' }

@@ -15,6 +15,12 @@ export interface RegionRow {
   code?: string
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    RegionList: RegionRow[]
+  }
+}
+
 export interface Region {
   provinceId: number
   provinceName: string
@@ -41,9 +47,7 @@ const entriesOf = (region: Region): RegionRow[] => [
 
 /** The steps of choosing a district: one list a level, each loaded when it is shown. */
 export function useRegionPicker() {
-  const regions = useRecord((query: { pid?: number }) =>
-    granted(request<RegionRow[]>(apiTable.RegionList, query)),
-  )
+  const regions = useRecord((query: { pid?: number }) => granted(request(apiTable.RegionList, query)))
 
   const picker = reactive({
     /** What is chosen of each level, or its placeholder. */

@@ -16,8 +16,16 @@ export interface ArtistRow {
   isFollow?: boolean
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    searchArtist: ArtistRow[]
+    getCommendAut: ArtistRow[]
+    getFollowAut: ArtistRow[]
+  }
+}
+
 export async function followedArtists(): Promise<ArtistRow[]> {
-  const followed = await dataOf(request<ArtistRow[]>(apiTable.getFollowAut, { platform: Mall.cultural }))
+  const followed = await dataOf(request(apiTable.getFollowAut, { platform: Mall.cultural }))
   return followed ?? []
 }
 
@@ -25,7 +33,7 @@ export async function followedArtists(): Promise<ArtistRow[]> {
 export const useArtists = () =>
   usePagedList<ArtistRow, { platform: number | string; name?: string }>(async (query) => {
     const [artists, followed] = await Promise.all([
-      granted(request<ArtistRow[]>(apiTable.searchArtist, query)),
+      granted(request(apiTable.searchArtist, query)),
       followedArtists(),
     ])
     const isFollow = ({ id }: ArtistRow) => followed.some((one) => one.id === id)

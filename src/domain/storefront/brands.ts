@@ -2,7 +2,7 @@ import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { useRecord } from '@/components/record'
-import { useGoodsFeed, type GoodsReply } from '@/domain/goods/goodsFeed'
+import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import type { Mall } from '@/domain/goods/records'
 import type { LabelForm } from '@/domain/goods/saleLabel'
 import { useInvitation } from '@/domain/referral/invitation'
@@ -68,7 +68,7 @@ export function useBrands(page: BrandForm) {
     }),
     categories: useRecord(async (query: { brandId: number | string }) => {
       const fields = { ...query, tradingPlatform: mall }
-      return (await granted(request<GoodsReply>(apiTable.GoodsList, fields))).filterCategoryList ?? []
+      return (await granted(request(apiTable.GoodsList, fields))).filterCategoryList ?? []
     }),
 
     get current(): BrandRow | undefined {

@@ -18,12 +18,16 @@ interface Neighbours {
   parentCategory: Entry
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GoodsCategory: Neighbours
+  }
+}
+
 /** The goods of a category, or of a channel, with a strip of its neighbours. */
 export function useCategoryList(form: FeedForm) {
   const feed = useGoodsFeed(form)
-  const neighbours = useRecord((query: { id?: number }) =>
-    granted(request<Neighbours>(apiTable.GoodsCategory, query)),
-  )
+  const neighbours = useRecord((query: { id?: number }) => granted(request(apiTable.GoodsCategory, query)))
 
   const category = reactive({
     id: 0,

@@ -8,6 +8,12 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { useCategories, useCategory, type CategoryRow } from './categories'
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GoodsCount: { goodsCount: number }
+  }
+}
+
 export interface TreeForm {
   platform: number
   /** A second level stands in a strip above the third. */
@@ -72,7 +78,7 @@ export function useCategoryTree(form: TreeForm) {
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     categoryList.reload({ platform: form.platform })
     if (form.counts)
-      dataOf(request<{ goodsCount: number }>(apiTable.GoodsCount)).then((data) => {
+      dataOf(request(apiTable.GoodsCount)).then((data) => {
         if (data) tree.goodsCount = data.goodsCount
       })
     tree.navtype = navtypeOf(navtype)

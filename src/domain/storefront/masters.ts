@@ -18,6 +18,12 @@ export interface MasterRow {
 /** 1: who made the works; 2: who recommends them. */
 export type MasterType = 1 | 2
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    AuthorsList: { authorsVoList: MasterRow[] | null }
+  }
+}
+
 /** The one endpoint that tells its success by a `code`. */
 interface Reply extends Envelope<{ authorsVoList: MasterRow[] | null }> {
   code?: number
@@ -26,7 +32,7 @@ interface Reply extends Envelope<{ authorsVoList: MasterRow[] | null }> {
 export const useMasters = () =>
   useRecord(async ({ type }: { type: MasterType }) => {
     const query = { pageNum: 1, pageSize: 100, type }
-    const reply: Reply = await whenever(request<Reply['data']>(apiTable.AuthorsList, query))
+    const reply: Reply = await whenever(request(apiTable.AuthorsList, query))
     if (reply.code !== 200) throw refusalOf(reply)
     const { unlistedMaster: name } = settings
     return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))

@@ -1,7 +1,20 @@
+import type { OfferedCoupon } from '@/domain/coupon/offered'
+
 /** A lot on which somebody else has bid more; a price of 0 means that nobody has. */
 export interface OutbidEntry {
   goodsId: number
   currentPrice: number
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    IndexUrl: {
+      couponList: OfferedCoupon[] | null
+      /** Lots that the user has won and not paid. */
+      auctionList: { id: number }[] | null
+      bidOutMap?: OutbidEntry[] | null
+    }
+  }
 }
 
 /** Whether a set of ids is another one than that shown last; an empty set is no news. */

@@ -14,6 +14,13 @@ interface KeywordLists {
   hotKeywordList: (Keyword & { id: number; is_hot: number })[]
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    SearchIndex: KeywordLists
+    SearchHelper: string[]
+  }
+}
+
 export interface SearchForm {
   /** The history as it is kept, oldest first; else the newest goes first. */
   keptOrder?: boolean
@@ -50,7 +57,7 @@ export function useSearch(form: SearchForm = {}) {
 
     async getSearchKeyword() {
       const { keyword } = search
-      const data = await dataOf(request<KeywordLists>(apiTable.SearchIndex, { platform: search.tradingType }))
+      const data = await dataOf(request(apiTable.SearchIndex, { platform: search.tradingType }))
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.historyKeyword.length > 0))
       const own = data.historyKeywordList ?? []
@@ -62,7 +69,7 @@ export function useSearch(form: SearchForm = {}) {
     async getHelpKeyword() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOf(request<string[]>(apiTable.SearchHelper, { keyword }))
+      const texts = await dataOf(request(apiTable.SearchHelper, { keyword }))
       if (texts && keyword === search.keyword) search.helpKeyword = texts
     },
     inputChange(keyword: string) {

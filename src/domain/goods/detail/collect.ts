@@ -7,15 +7,19 @@ import { refuse } from './refuse'
 /** Collections are kept by kind: shop goods and lots, points goods and group buys. */
 export type CollectType = 0 | 3
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    CollectAddOrDelete: { type: string }
+  }
+}
+
 /** Collects a goods, or takes it out again. Resolves with the new state; with nothing when it stays as it was. */
 export async function toggleCollect(
   valueId: number,
   name: string,
   type: CollectType = 0,
 ): Promise<boolean | undefined> {
-  const reply = await request<{ type: string }>(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(
-    () => undefined,
-  )
+  const reply = await request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
   if (!reply) return undefined
   if (reply.errno !== 0) return void refuse(reply.errmsg)
   const isCollected = reply.data.type === 'add'

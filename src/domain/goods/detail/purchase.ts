@@ -21,7 +21,7 @@ interface Options {
   checkout?: Query
 }
 
-const countInCart = () => dataOf(request<number>(apiTable.CartGoodsCount))
+const countInCart = () => dataOf(request(apiTable.CartGoodsCount))
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
 export function usePurchase({ gate, load, isOpen, checkout }: Options) {
@@ -73,7 +73,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
         const fields = toBuy()
         if (!fields || (before !== undefined && !(await isMissing()))) return
         before = purchase.cartGoodsCount
-        const reply = await request<number>(apiTable.CartAdd, fields, 'POST').catch(() => undefined)
+        const reply = await request(apiTable.CartAdd, fields, 'POST').catch(() => undefined)
         if (!reply) {
           await isMissing()
           if (purchase.openAttr) toast(reasonOf())
@@ -99,7 +99,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
     return submit.run(async () => {
       const fields = (await gate.confirmVerify(record.info.validateLevel)) && toBuy()
       if (!fields) return
-      const reply = await request<number>(apiTable.CartFastAdd, fields, 'POST').catch(() => undefined)
+      const reply = await request(apiTable.CartFastAdd, fields, 'POST').catch(() => undefined)
       // whoever has gone on meanwhile is not called back
       if (!onScreen || !purchase.openAttr) return
       if (!reply) return toast(reasonOf())

@@ -43,6 +43,12 @@ export interface GoodsDetail {
   userHasCollect: 0 | 1
 }
 
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GoodsDetail: GoodsDetail
+  }
+}
+
 const isVideo = (url: string) => url.slice(url.lastIndexOf('.') + 1) === 'mp4'
 
 /** The gallery's videos and pictures, each in their order. */

@@ -11,13 +11,12 @@ import { shelfWindow } from '../saleLabel'
 import { useDismissal } from './dismissal'
 import type { GoodsForm } from './form'
 import { usePurchase } from './purchase'
-import type { GoodsDetail } from './record'
 import { secondsLeft } from './saleState'
 import { usePiece } from './usePiece'
 
 /** A page's goods, and the way to buy it. Called in the setup of the page itself. */
 export function useGoodsDetail(form: GoodsForm) {
-  const piece = usePiece<GoodsDetail, GoodsForm>(form)
+  const piece = usePiece<GoodsForm>(form)
   const clock = useClock()
   const gate = useBuyGate()
   const dismiss = useDismissal()
@@ -27,7 +26,7 @@ export function useGoodsDetail(form: GoodsForm) {
     isOpen: () => !piece.goods || phaseOf(shelfWindow(piece.goods), clock.read()) !== 'before',
     checkout: form.checkout,
   })
-  const record = useRecord(() => granted(request<GoodsDetail>(apiTable.GoodsDetail, { id: piece.id })))
+  const record = useRecord(() => granted(request(apiTable.GoodsDetail, { id: piece.id })))
   /** The record got no answer. */
   const isLost = computed(() => record.state === 'failed' && !record.refusal)
   /** The channel that the page was opened from. */

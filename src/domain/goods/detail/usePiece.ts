@@ -23,7 +23,7 @@ const RELATED = 6
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
 
 /** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
-export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(form: Form) {
+export function usePiece<Form extends PieceForm>(form: Form) {
   let collecting = false
 
   const piece = shallowReactive({
@@ -34,7 +34,7 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
     id: 0,
     /** Of the card that was tapped: it shows until the record is there. */
     row: undefined as GoodsRow | undefined,
-    record: undefined as Detail | undefined,
+    record: undefined as GoodsDetail | undefined,
     userHasCollect: false,
     relatedGoods: [] as GoodsRow[],
 
@@ -50,7 +50,7 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
     },
     priceText: (price: number): string => form.priceText(price, undefined, piece.id),
 
-    show(record: Detail) {
+    show(record: GoodsDetail) {
       piece.record = record
       piece.userHasCollect = record.userHasCollect === 1
       trackingEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
@@ -71,7 +71,7 @@ export function usePiece<Detail extends GoodsDetail, Form extends PieceForm>(for
   })
 
   async function getGoodsRelated() {
-    const data = await dataOf(request<{ goodsList: GoodsRow[] }>(apiTable.GoodsRelated, { id: piece.id }))
+    const data = await dataOf(request(apiTable.GoodsRelated, { id: piece.id }))
     if (data) piece.relatedGoods = data.goodsList.slice(0, RELATED)
   }
 
