@@ -191,9 +191,9 @@ export function titleGround() {
 }
 
 const tiers = [
-  ['一等奖', 'abcde', '￥8,888'],
-  ['二等奖', 'bdfgh', '￥1,888'],
-  ['三等奖', 'cefhi', '￥388'],
+  ['一阶奖', 'cefhi', '￥388'],
+  ['二阶奖', 'bdfgh', '￥1,888'],
+  ['三阶奖', 'abcde', '￥8,888'],
 ]
 
 /** Which five cards win which prize. */

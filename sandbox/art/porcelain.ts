@@ -259,12 +259,24 @@ interface Palette {
   glaze: Colour
   wash: Colour
   full: Colour
+  /** Enamels that take turns with the wash. */
+  enamels?: Colour[]
 }
 const cobalt: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], full: [22, 38, 108] }
 const copper: Palette = { glaze: [230, 228, 220], wash: [196, 112, 104], full: [126, 26, 30] }
 const green: Palette = { glaze: [236, 190, 58], wash: [92, 150, 76], full: [24, 84, 48] }
 
-const paintings: Partial<Record<Glaze, [Palette, (chance: Chance) => Ornament]>> = {
+/** Glazes that only the backs of cards show. */
+type CardGlaze = '三彩' | '斗彩' | '珐琅彩' | '粉彩轧道'
+
+const enamels: Colour[] = [
+  [206, 74, 58],
+  [86, 146, 96],
+  [232, 178, 66],
+  [112, 92, 160],
+]
+
+const paintings: Partial<Record<Glaze | CardGlaze, [Palette, (chance: Chance) => Ornament]>> = {
   青花缠枝莲纹: [cobalt, () => ornament.scroll('lotus')],
   青花牡丹纹: [cobalt, () => ornament.scroll('peony')],
   青花海水江崖纹: [cobalt, () => ornament.waves],
@@ -273,11 +285,28 @@ const paintings: Partial<Record<Glaze, [Palette, (chance: Chance) => Ornament]>>
   青花鱼藻纹: [cobalt, ornament.fishAndWeed],
   釉里红缠枝花卉纹: [copper, () => ornament.scroll('peony')],
   黄地绿彩花卉纹: [green, () => ornament.scroll('lotus')],
+  斗彩: [{ ...cobalt, glaze: [240, 238, 228], enamels }, () => ornament.scroll('lotus')],
+  珐琅彩: [
+    { glaze: [238, 194, 74], wash: enamels[0], full: [92, 44, 40], enamels },
+    () => ornament.scroll('peony'),
+  ],
+  粉彩轧道: [
+    {
+      glaze: [204, 88, 112],
+      wash: [244, 206, 196],
+      full: [128, 28, 58],
+      enamels: [
+        [250, 226, 206],
+        [150, 188, 140],
+      ],
+    },
+    () => ornament.scroll('peony'),
+  ],
 }
 
 /** Glazes of one colour; `thin` shows where the glaze runs off edges, `crackle` is the strength of its net. */
 const monochromes: Partial<
-  Record<Glaze, { deep: Colour; thin: Colour; crackle?: number; clouds?: Colour; gloss: number }>
+  Record<Glaze | CardGlaze, { deep: Colour; thin: Colour; crackle?: number; clouds?: Colour; gloss: number }>
 > = {
   天青釉: { deep: [158, 190, 186], thin: [198, 206, 192], crackle: 0.2, gloss: 0.55 },
   粉青釉: { deep: [142, 178, 150], thin: [196, 208, 182], gloss: 0.75 },
@@ -285,6 +314,7 @@ const monochromes: Partial<
   霁蓝釉: { deep: [22, 34, 98], thin: [150, 160, 186], gloss: 1 },
   钧釉玫瑰紫: { deep: [110, 62, 112], thin: [186, 168, 140], clouds: [128, 162, 196], gloss: 0.9 },
   甜白釉: { deep: [232, 230, 220], thin: [240, 238, 230], gloss: 0.9 },
+  三彩: { deep: [190, 116, 34], thin: [236, 216, 168], clouds: [62, 110, 52], gloss: 0.95 },
   茶叶末釉: { deep: [92, 88, 46], thin: [138, 112, 62], clouds: [116, 110, 56], gloss: 0.5 },
 }
 
@@ -295,8 +325,18 @@ const settings: Pick<Setting, 'ground' | 'wall'>[] = [
   { ground: [152, 150, 148], wall: [112, 111, 110] },
 ]
 
-export async function porcelain(seed: number, view: number, width: number): Promise<Picture> {
-  const { form: name, glaze } = porcelainSubject(seed)
+export function porcelain(seed: number, view: number, width: number): Promise<Picture> {
+  const { form, glaze } = porcelainSubject(seed)
+  return vessel(form, glaze, seed, view, width)
+}
+
+export async function vessel(
+  name: VesselForm,
+  glaze: Glaze | CardGlaze,
+  seed: number,
+  view: number,
+  width: number,
+): Promise<Picture> {
   const chance = new Chance(`porcelain-${seed}`)
   const form = forms[name]
   const body = turned(form.outline, form.wall)
@@ -363,8 +403,10 @@ export async function porcelain(seed: number, view: number, width: number): Prom
         const heaped = cloud(around * 7 + shift, y * 2.2)
         const glazed = blend(palette.glaze, [214, 224, 226], (heaped - 0.5) * 0.3)
         const dose = clamp(strength * (0.78 + 0.4 * heaped))
-        const colour =
-          dose < 0.5 ? blend(glazed, palette.wash, dose * 2) : blend(palette.wash, palette.full, dose * 2 - 1)
+        const wash =
+          palette.enamels?.[Math.floor((around * 5 + way * 7 + 9) * 2) % palette.enamels.length] ??
+          palette.wash
+        const colour = dose < 0.5 ? blend(glazed, wash, dose * 2) : blend(wash, palette.full, dose * 2 - 1)
         return { colour: blend(colour, [186, 160, 132], foot), gloss: 1 - foot }
       },
     },

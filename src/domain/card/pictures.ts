@@ -7,3 +7,6 @@ export const greyCard = (key: CardBack) => `${settings.media}/cards/grey-${key}.
 export const largeCard = (key: CardBack) => `${settings.media}/cards/${key}.jpg`
 /** Its front, as long as nobody has turned it. */
 export const closedCard = `${settings.media}/cards/closed.jpg`
+
+export const bannerPicture = `${settings.media}/cards/banner.jpg`
+export const prizePicture = `${settings.media}/cards/prize.png`

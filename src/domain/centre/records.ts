@@ -10,6 +10,8 @@ export interface UserIndex {
   footprintTotal?: number
   /** A special guest, whose friends buy at prices of their own. */
   couponSpecial?: string | number | boolean
+  /** What resales have brought and nobody has withdrawn, in yuan. */
+  balance?: number
   /** The invite activity that runs now. */
   newActivity?: Activity | null
 }

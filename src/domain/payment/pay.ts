@@ -31,6 +31,8 @@ export interface Payer<Wish = PayableId> {
     | 'takeId'
   /** Deposits are not paid where all orders are. */
   url?: Endpoint<PayParams>
+  /** The payment's call has the id alone. */
+  plain?: boolean
   /** Only where the user chooses how to pay. */
   way?: PayWay
   /** Covers the page until the payment app opens. */
@@ -109,7 +111,7 @@ async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>,
 
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { order, idField, url = apiTable.OrderPrepay, way, loading } = payer
+  const { order, idField, url = apiTable.OrderPrepay, plain, way, loading } = payer
   const isHere = onThisPage()
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
@@ -135,7 +137,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     unpaid.set(key, id)
   }
 
-  const fields = { payPlatform: way, [idField]: id, payType: 'APP' }
+  const fields = { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP' }
   const bill: PrepayReply | undefined = isHere()
     ? await request(url, fields, 'POST').catch(() => undefined)
     : undefined

@@ -1,0 +1,132 @@
+import { shallowReactive } from 'vue'
+import { usePayment, type Payer } from '@/domain/payment/pay'
+import { apiPath, apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { add, multiply } from '@/utils/money'
+import { request } from '@/utils/request'
+import { backName } from './backs'
+import { buyerFee } from './listing'
+import type { CardBox, CardListing } from './records'
+
+export interface CardOffer {
+  name: string
+  pic: string
+  /** What is on the back. */
+  type: string
+  price: number
+  /** How many are left. */
+  number: number
+  goodsId: number
+  /** One of them: a box of the platform, or a collector's listing. */
+  productId?: number
+  listingId?: number
+}
+
+const HIDDEN = '艺术品藏卡'
+
+export const boxOffer = (box: CardBox): CardOffer => ({
+  name: box.name ?? '',
+  pic: box.picUrl,
+  type: HIDDEN,
+  price: box.retailPrice ?? 0,
+  number: box.qvrGoodsProducts?.[0]?.number ?? 0,
+  goodsId: box.id,
+  productId: box.productId,
+})
+
+export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
+  name: name ?? '',
+  pic,
+  type: backName(type) || HIDDEN,
+  price: price ?? 0,
+  number: number ?? 0,
+  goodsId,
+  listingId: id,
+})
+
+/** What comes back is whether the goods is excluded. */
+const isGuestOffered = (goodsId: number) =>
+  request<boolean>(apiPath('usableGoods', goodsId)).then(
+    ({ errno, data }) => errno === 0 && !data,
+    () => false,
+  )
+
+const GUEST_SHARE = 0.3
+const MOST = 30_000
+
+type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
+
+interface Options {
+  /** The user came by an invitation. */
+  isGuest?: () => boolean
+  paid(offer: CardOffer): void | (() => void)
+  failed?(): void
+}
+
+/** Buying boxes of the platform in any number, or one card from a collector: the sheet's state and the payment. */
+export function useCardPurchase({ isGuest = () => false, paid, failed }: Options) {
+  const payment = usePayment()
+
+  const payer = (offer: CardOffer): Payer<Wish> => ({
+    idField: 'boxRecordId',
+    plain: !offer.listingId,
+    order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
+    paid() {
+      uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
+      purchase.isOpen = false
+      return paid(offer)
+    },
+    failed() {
+      toast('支付失败')
+      failed?.()
+    },
+    notOrdered: () => toast('预支付失败'),
+    refused: () => toast('预支付失败'),
+  })
+
+  const purchase = shallowReactive({
+    isOpen: false,
+    offer: undefined as CardOffer | undefined,
+    count: 1,
+    /** Invited guests pay less for this one. */
+    isGuestPrice: false,
+
+    get fee(): number {
+      return buyerFee(purchase.offer?.price ?? 0)
+    },
+    get total(): number {
+      const { price = 0, listingId } = purchase.offer ?? {}
+      if (listingId) return add(price, purchase.fee)
+      return multiply(price, purchase.count, purchase.isGuestPrice ? GUEST_SHARE : 1)
+    },
+    get busy(): boolean {
+      return payment.busy
+    },
+
+    async open(offer: CardOffer) {
+      if (payment.busy) return
+      Object.assign(purchase, { isOpen: true, offer, count: 1, isGuestPrice: false })
+      if (offer.listingId || !isGuest()) return
+      const isOffered = await isGuestOffered(offer.goodsId)
+      // no price changes under a payment
+      if (purchase.offer === offer && !payment.busy) purchase.isGuestPrice = isOffered
+    },
+    /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
+    close() {
+      if (!payment.busy) purchase.isOpen = false
+    },
+    setCount(count: number) {
+      if (!payment.busy) purchase.count = count
+    },
+    pay() {
+      const { listingId, productId } = purchase.offer!
+      if (!listingId && purchase.total > MOST) return toast('单笔支付金额超过30,000元，建议分批次购买')
+      const couponUser = purchase.isGuestPrice ? 1 : 0
+      const wish: Wish = listingId
+        ? { id: listingId, number: 1 }
+        : { couponUser, number: purchase.count, productId }
+      return payment.pay(payer(purchase.offer!), wish)
+    },
+  })
+  return purchase
+}
