@@ -46,7 +46,7 @@ export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: Ca
 
 /** What comes back is whether the goods is excluded. */
 const isGuestOffered = (goodsId: number) =>
-  request<boolean>(apiPath('usableGoods', goodsId)).then(
+  request(apiPath('usableGoods', goodsId)).then(
     ({ errno, data }) => errno === 0 && !data,
     () => false,
   )
