@@ -25,6 +25,7 @@ const files: Record<string, string> = {
   '.png': 'image/png',
   '.mp4': 'video/mp4',
   '.mp3': 'audio/mpeg',
+  '.wav': 'audio/wav',
   '.otf': 'font/woff2',
 }
 

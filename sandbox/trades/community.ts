@@ -1,0 +1,233 @@
+import {
+  CommunityType,
+  type CommentRow,
+  type Lecture,
+  type ReplyRow,
+  type SeriesActivity,
+} from '@/domain/community/records'
+import { NoticeType } from '@/domain/notice/records'
+import * as talk from '../catalogue/talk'
+import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { avatarOf, userById, users, type User } from '../core/users'
+import { held, HOUR, nextId, now, timeText } from '../core/world'
+import { artUrl } from './goods'
+import { escaped } from './goodsDetail'
+import { notify } from './notices'
+
+type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
+
+interface Entry {
+  id: number
+  type: CommunityType
+  /** The message, post, lecture or comment that it answers. */
+  parentId?: number
+  userId: number
+  toUserId?: number
+  title: string
+  synopsis: string
+  content: string
+  /** Addresses; drawn ones lie on the sandbox itself. */
+  pictures: string[]
+  time: number
+}
+
+const collectors: Person[] = Object.entries(talk.collectors).map(([nickname, portrait], place) => ({
+  id: 901 + place,
+  nickname,
+  avatar: `/art/portrait-${portrait}.jpg`,
+}))
+
+const person = (id: unknown): Person | undefined =>
+  userById(Number(id)) ?? collectors.find((one) => one.id === Number(id))
+const idOf = (name: string) => [...users.value, ...collectors].find(({ nickname }) => nickname === name)!.id
+
+const FIRST_LECTURE = 601
+
+type Text = Pick<Entry, 'type' | 'content'> & Partial<Entry>
+const plain = { title: '', synopsis: '', pictures: [] }
+
+/** Newest first. */
+const entries = held(() => {
+  const written: Entry[] = []
+  const add = (who: string, hours: number, text: Text) => {
+    const id = written.length + 101
+    written.push({ ...plain, ...text, id, userId: idOf(who), time: now() - hours * HOUR })
+    return id
+  }
+  /** Something with its answers, which follow it. */
+  const tell = (text: Text, hours: number, [who, content, ...answers]: talk.Said) => {
+    const parentId = add(who, hours, { ...text, content })
+    answers.forEach(([who, to, content], place) =>
+      add(who, hours - 0.3 * (place + 1), { ...text, parentId, toUserId: idOf(to), content }),
+    )
+  }
+  const discuss = (text: Text, hours: number, comments: talk.Said[] = []) =>
+    comments.forEach((comment, place) => tell(text, hours - (comments.length - place), comment))
+
+  for (const [hours, ...said] of talk.messages)
+    tell({ type: CommunityType.message, content: '' }, hours, said)
+  for (const { hours, who, art: keys, comments, isPlatform, ...text } of talk.posts) {
+    const type = isPlatform ? CommunityType.platform : CommunityType.research
+    const parentId = add(who, hours, { type, pictures: keys.map((key) => `/art/${key}.jpg`), ...text })
+    discuss({ type, parentId, content: '' }, hours, comments)
+  }
+  talk.lectures.forEach(({ comments }, place) =>
+    discuss(
+      { type: CommunityType.lecture, parentId: FIRST_LECTURE + place, content: '' },
+      30 * (place + 1),
+      comments,
+    ),
+  )
+  return written.sort((one, other) => other.time - one.time)
+})
+
+/** What answers something, newest first. */
+const under = (parentId: number | undefined, type: CommunityType) =>
+  entries.value.filter((one) => one.parentId === parentId && one.type === type)
+
+const replyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRow => ({
+  id,
+  parentId: parentId!,
+  userId,
+  nickName: person(userId)!.nickname,
+  toUserName: person(toUserId)?.nickname ?? '',
+  content,
+})
+
+const commentRow = (entry: Entry, origin: string): CommentRow => {
+  const { id, type, userId, title, synopsis, content, pictures, time } = entry
+  const writer = person(userId)!
+  return {
+    id,
+    userId,
+    avatarUrl: avatarOf(writer, origin),
+    nickName: writer.nickname,
+    content,
+    addTime: timeText(time),
+    title,
+    synopsis,
+    picUrls: pictures.map((url) => (url.startsWith('/') ? origin + url : url)),
+    replay: under(id, type).reverse().map(replyRow),
+  }
+}
+
+const comments = (parentId: number, type: CommunityType, origin: string) =>
+  under(parentId, type).map((entry) => commentRow(entry, origin))
+
+const lecture = (
+  { title, art: key, film, sound, paragraphs }: talk.Talk,
+  id: number,
+  origin: string,
+): Lecture => ({
+  id,
+  title,
+  picUrl: artUrl(origin, key),
+  videoUrl: film ? `${origin}/media/rooms/${film}.mp4` : '',
+  audioUrl: sound ? `${origin}/media/strings.wav` : '',
+  content: escaped(paragraphs.map((text) => `<p>${text}</p>`).join('')),
+})
+
+const activity = (place: number, origin: string): SeriesActivity => {
+  const [title, poster, ...rules] = talk.gatherings[place]
+  return {
+    id: place + 1,
+    title,
+    picUrl: artUrl(origin, poster),
+    eventPoster: artUrl(origin, poster),
+    regulation: escaped(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
+  }
+}
+
+const write = (entry: Omit<Entry, 'id' | 'time'>) =>
+  void entries.value.unshift({ ...entry, id: nextId(), time: now() })
+
+const answered: Record<CommunityType, string> = {
+  [CommunityType.message]: '回复了你的留言',
+  [CommunityType.research]: '回复了你的帖子',
+  [CommunityType.platform]: '回复了你的评论',
+  [CommunityType.lecture]: '回复了你的评论',
+}
+
+serve({
+  'collection/list'({ input, origin }) {
+    const { rows, total } = page(under(undefined, Number(input.type) as CommunityType), input)
+    return { commentVoList: rows.map((entry) => commentRow(entry, origin)), total }
+  },
+  'collection/detail'({ input, origin }) {
+    const entry = entries.value.find(({ id }) => id === Number(input.id))
+    if (!entry) return refuse(404, '帖子不存在')
+    return {
+      ...commentRow(entry, origin),
+      content: escaped(entry.content),
+      rePlay: comments(entry.id, entry.type, origin),
+    }
+  },
+  'collection/guestbook': signedIn(({ input, user }) => {
+    const { title = '', content = '', type, picUrls } = input
+    if (!title && !content) return refuse(700, '请输入内容')
+    write({
+      type: Number(type) as CommunityType,
+      userId: user.id,
+      title: String(title),
+      synopsis: '',
+      content: String(content),
+      pictures: (picUrls as string[] | undefined) ?? [],
+    })
+  }),
+  'collection/comment': signedIn(({ input, user }) => {
+    const { content = '', parentId, toUserId } = input
+    const type = Number(input.type) as CommunityType
+    if (!content) return refuse(700, '请输入内容')
+    const text = String(content)
+    write({
+      ...plain,
+      type,
+      parentId: Number(parentId),
+      userId: user.id,
+      toUserId: Number(toUserId),
+      content: text,
+    })
+    if (Number(toUserId) !== user.id && userById(Number(toUserId)))
+      notify(Number(toUserId), NoticeType.community, {
+        title: `${user.nickname}${answered[type]}`,
+        message: text,
+        from: user,
+      })
+  }),
+
+  'collection/lectureList'({ input, origin }) {
+    const all = talk.lectures.map((one, place) => lecture(one, FIRST_LECTURE + place, origin))
+    const { rows, total } = page(all, { page: input.commentPage, size: input.commentSize })
+    return { commentVoList: rows.map((collectionLecture) => ({ collectionLecture })), total }
+  },
+  'collection/lectureDetail'({ input: { id }, origin }) {
+    const one = talk.lectures[Number(id) - FIRST_LECTURE]
+    if (!one) return refuse(404, '讲座不存在')
+    return {
+      collectionLecture: lecture(one, Number(id), origin),
+      picUrls: (one.pictures ?? []).map((key) => artUrl(origin, key)),
+      replay: comments(Number(id), CommunityType.lecture, origin),
+    }
+  },
+
+  'collection/activityList': ({ origin }) => talk.gatherings.map((_, place) => activity(place, origin)),
+  'collection/activitydetail': ({ input: { id }, origin }) =>
+    talk.gatherings[Number(id) - 1] ? activity(Number(id) - 1, origin) : refuse(404, '活动不存在'),
+})
+
+control({
+  /** Other collectors comment on something, so many times: {type, parentId, count}. */
+  discuss({ type, parentId, count }) {
+    const texts = talk.messages.map(([, , text]) => text)
+    for (let place = 0; place < Number(count); place++)
+      write({
+        type: type as CommunityType,
+        parentId: Number(parentId),
+        userId: collectors[place % collectors.length].id,
+        title: '',
+        synopsis: '',
+        content: `${place + 1}. ${texts[place % texts.length]}`,
+        pictures: [],
+      })
+  },
+})

@@ -1,0 +1,48 @@
+import { onReachBottom } from '@dcloudio/uni-app'
+import { usePagedList, type Page } from '@/components/pagedList'
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { granted, request } from '@/utils/request'
+import type { CommentRow, CommunityType } from './records'
+import { confirmed } from './useComposer'
+
+const SIZE = 10
+const upTo = (page: number) => Array.from({ length: page }, (_, at) => at + 1)
+
+const load = (type: CommunityType, page: number) =>
+  request(apiTable.collectionList, { type, page, size: SIZE })
+
+/** Messages or posts, the newest first; the list grows at the foot of the page. */
+export function useItems() {
+  /** How many pages the first one stands for. */
+  let span = 1
+
+  const list = usePagedList(async ({ type }: { type: CommunityType }, page): Promise<Page<CommentRow>> => {
+    const pages = page === 1 ? upTo(span) : [page - 1 + span]
+    const replies = await Promise.all(pages.map((page) => granted(load(type, page))))
+    // new ones move the others on to the next page
+    const known = new Set(page === 1 ? [] : shown().map(({ id }) => id))
+    const rows = replies.flatMap(({ commentVoList }) => commentVoList)
+    return {
+      rows: rows.filter(({ id }) => !known.has(id) && known.add(id)),
+      more: pages.at(-1)! < replies.at(-1)!.total / SIZE,
+    }
+  })
+  const shown = (): CommentRow[] => list.rows
+  onReachBottom(() => void (list.ended ? toast('已经到底了!') : list.next()))
+
+  return {
+    list,
+    /** From the first page on; `whole`: as far as it has been read. */
+    reload(type: CommunityType, whole = false) {
+      span = whole ? Math.max(1, Math.ceil(list.rows.length / SIZE)) : 1
+      return list.reload({ type })
+    },
+    /** What stands in the place of the list now, wherever new ones have moved it. */
+    async look(type: CommunityType) {
+      const pages = upTo(Math.ceil(list.rows.length / SIZE) + 1)
+      const replies = await Promise.all(pages.map((page) => confirmed(load(type, page))))
+      return replies.flatMap(({ commentVoList }) => commentVoList)
+    },
+  }
+}
