@@ -79,6 +79,9 @@ export function useComposer(thread: Thread) {
     open(target?: Target) {
       Object.assign(composer, { target, isOpen: true })
     },
+    /** The text stays. */
+    close: () => void (composer.isOpen = false),
+    type: (text: string) => void (composer.text = text.trim()),
     send: () =>
       deliver({
         send() {
