@@ -37,6 +37,8 @@ export interface Payer<Wish = PayableId> {
   way?: PayWay
   /** Covers the page until the payment app opens. */
   loading?: string
+  /** A payment app can lose the word that it took the money: the server is asked before anything counts as failed. */
+  looksAgain?: boolean
 
   /** `isSettled`: there was nothing left to pay. */
   paid: (id: PayableId, isSettled: boolean) => Outcome
@@ -155,7 +157,13 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     (way === 'ali'
       ? await requestPayment('alipay', bill!.body ?? '')
       : await requestPayment('wxpay', wxOrder(bill!.data)))
-  if (!isPaid) return payer.failed ? payer.failed(id) : toast('支付失败')
+  const hasArrived = async () =>
+    payer.looksAgain &&
+    (await request(url, fields, 'POST').then(
+      ({ errno }) => errno === NOTHING_LEFT_TO_PAY,
+      () => false,
+    ))
+  if (!isPaid && !(await hasArrived())) return payer.failed ? payer.failed(id) : toast('支付失败')
   forget(id)
   return payer.paid(id, isSettled)
 }
