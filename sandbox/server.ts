@@ -14,6 +14,7 @@ import { moveClock, now, resetWorld } from './core/world'
 import { answerMedia, upload, uploaded } from './media'
 import { answerOutside } from './outside'
 import { playerPage } from './trades/livePlayer'
+import { museumPage } from './trades/museum'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The built app; APP_DIR serves another build. */
@@ -84,6 +85,10 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     return send(response, page ? 200 : 404, types['.html'], page ?? '')
   }
   if (path.startsWith('/outside/livePlayer/')) return answerRest(request, response, url, path.slice(9))
+  if (path.startsWith('/outside/museum/')) {
+    const page = museumPage(path.slice(16), Object.fromEntries(url.searchParams))
+    return send(response, page ? 200 : 404, types['.html'], page ?? '')
+  }
   if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9))
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')

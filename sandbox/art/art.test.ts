@@ -19,6 +19,7 @@ const others = [
   'banner-4',
   'scene-2',
   'room-1',
+  'hall-1',
   'category-toy-1',
   'ink-2-1',
   'oil-3-2',

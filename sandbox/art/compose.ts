@@ -183,3 +183,5 @@ export async function room(seed: number, width: number): Promise<Picture> {
   const { hostTable } = await import('./table')
   return hostTable(seed, width)
 }
+
+export { hall } from './hall'

@@ -20,7 +20,8 @@ async function draw(key: string, width: number): Promise<Buffer> {
           kind === 'tall' ||
           kind === 'scene' ||
           kind === 'poster' ||
-          kind === 'room'
+          kind === 'room' ||
+          kind === 'hall'
         ? await compose[kind](seed, width)
         : await paint(key, width)
   return raw(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
@@ -28,7 +29,7 @@ async function draw(key: string, width: number): Promise<Buffer> {
 
 /**
  * A JPEG of the artwork `key`: "ink-17", "ink-17-2" for another view of the same piece,
- * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "scene-0", "poster-0" and "room-0".
+ * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "scene-0", "poster-0", "room-0" and "hall-0".
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`

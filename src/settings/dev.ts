@@ -1,4 +1,8 @@
 import { production } from './production'
 import type { Settings } from './types'
 
-export const dev: Settings = { ...production, serverUrl: 'dev.velmora.example' }
+export const dev: Settings = {
+  ...production,
+  serverUrl: 'dev.velmora.example',
+  outside: { ...production.outside, museum: 'https://dev-museum.velmora.example' },
+}

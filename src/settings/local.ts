@@ -32,6 +32,7 @@ export const local: Settings = {
     default: `${base}/outside/about`,
     customerService: `${base}/outside/service`,
     livePlayer: `${base}/outside/livePlayer`,
+    museum: `${base}/outside/museum`,
   },
   serviceSign:
     '6f01a907513e6652020598d38516b788063624b31e9f3afe9c7c0ef4ea5ab4fd4843dd3579292de5aef626d588e678c045cb3ab4',

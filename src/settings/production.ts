@@ -29,6 +29,7 @@ export const production: Settings = {
     default: 'https://www.velmora.example/',
     customerService: 'https://service.velmora.example/',
     livePlayer: 'https://player.velmora.example/live',
+    museum: 'https://museum.velmora.example',
   },
   serviceSign: import.meta.env.VITE_SERVICE_SIGN ?? '',
   operator,

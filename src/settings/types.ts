@@ -39,6 +39,8 @@ export interface Settings {
     customerService: string
     /** The web form of WeChat's live player. */
     livePlayer: string
+    /** The digital museum: its rooms can be walked through there. */
+    museum: string
   }
   /** The platform's channel on the customer service's chat: 104 hexadecimal digits. */
   serviceSign: string

@@ -1,0 +1,92 @@
+import { expect, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
+
+const home = '/quillanCollection/pages/index/index'
+const success = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess'
+
+interface Room {
+  id: number
+  name: string
+  roomOrderUrl?: string
+}
+const museumOf = async (sandbox: Sandbox, mobile: string) =>
+  (await elsewhere<{ list: Room[] }>(sandbox, mobile, 'vr/room/myMuseum')).list
+
+const room = (app: App, name: string) => app.screen().locator('.room', { hasText: name })
+const buy = (app: App, name: string) => room(app, name).getByText('购买').tap()
+/** The page of the museum's own site on screen. */
+const site = (app: App) => app.page.locator('iframe').last()
+
+test('a room is bought, named and entered @phone', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+  await app.open(`${home}?customize=true`)
+  await buy(app, '黑 & 白')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(toast(app)).toContainText('支付成功')
+  await isOn(app, success)
+  await tap(app, '查看我的展览馆')
+  await expect(site(app)).toHaveAttribute('src', /museum\/1\?roomId=13&name=%E9%BB%91\+%26\+%E7%99%BD$/)
+  await app.page.goBack()
+  await tap(app, '继续挑选展馆')
+  await expect(room(app, '青岚厅')).toBeVisible()
+  await expect(room(app, '黑 & 白')).toHaveCount(0)
+
+  await app.open(`${home}?guanshang=true`)
+  const name = app.screen().locator('.room input')
+  await name.fill('')
+  await name.blur()
+  await expect(toast(app)).toContainText('请输入馆名')
+  await name.fill('瓦 & 砖 #1 100%')
+  await name.blur()
+  await expect(toast(app)).toContainText('修改成功')
+  const [{ roomOrderUrl }] = await museumOf(sandbox, SONG)
+  await app.screen().locator('.room .cover').tap()
+  await expect(site(app)).toHaveAttribute('src', roomOrderUrl!)
+  await expect(app.page.frameLocator('iframe').last().locator('footer')).toHaveText('瓦 & 砖 #1 100%')
+})
+
+test('whatever answers get lost, a room is ordered and paid once', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.signIn(SONG)
+  await app.open(`${home}?customize=true`)
+  const waiting = toast(app).filter({ hasText: '正在支付' })
+
+  await app.page.route(
+    '**/vr/room/buyRoom*',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await buy(app, '青岚厅')
+  await expect(toast(app)).toContainText('网络错误')
+  await expect(waiting).toBeHidden()
+  await sandbox.control('disturb', { endpoint: 'order/prepay', errno: 502, errmsg: '系统繁忙' })
+  await buy(app, '青岚厅')
+  await expect(toast(app)).toContainText('系统繁忙')
+  await expect(waiting).toBeHidden()
+  await sandbox.control('calls')
+  const button = room(app, '青岚厅').getByText('购买')
+  for (let taps = 0; taps < 2; taps++) await button.dispatchEvent('click')
+  // paid, but the payment app says that it failed
+  const frame = app.page.locator('iframe[title=cashier]')
+  const bill = (await frame.getAttribute('src'))!.split('?')[0]
+  await fetch(`${sandbox.base}${bill}/pay`, { method: 'POST' })
+  await cashier(app).getByText('取消').tap()
+  await expect(toast(app)).toContainText('支付失败')
+  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
+  await buy(app, '青岚厅')
+  await isOn(app, success)
+  expect(await sandbox.control('roomPurchases')).toHaveLength(1)
+  expect(await museumOf(sandbox, SONG)).toHaveLength(1)
+})
+
+test('who is signed out sees the museum, and signs in for the rest', async ({ app }) => {
+  await app.open(home)
+  await expect(room(app, '松风阁')).toBeVisible()
+  await tap(app, '我的收藏')
+  await isOn(app, '/pages/auth/login/login')
+  await app.page.goBack()
+  await expect(room(app, '松风阁')).toBeVisible()
+})

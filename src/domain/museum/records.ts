@@ -1,0 +1,46 @@
+export const RoomType = { onShow: 1, forSale: 2 } as const
+export type RoomType = (typeof RoomType)[keyof typeof RoomType]
+
+/** A room of the digital museum. */
+export interface Room {
+  id: number
+  name: string
+  /** The name that its owner has given it. */
+  custName?: string | null
+  profiles: string
+  coverPic: string
+  /** Yuan. */
+  price: number
+  /** Set when the signed-in user owns it. */
+  userId?: number | null
+  /** Where it can be walked through … */
+  roomUrl?: string | null
+  /** … and where its owner does. */
+  roomOrderUrl?: string | null
+}
+
+/** A copy of a collectible in the user's hands. */
+export interface HeldCopy {
+  goodsId: number
+  goodsPic: string
+  name: string
+  /** Its number among all copies. */
+  userGoodsNum: number | string
+  /** Opens the private signature. */
+  password: string
+  /** The private signature. */
+  digitalSource: string
+  /** Address of its certificate; the text after the first "=" is the signature in cipher. */
+  digitalCode: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    pavilion: { list: Room[] }
+    myMuseum: { list: Room[] }
+    pavilionDetail: Room
+    /** The order to pay; with a `type` there is nothing to pay. */
+    buyPavilion: { id: number; type?: number | null }
+    upDateRomeName: void
+  }
+}
