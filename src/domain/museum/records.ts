@@ -19,21 +19,6 @@ export interface Room {
   roomOrderUrl?: string | null
 }
 
-/** A copy of a collectible in the user's hands. */
-export interface HeldCopy {
-  goodsId: number
-  goodsPic: string
-  name: string
-  /** Its number among all copies. */
-  userGoodsNum: number | string
-  /** Opens the private signature. */
-  password: string
-  /** The private signature. */
-  digitalSource: string
-  /** Address of its certificate; the text after the first "=" is the signature in cipher. */
-  digitalCode: string
-}
-
 declare module '@/utils/apiTable' {
   interface Replies {
     pavilion: { list: Room[] }
