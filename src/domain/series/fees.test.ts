@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { sharesOf, withGas } from './fees'
+
+test.each([
+  [20, 10, 1, 2, 17],
+  [33, 5, 1.65, 1.65, 29.7],
+  [33, 3, 1.65, 0.99, 30.36],
+  ['20.5', 5, 1.03, 1.03, 18.44],
+  [21, 0, 1.05, 0, 19.95],
+  ['0', 10, 0, 0, 0],
+])('of %s yuan with %s %% for the creators', (price, royalty, platform, creators, seller) => {
+  expect(sharesOf(price, royalty)).toEqual({ platform, creators, seller })
+})
+
+test('a buyer pays the chain, too', () => {
+  expect([19.9, '20.5', 20].map(withGas)).toEqual([20.9, 21.5, 21])
+})

@@ -1,0 +1,16 @@
+import { add, multiply, subtract, toCents, type Amount } from '@/utils/money'
+
+/** What the chain takes for each transfer, in yuan. */
+export const GAS = 1
+
+/** What a buyer pays for a consigned copy. */
+export const withGas = (price: Amount) => add(price, GAS)
+
+const PLATFORM = 0.05
+
+/** What becomes of a consignment's price: each share to the cent, the seller gets the rest. */
+export function sharesOf(price: Amount, royalty: number) {
+  const platform = toCents(multiply(price, PLATFORM))
+  const creators = toCents(multiply(price, royalty, 0.01))
+  return { platform, creators, seller: toCents(subtract(price, platform, creators)) }
+}
