@@ -83,18 +83,23 @@ export function useLastingSmsCode(type: '3' | '4') {
   return {
     left,
     asking,
-    async sendCode(mobile: string) {
-      if (asking.value || left.value > 0) return
+    /** False when the server does not send one. */
+    async sendCode(mobile: string): Promise<boolean> {
+      if (asking.value || left.value > 0) return true
       asking.value = true
       const reply = await request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST').catch(
         () => undefined,
       )
       asking.value = false
-      if (!reply) return showErrorToast(reasonOf())
+      if (!reply) {
+        showErrorToast(reasonOf())
+        return false
+      }
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
       if (reply.errno === 0) void showSentCode(mobile)
       else showErrorToast(reasonOf(reply))
+      return reply.errno === 0
     },
   }
 }
