@@ -41,6 +41,8 @@ const queries: Record<string, string> = {
   '/pointsRedemption/pages/pointsCheckout/pointsCheckout': 'goodsid=10005&number=1&productId=1000501',
   '/zefDANFT/pages/NFT_detail/NFT_detail': 'goodsId=9003',
   '/zefDANFT/pages/NFTCouponSelect/NFTCouponSelect': 'goodsId=9005',
+  '/zefDANFT/pages/digitOrder/digitOrder':
+    'goodsId=9005&payObj={"goodsId":9005,"goodsPrice":59,"goodsName":"青花缠枝莲纹梅瓶","picUrl":"/art/porcelain-0.jpg"}',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

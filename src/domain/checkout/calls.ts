@@ -35,11 +35,12 @@ const submitOrder = ({ couponUser, couponId, ...order }: OrderWish) =>
   )
 
 /** Whether the offer for invited guests holds for every goods of the order. */
-export async function isGuestOffer(groups: readonly OrderGroup[] = []): Promise<boolean> {
+export const isGuestOffer = (groups: readonly OrderGroup[] = []) =>
+  isForGuests(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId))
+
+export async function isForGuests(goodsIds: readonly number[]): Promise<boolean> {
   const replies = await Promise.all(
-    groups
-      .flatMap(({ cartList }) => cartList)
-      .map(({ goodsId }) => request(apiPath('usableGoods', goodsId)).catch(() => undefined)),
+    goodsIds.map((id) => request(apiPath('usableGoods', id)).catch(() => undefined)),
   )
   // what comes back is whether the goods is excluded
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)

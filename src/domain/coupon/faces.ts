@@ -49,13 +49,19 @@ const validity = ({ startTime, endTime }: CouponRow) => `${dotted(startTime)} - 
 export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>
   useNumber ? lang.nolimit : lang.limit
 
+const ownedWorth = ({ reduction, discount }: CouponRow, unit: string) =>
+  reduction == null ? { figure: discount ? tenths(discount) : (discount ?? ''), unit } : money(reduction)
+
+/** Nothing for a coupon that takes nothing off. */
+function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
+  if (reduction) return money(reduction)
+  return discount ? { figure: tenths(discount), unit } : undefined
+}
+
 export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
-  const { reduction, discount, type, name, tradingType = -1, description, status } = coupon
+  const { type, name, tradingType = -1, description, status } = coupon
   return {
-    worth:
-      reduction == null
-        ? { figure: discount ? tenths(discount) : (discount ?? ''), unit: lang.discount }
-        : money(reduction),
+    worth: ownedWorth(coupon, lang.discount),
     name,
     mark: type ? lang.purchase : lang.giving,
     copies: copies(coupon),
@@ -81,14 +87,9 @@ export const saleFace = (coupon: CouponRow, lang: WalletTexts): CouponFace => ({
 })
 
 export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
-  const { reduction, discount, type, name, useType } = coupon
-  const worth = reduction
-    ? money(reduction)
-    : discount
-      ? { figure: tenths(discount), unit: lang.fold }
-      : undefined
+  const { type, name, useType } = coupon
   return {
-    worth,
+    worth: choiceWorth(coupon, lang.fold),
     name,
     mark: type === 1 ? lang.buy : lang.give,
     copies: copies(coupon),
@@ -96,3 +97,15 @@ export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
     use: lang.use,
   }
 }
+
+/** In the digital section, where a coupon says what it is for in place of how the user came by it. */
+export const digitalFace = (coupon: CouponRow, lang: WalletTexts, isChoice = false): CouponFace => ({
+  worth: (isChoice ? choiceWorth : ownedWorth)(coupon, lang.discount),
+  name: coupon.name,
+  copies: copies(coupon),
+  lines: [
+    `${lang.applyTo}：${scope(coupon.useType)}`,
+    (!isChoice && coupon.description) || '',
+    coupon.type ? lang.Indefinite : `${lang.validity}：${validity(coupon)}`,
+  ].filter(Boolean),
+})

@@ -7,7 +7,7 @@ import { request } from '@/utils/request'
 import type { CouponRow } from './records'
 
 /** Buying one kind of coupon in any number: the sheet's state and the road to the payment. */
-export function useCouponPurchase() {
+export function useCouponPurchase({ keepsCount = false } = {}) {
   const payment = usePayment()
   const payer: Payer<{ couponId: number; number: number }> = {
     idField: 'couponOrderId',
@@ -31,7 +31,8 @@ export function useCouponPurchase() {
     },
 
     open(coupon: CouponRow) {
-      Object.assign(purchase, { payShow: true, payObject: coupon, myBuyCount: 1 })
+      Object.assign(purchase, { payShow: true, payObject: coupon })
+      if (!keepsCount) purchase.myBuyCount = 1
     },
     count(number: number) {
       if (!payment.busy) purchase.myBuyCount = number

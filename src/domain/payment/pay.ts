@@ -33,6 +33,8 @@ export interface Payer<Wish = PayableId> {
   url?: Endpoint<PayParams>
   /** The payment's call has the id alone. */
   plain?: boolean
+  /** `order` itself takes up what has been ordered before; a second call waits for the answer to the first. */
+  ordersOnce?: boolean
   /** Only where the user chooses how to pay. */
   way?: PayWay
   /** Covers the page until the payment app opens. */
@@ -113,15 +115,15 @@ async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>,
 
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { order, idField, url = apiTable.OrderPrepay, plain, way, loading } = payer
+  const { order, idField, url = apiTable.OrderPrepay, plain, ordersOnce, way, loading } = payer
   const isHere = onThisPage()
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
 
   // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
-  const isNew = idField === 'orderId' && ++orders
+  const isNew = idField === 'orderId' && !ordersOnce && ++orders
   const key = JSON.stringify([session.user.userId, idField, wish, isNew])
-  const waiting = unpaid.get(key)
+  const waiting = ordersOnce ? undefined : unpaid.get(key)
   let id = waiting ?? (wish as PayableId)
   if (order && !waiting) {
     const late = unheard.get(key)

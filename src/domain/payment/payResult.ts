@@ -1,5 +1,5 @@
 import { inLanguage } from '@/app/language'
-import { openPage } from '@/app/openPage'
+import { openPage, type Query } from '@/app/openPage'
 import { ask } from '@/utils/feedback'
 import { centsText, subtract, type Amount } from '@/utils/money'
 import type { Payer } from './pay'
@@ -34,12 +34,12 @@ export const shopOrder = (earnest?: Earnest) =>
     refused: (id) => () => openPayResult(false, id, earnest),
   }) satisfies Payer
 
-/** Tells a user who is elsewhere by now that an order was made and waits. */
-export async function tellOrdered() {
+/** Tells a user who is elsewhere by now that an order was made and waits in its list. */
+export async function tellOrdered(list: Query = { tab: 1 }) {
   const isPaying = await ask(
     inLanguage('订单已提交', 'Order placed'),
     inLanguage('订单正在等待付款，请尽快支付。', 'It is waiting to be paid.'),
     { confirmText: inLanguage('去付款', 'Pay'), cancelText: inLanguage('稍后', 'Later') },
   )
-  if (isPaying) openPage('/culCreation/pages/allOrder/allOrder', { tab: 1 })
+  if (isPaying) openPage('/culCreation/pages/allOrder/allOrder', list)
 }

@@ -47,6 +47,15 @@ export async function takeInviter(
   return { nickname: nickname || unnamed, avatar: avatar || '', recommandSign: sign, userId }
 }
 
+/** By a sign: that of the inviting user, or of a channel, which the visit is counted under. */
+export function takeSigned(userId: string, sign: string | number, channel: string) {
+  const isPersonal = sign === 'recommend' || Number(sign) === 0
+  return takeInviter(userId, {
+    sign: isPersonal ? 'recommend' : channel,
+    source: isPersonal ? userId : sign,
+  })
+}
+
 /** By a channel of the platform's own, as in a text message. */
 export async function takeChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
@@ -64,10 +73,5 @@ export async function takeHomeCode(scene: string): Promise<Inviter | undefined> 
     return takeChannel(code.split('-')[0])
   }
   const [, userId, sign = ''] = code.split(',')
-  if (!userId) return undefined
-  const isPersonal = sign === 'recommend' || Number(sign) === 0
-  return takeInviter(userId, {
-    sign: isPersonal ? 'recommend' : 'channelCode',
-    source: isPersonal ? userId : sign,
-  })
+  return userId ? takeSigned(userId, sign, 'channelCode') : undefined
 }

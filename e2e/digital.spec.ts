@@ -1,0 +1,103 @@
+import type { Order } from '../sandbox/trades/order'
+import { Mall } from '../src/domain/goods/records'
+import { expect, LIN, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, dialog, elsewhere, fill, isOn, tap, toast } from './steps'
+
+const home = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
+const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
+
+const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
+
+/** From the home to the order of a piece, which is signed on the way. */
+async function choose(app: App, name: string) {
+  await tap(app, '数字藏品')
+  await card(app, name).getByText('购买').tap()
+  await fill(app, '最多20个字符', '听松 & 客')
+  await fill(app, '查看签名时使用', 'a#1%')
+  await tap(app, '立即购买')
+  await isOn(app, orderPage)
+}
+
+/** What has been ordered of digital pieces, newest first. */
+const ordered = async (sandbox: Sandbox) =>
+  (await sandbox.control<Order[]>('orders')).filter(({ tradingType }) => tradingType === Mall.digital)
+
+async function useCoupon(app: App, name: string) {
+  await app.screen().getByText('未使用优惠券').tap()
+  await card(app, name).tap()
+  await tap(app, '确认')
+  await isOn(app, orderPage)
+}
+
+test('a digital piece is bought with a coupon, at the price that was shown', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pages/first/first')
+  await tap(app, '数字艺术藏品')
+  await isOn(app, home)
+  await choose(app, '雨后江山图')
+  expect(app.page.url()).not.toContain('a%231')
+  await useCoupon(app, '数字藏品八五折券')
+  await expect(app.screen()).toContainText('-￥14.85')
+  await expect(app.screen()).toContainText('实付:￥84.15')
+
+  await tap(app, '立即支付')
+  await expect(cashier(app).locator('strong')).toHaveText('￥84.15')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
+  const [order] = await ordered(sandbox)
+  expect(order).toMatchObject({ money: [8415], message: '听松 & 客', goods: [{ goodsId: 9001 }] })
+
+  await tap(app, '返回首页')
+  await isOn(app, home)
+  await app.open('/zefDANFT/pages/orderNft/orderNft?option=1')
+  await expect(card(app, '雨后江山图').first()).toContainText('￥84.15')
+})
+
+test('an unpaid order is taken up again, and never made twice', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(home)
+  await choose(app, '寒林雪霁图')
+  await useCoupon(app, '数字藏品 20 元券')
+  await tap(app, '立即支付')
+  await cashier(app).getByText('取消').tap()
+  await expect(card(app, '寒林雪霁图')).toContainText(/￥108.*截止：(29分|30分00秒)/)
+
+  // the coupon lies with the order that waits
+  await app.page.goBack()
+  await isOn(app, orderPage)
+  await expect(app.screen()).toContainText('实付:￥128')
+  await tap(app, '立即支付')
+  await dialog(app).getByText('继续付款', { exact: true }).tap()
+  await expect(cashier(app).locator('strong')).toHaveText('￥108.00')
+  await cashier(app).getByText('取消').tap()
+  expect(await ordered(sandbox)).toHaveLength(1)
+
+  // or the buyer orders anew, and has the coupon back
+  await app.page.goBack()
+  await tap(app, '立即支付')
+  await dialog(app).getByText('重新下单', { exact: true }).tap()
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('购买成功')
+  const [paid, closed] = await ordered(sandbox)
+  expect(paid.money).toEqual([12800])
+  expect(closed).toMatchObject({ status: 102, money: [] })
+  const coupons = await elsewhere<{ name: string; number: number }[]>(
+    sandbox,
+    LIN,
+    'coupon/nftCouponUsable?goodsId=9002',
+  )
+  expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
+})
+
+test('an order without an answer is looked for before anything is sent again', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(home)
+  await choose(app, '清风劲节')
+  await sandbox.control('disturb', { endpoint: 'order/submitDigitalTrading', delay: 7000 })
+  await app.screen().getByText('立即支付').dblclick()
+  await expect(toast(app)).toContainText('网络错误', { timeout: 8000 })
+  await tap(app, '立即支付')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('购买成功')
+  expect(await callsOf(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
+})
