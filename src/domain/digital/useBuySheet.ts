@@ -42,6 +42,7 @@ export function useBuySheet() {
     close() {
       sheet.show = false
     },
+    write: (typed: { source?: string; password?: string }) => void Object.assign(sheet, typed),
     buy() {
       const { info, productList } = sheet.detail!
       const source = sheet.source.trim()

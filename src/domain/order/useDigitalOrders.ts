@@ -18,6 +18,9 @@ export function useDigitalOrders(now: Ref<number>) {
     isUnpaid: false,
     /** The tapped series is no longer the user's. */
     isSold: false,
+    closeTips() {
+      orders.isUnpaid = orders.isSold = false
+    },
 
     press(row: DigitalRow) {
       const { button, goodsId, order } = row
