@@ -49,6 +49,13 @@ const queries: Record<string, string> = {
   '/ucenter/pages/ucenter/expressInfo/expressInfo': 'orderId=RETURN',
   '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail': 'orderId=RETURN',
   '/ucenter/pages/ucenter/returnLogistics/returnLogistics': 'id=REFUND&refundType=1',
+  '/seriesNft/pages/seriesOrderDetail/seriesOrderDetail': 'id=701',
+  '/seriesNft/pages/seriesWork/seriesWork': 'id=70201&type=1',
+  '/seriesNft/pages/seriesIsuer/seriesIsuer': 'id=1&name=沈墨川',
+  '/seriesNft/pages/seriesDetail/seriesDetail': 'id=701',
+  '/seriesNft/pages/salePage/salePage': 'id=10002&workid=10002&name=寒香独步',
+  '/seriesNft/pages/transWorks/transWorks': 'id=10002&name=寒香独步',
+  '/zefDANFT/pages/leakDetail/leakDetail': 'id=10012',
 }
 
 /** A page as it is found in daily use. */

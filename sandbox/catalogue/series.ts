@@ -184,7 +184,7 @@ export const allSeries: IssuedSeries[] = [
     about: ['高温铜红，一窑只成一二。两件祭红由程怀瓷亲自挑选，限量发行。'],
     works: [
       { type: Form.picture, name: '祭红釉玉壶春瓶', content: 'porcelain-1', issued: 20, sold: 19 },
-      { type: Form.picture, name: '祭红釉赏瓶', content: 'porcelain-15', issued: 20, sold: 20 },
+      { type: Form.picture, name: '祭红釉赏瓶', content: 'porcelain-15', issued: 20, sold: 19 },
     ],
   },
   {

@@ -91,11 +91,10 @@ held(() => {
   consign(lake, fen(26.5), ago(2))
   const offers: [userId: number, workId: number, yuan: number, days: number][] = [
     [SHISHANG, 70401, 72, 8],
-    [LANTIAN, 70105, 45, 5.5],
-    [QIUSHUI, 70106, 39.9, 4],
-    [BANMU, 70107, 33, 1.2],
+    [QIUSHUI, 70502, 39.9, 4],
+    [LANTIAN, 70105, 45, 1.2],
     [SONGXIA, 70202, 60, 0.6],
-    [LANTIAN, 70103, 19.9, 0.2],
+    [BANMU, 70103, 19.9, 0.2],
   ]
   for (const [userId, workId, price, days] of offers) consign(buy(userId, workId, 30), fen(price), ago(days))
   consignments.value.sort((one, other) => other.time - one.time)

@@ -1,0 +1,21 @@
+import { apiTable } from '@/utils/apiTable'
+import { granted, request } from '@/utils/request'
+import type { Consignment, Trade } from './records'
+
+const ALL = { page: 1, limit: 10000 }
+
+/** The user's consignments, and what was sold and bought that way. */
+export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
+
+export async function loadConsignments(tab: number): Promise<(Consignment & Partial<Trade>)[]> {
+  const { sold, bought } = ConsignmentTab
+  const url = tab === sold ? apiTable.soldWorks : tab === bought ? apiTable.gotWorks : apiTable.sellingWorks
+  return (await granted(request(url, ALL))).data
+}
+
+/** The user's own consignment of a copy. */
+export const consignmentOf = async (copyId: string | number) =>
+  (await loadConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => userWorksId === Number(copyId))
+
+export const loadMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
+  granted(request(apiTable.getDivulge, { ...ALL, order, sort }))

@@ -1,0 +1,32 @@
+import { reactive } from 'vue'
+import { useSubmit } from '@/app/submit'
+import { apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { reasonOf, request } from '@/utils/request'
+import type { Consignment } from './records'
+
+type Listed = Pick<Consignment, 'id' | 'price'>
+
+/** Takes a consignment off the market, once the user has said so twice. `ended` hears whether it worked. */
+export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
+  const submit = useSubmit()
+  const removal = reactive({
+    /** What the dialog asks about. */
+    listed: undefined as Listed | undefined,
+    underCarriage(listed: Listed) {
+      removal.listed = listed
+    },
+    closePop() {
+      removal.listed = undefined
+    },
+    submitUnSale: () =>
+      submit.run(async () => {
+        const { id, price } = removal.listed!
+        const reply = await request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT')
+        if (reply.errno !== 0) toast(reasonOf(reply))
+        else removal.closePop()
+        return ended(reply.errno === 0)
+      }),
+  })
+  return removal
+}
