@@ -1,4 +1,5 @@
-import type { ArticleRow } from '@/domain/article/records'
+import { ArticleType, type ArticleRow } from '@/domain/article/records'
+import { news } from '../catalogue/news'
 import { page, refuse, serve } from '../core/endpoints'
 import { DAY, held, HOUR, now, timeText } from '../core/world'
 import { artUrl } from './goods'
@@ -8,7 +9,11 @@ const Position = { online: 1, offline: 2 } as const
 
 interface Article {
   id: number
-  position: number
+  position?: number
+  /** Absent: an announcement. */
+  type?: number
+  /** How often it has been opened. */
+  count?: number
   title: string
   describe: string
   paragraphs: string[]
@@ -71,27 +76,43 @@ const articles = held((): Article[] =>
   })),
 )
 
+const newsArticles = held((): Article[] =>
+  news.map(([title, describe, art, ...paragraphs], place) => ({
+    id: 751 + place,
+    type: ArticleType.news,
+    count: 40 + ((place * 37) % 90),
+    title,
+    describe,
+    art,
+    paragraphs,
+    addTime: now() - place * 2.3 * DAY - 3 * HOUR,
+  })),
+)
+
 const html = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
 
-const articleRow = (article: Article, content: string): ArticleRow => {
-  const { id, title, describe, addTime } = article
-  return { id, title, describe, content, addTime: timeText(addTime) }
+const articleRow = (article: Article, content: string, origin: string): ArticleRow => {
+  const { id, title, describe, addTime, art, type = ArticleType.notice, count = 0 } = article
+  return { id, type, url: artUrl(origin, art), title, describe, content, addTime: timeText(addTime), count }
 }
 
 const escaped = (text: string) => text.replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;')
 
 serve({
-  'article/listByPosition'({ input }) {
+  'article/listByPosition'({ input, origin }) {
     const shown = articles.value.filter(({ position }) => position === Number(input.position))
-    return { data: page(shown, input).rows.map((article) => articleRow(article, html(article))) }
+    return { data: page(shown, input).rows.map((article) => articleRow(article, html(article), origin)) }
   },
+  'article/list': ({ input, origin }) =>
+    page(newsArticles.value, input).rows.map((article) => articleRow(article, '', origin)),
   'article/activitiesList': ({ origin }) => [
     { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'scene-1') },
   ],
   'article/detail'({ input: { id }, origin }) {
-    const article = articles.value.find((article) => article.id === Number(id))
+    const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))
     if (!article) return refuse(404, '公告不存在')
+    article.count = (article.count ?? 0) + 1
     const picture = `<p><img src="${artUrl(origin, article.art)}"></p>`
-    return articleRow(article, escaped(html(article) + picture))
+    return articleRow(article, escaped(html(article) + picture), origin)
   },
 })

@@ -23,6 +23,7 @@ export interface Channel {
 
 const isLot: Holds = ({ saleType }) => saleType === SaleType.auction
 const isFixed: Holds = ({ saleType }) => saleType === SaleType.fixed
+const isForMoney: Holds = (goods) => isLot(goods) || isFixed(goods)
 const made =
   (...manners: string[]): Holds =>
   ({ work }) =>
@@ -80,8 +81,8 @@ export const channels: Channel[] = [
   ]),
   channel(main, 200101542, '线下拍卖', 30, [['现场展品', made('bronze', 'furniture', 'jade')]]),
   channel(main, 200101436, '藏家交流', 20, [
-    ['藏家推荐', made('ink')],
-    ['专家之选', made('porcelain')],
+    ['平台推荐', (goods) => isForMoney(goods) && made('ink')(goods)],
+    ['藏家推荐', (goods) => isForMoney(goods) && made('porcelain')(goods)],
   ]),
   channel(
     main,

@@ -41,6 +41,7 @@ const person = (id: unknown): Person | undefined =>
   userById(Number(id)) ?? collectors.find((one) => one.id === Number(id))
 const idOf = (name: string) => [...users.value, ...collectors].find(({ nickname }) => nickname === name)!.id
 
+const FIRST_POST = 501
 const FIRST_LECTURE = 601
 
 type Text = Pick<Entry, 'type' | 'content'> & Partial<Entry>
@@ -50,7 +51,7 @@ const plain = { title: '', synopsis: '', pictures: [] }
 const entries = held(() => {
   const written: Entry[] = []
   const add = (who: string, hours: number, text: Text) => {
-    const id = written.length + 101
+    const id = text.id ?? written.length + 101
     written.push({ ...plain, ...text, id, userId: idOf(who), time: now() - hours * HOUR })
     return id
   }
@@ -66,11 +67,12 @@ const entries = held(() => {
 
   for (const [hours, ...said] of talk.messages)
     tell({ type: CommunityType.message, content: '' }, hours, said)
-  for (const { hours, who, art: keys, comments, isPlatform, ...text } of talk.posts) {
+  talk.posts.forEach(({ hours, who, art: keys, comments, isPlatform, ...text }, place) => {
     const type = isPlatform ? CommunityType.platform : CommunityType.research
-    const parentId = add(who, hours, { type, pictures: keys.map((key) => `/art/${key}.jpg`), ...text })
+    const pictures = keys.map((key) => `/art/${key}.jpg`)
+    const parentId = add(who, hours, { ...text, id: FIRST_POST + place, type, pictures })
     discuss({ type, parentId, content: '' }, hours, comments)
-  }
+  })
   talk.lectures.forEach(({ comments }, place) =>
     discuss(
       { type: CommunityType.lecture, parentId: FIRST_LECTURE + place, content: '' },

@@ -15,6 +15,8 @@ export const channels = {
   invitedBrands: either(100107, 100101565),
   /** The art institutions of the cultural-creative mall. */
   institutions: either(200101538, 100101644),
+  /** What the platform and the collectors recommend. */
+  recommended: 200101436,
   /** Of the main mall, each with a picture of its own. */
   pictured: [100101, 100103, 100108],
 }

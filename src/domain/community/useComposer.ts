@@ -36,6 +36,12 @@ export async function confirmed<Data>(call: Promise<Envelope<Data>>): Promise<Da
   throw refusalOf(reply)
 }
 
+/** Why the server did not take a text. Whoever has to sign in first finds it again afterwards. */
+export function tellRefusal(reply: Envelope) {
+  showErrorToast(reasonOf(reply))
+  if (reply.errno === NOT_SIGNED_IN) openPage('/pages/auth/login/login')
+}
+
 interface Written {
   content: string
   target?: Target
@@ -95,10 +101,7 @@ export function useComposer(thread: Thread) {
           if (composer.text === sent.content) Object.assign(composer, { text: '', isOpen: false })
           void show()
         },
-        refused(reply) {
-          showErrorToast(reasonOf(reply))
-          if (reply.errno === NOT_SIGNED_IN) openPage('/pages/auth/login/login')
-        },
+        refused: tellRefusal,
       }),
   })
   return composer

@@ -1,0 +1,45 @@
+import { useRecord } from '@/components/record'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request, type Envelope } from '@/utils/request'
+import type { CommentRow, CommunityType } from './records'
+import { confirmed, useComposer } from './useComposer'
+
+interface Subject {
+  id: string
+  type: CommunityType
+}
+
+interface Form<Detail> {
+  load: (subject: Subject) => Promise<Envelope<Detail>>
+  commentsOf: (detail: Detail) => CommentRow[]
+  /** Whom a comment names as the one it speaks to. */
+  addressee: (detail: Detail) => number | undefined
+  loaded?: (detail: Detail) => void
+}
+
+/** A post or a lecture with its comments. */
+export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: Form<Detail>) {
+  let subject: Subject
+
+  const detail = useRecord(async (asked: Subject): Promise<Detail> => {
+    subject = asked
+    const data = await granted(load(asked))
+    loaded?.(data)
+    return data
+  })
+
+  const composer = useComposer({
+    rows: () => (detail.data ? commentsOf(detail.data) : []),
+    look: async () => commentsOf(await confirmed(load(subject))),
+    send(content, target) {
+      const { id, type } = subject
+      const to = target
+        ? { commentId: target.parentId, parentId: target.parentId, toUserId: target.toUserId }
+        : { parentId: Number(id), toUserId: detail.data && addressee(detail.data) }
+      return request(apiTable.comment, { ...to, content, type, picUrls: [] }, 'POST')
+    },
+    refresh: () => detail.reload(),
+  })
+
+  return { detail, composer }
+}
