@@ -47,9 +47,18 @@ export default defineConfig({
   server: {
     hmr: process.env.HMR === 'on',
     proxy: Object.fromEntries(
-      ['/tamricwx', '/art', '/codes', '/media', '/uploads', '/cashier', '/outside', '/chat', '/sandbox'].map(
-        (path) => [path, { target: sandbox, ws: true }],
-      ),
+      [
+        '/tamricwx',
+        '/art',
+        '/codes',
+        '/media',
+        '/uploads',
+        '/cashier',
+        '/outside',
+        '/papers',
+        '/chat',
+        '/sandbox',
+      ].map((path) => [path, { target: sandbox, ws: true }]),
     ),
   },
 })

@@ -7,12 +7,13 @@ import { answerCode } from './codes'
 import { billOf, cashierPage, takeMoney } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
 import { control, findControl } from './core/endpoints'
-import { fieldsOf, send, sendJson } from './core/http'
+import { fieldsOf, originOf, send, sendJson } from './core/http'
 import { answerRest } from './core/rest'
 import { acceptSocket, connections, dropSockets } from './core/sockets'
 import { moveClock, now, resetWorld } from './core/world'
 import { answerMedia, upload, uploaded } from './media'
 import { answerOutside } from './outside'
+import { answerPaper } from './papers'
 import { playerPage } from './trades/livePlayer'
 import { museumPage } from './trades/museum'
 
@@ -80,6 +81,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (path.startsWith('/uploads/')) return uploaded(response, path.slice(9))
   if (path.startsWith('/art/') || path.startsWith('/media/')) return answerMedia(response, url)
   if (path.startsWith('/codes/')) return answerCode(response, decodeURIComponent(path.slice(7)))
+  if (path.startsWith('/papers/')) return answerPaper(response, path.slice(8), originOf(request))
   if (path === '/outside/livePlayer') {
     const page = playerPage(Object.fromEntries(url.searchParams))
     return send(response, page ? 200 : 404, types['.html'], page ?? '')

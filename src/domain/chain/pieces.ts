@@ -1,0 +1,26 @@
+import type { GoodsDetail, GoodsInfo } from '@/domain/goods/detail/record'
+import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
+import { granted, refusalOf, request } from '@/utils/request'
+import { whenever } from '@/utils/patience'
+
+/** The server itself is in trouble: this says nothing of the piece. */
+const SERVER_DOWN = 502
+
+/** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
+export async function pieceOf(id: string): Promise<GoodsInfo | null> {
+  const reply = await whenever(request<GoodsDetail>(apiTable.GoodsDetail, { id }))
+  if (reply.errno === SERVER_DOWN) throw refusalOf(reply)
+  return reply.errno === 0 ? reply.data.info : null
+}
+
+/** A number as one part of an address, whatever was typed: others lead to another endpoint. */
+const isNumber = (id: string) => !/^\.{0,2}$/.test(id)
+
+/** What the chain has under a piece's number; nothing for a piece that it does not know. */
+export async function onChain<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'ChainExchange'>(
+  key: Key,
+  typed: string,
+): Promise<Replies[Key] | null> {
+  const id = typed.replace(/\s/g, '')
+  return isNumber(id) ? granted(request(apiPath(key, id) as Endpoint<Replies[Key]>)) : null
+}
