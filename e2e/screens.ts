@@ -47,6 +47,9 @@ const queries: Record<string, string> = {
   '/zefDANFT/pages/NFTCouponSelect/NFTCouponSelect': 'goodsId=9005',
   '/zefDANFT/pages/digitOrder/digitOrder':
     'goodsId=9005&payObj={"goodsId":9005,"goodsPrice":59,"goodsName":"青花缠枝莲纹梅瓶","picUrl":"/art/porcelain-0.jpg"}',
+  '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit': 'code=2101',
+  '/blockChain/pages/blockChainJdpg/appraisalDetails/appraisalDetails': 'id=902',
+  '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee': 'id=903',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER&orderType=1',

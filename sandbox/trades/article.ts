@@ -64,8 +64,25 @@ const told: Told[] = [
   ],
 ]
 
-const articles = held((): Article[] =>
-  told.map(([position, title, describe, art, ...paragraphs], place) => ({
+/** What one reads before a piece is examined. */
+const notice: Omit<Article, 'addTime'> = {
+  id: 93,
+  position: 0,
+  title: 'Velmora鉴定须知',
+  describe: '',
+  art: 'room-3',
+  paragraphs: [
+    '一、送检藏品须来源合法。持有人应携带本人身份证件，并提供藏品来源的说明；出土文物、来源不明的藏品不予受理。',
+    '二、提交申请时，请上传正视、侧视、俯视三张清晰照片，并如实填写尺寸、重量与已知的修复情况。',
+    '三、平台在三个工作日内完成审核。审核通过后请在线支付鉴定费，客服随后与您预约现场鉴定的时间。',
+    '四、仪器检测均为无损检测，藏家可全程在场。需要取样时，须由双方另行签署协议。',
+    '五、鉴定意见由仪器数据与专家意见共同得出，仅对送检藏品负责。鉴定报告出具后写入区块链，可凭编号随时查验。',
+  ],
+}
+
+const articles = held((): Article[] => [
+  { ...notice, addTime: now() - 90 * DAY },
+  ...told.map(([position, title, describe, art, ...paragraphs], place) => ({
     id: 701 + place,
     position,
     title,
@@ -74,7 +91,7 @@ const articles = held((): Article[] =>
     paragraphs,
     addTime: now() - place * 3 * DAY - 5 * HOUR,
   })),
-)
+])
 
 const newsArticles = held((): Article[] =>
   news.map(([title, describe, art, ...paragraphs], place) => ({

@@ -29,8 +29,12 @@ export interface Payer<Wish = PayableId> {
     | 'orderCardId'
     | 'goodsId'
     | 'takeId'
-  /** Deposits are not paid where all orders are. */
+    | 'id'
+  /** Deposits and appraisals are not paid where all orders are. */
   url?: Endpoint<PayParams>
+  method?: 'GET' | 'POST'
+  /** What else the payment's call says. */
+  more?: Record<string, unknown>
   /** The payment's call has the id alone. */
   plain?: boolean
   /** `order` itself takes up what has been ordered before; a second call waits for the answer to the first. */
@@ -115,7 +119,8 @@ async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>,
 
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { order, idField, url = apiTable.OrderPrepay, plain, ordersOnce, way, loading } = payer
+  const { order, idField, url = apiTable.OrderPrepay, method = 'POST', more } = payer
+  const { plain, ordersOnce, way, loading } = payer
   const isHere = onThisPage()
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
@@ -141,9 +146,9 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     unpaid.set(key, id)
   }
 
-  const fields = { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP' }
+  const fields = { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP', ...more }
   const bill: PrepayReply | undefined = isHere()
-    ? await request(url, fields, 'POST').catch(() => undefined)
+    ? await request(url, fields, method).catch(() => undefined)
     : undefined
   uncover()
   const isSettled = bill?.errno === NOTHING_LEFT_TO_PAY
@@ -161,7 +166,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
       : await requestPayment('wxpay', wxOrder(bill!.data)))
   const hasArrived = async () =>
     payer.looksAgain &&
-    (await request(url, fields, 'POST').then(
+    (await request(url, fields, method).then(
       ({ errno }) => errno === NOTHING_LEFT_TO_PAY,
       () => false,
     ))

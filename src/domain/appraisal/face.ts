@@ -1,0 +1,49 @@
+import type { serveInfo } from '@/lang/serveInfo'
+import { AppraisalStatus } from './records'
+
+export type Lang = (typeof serveInfo)['zh']
+
+interface Face {
+  /** In the list. */
+  label: string
+  /** On the application's own page: a headline, then what it means. */
+  banner?: string[]
+  /** What its owner has to do. */
+  action?: 'amend' | 'reapply'
+}
+
+export function faceOf(status: AppraisalStatus, lang: Lang): Face {
+  const onSite = [lang.fieldevaluation, lang.leavefor]
+  const faces: Record<AppraisalStatus, Face> = {
+    [AppraisalStatus.filed]: { label: lang.apply, banner: [lang.submitted, lang.processing] },
+    [AppraisalStatus.toBook]: { label: lang.appointment, banner: onSite },
+    [AppraisalStatus.inReview]: { label: lang.checkpending, banner: onSite },
+    [AppraisalStatus.toAppraise]: { label: lang.Toidentify, banner: [lang.Toidentify, lang.doubt] },
+    [AppraisalStatus.refused]: {
+      label: lang.notpass,
+      banner: [lang.Cancelevaluation, lang.inconformity, lang.doubt],
+      action: 'reapply',
+    },
+    [AppraisalStatus.accepted]: { label: lang.pass },
+    [AppraisalStatus.sentBack]: {
+      label: lang.modification,
+      banner: [lang.amend, lang.regret, lang.resubmit, lang.doubt],
+      action: 'amend',
+    },
+    [AppraisalStatus.appraised]: { label: lang.finish, banner: [lang.identified, lang.doubt] },
+    [AppraisalStatus.cancelled]: {
+      label: lang.canceled,
+      banner: [lang.Cancelevaluation, lang.initiative, lang.doubt],
+    },
+  }
+  return (faces as Partial<typeof faces>)[status] ?? { label: '' }
+}
+
+const fixed: readonly AppraisalStatus[] = [
+  AppraisalStatus.inReview,
+  AppraisalStatus.refused,
+  AppraisalStatus.appraised,
+  AppraisalStatus.cancelled,
+]
+
+export const canCancel = (status: AppraisalStatus) => !fixed.includes(status)
