@@ -232,3 +232,18 @@ export const payMark = (name, colour) =>
   )
 
 export const tones = { running: brown, ahead: gold, over: slate }
+
+/** Signs of steps that follow each other, in a row as wide as a sheet. */
+export const stepRow = (names, colour, faint) =>
+  picture(
+    311,
+    72,
+    names.map((name, place) => {
+      const x = 155.5 + (place - (names.length - 1) / 2) * 80
+      return [
+        circle(x, 36, 24, { fill: 'none', stroke: faint, strokeWidth: 1 }),
+        icon(name, { size: 26, x, y: 36, colour }),
+        place ? icon('right', { size: 14, x: x - 40, y: 36, colour: faint }) : [],
+      ]
+    }),
+  )

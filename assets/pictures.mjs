@@ -29,6 +29,7 @@ import {
   smallSeal,
   soldStamp,
   stateLabel,
+  stepRow,
   success,
   tile,
   tones,
@@ -316,6 +317,7 @@ export const pictures = {
     'back.png': sign('left', 24, white),
     'bcicon.png': tile('museum', 60, sand, ['#2c3a3a', '#141b1c']),
     'success.png': success(60, gold),
+    'signature.png': stepRow(['picture', 'phone', 'lock', 'magnifiedTick'], sand, '#8d8474'),
   },
 
   'blockChain/static/images': {

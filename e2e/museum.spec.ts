@@ -1,8 +1,10 @@
-import { expect, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, elsewhere, isOn, readPoster, tap, toast } from './steps'
 
 const home = '/quillanCollection/pages/index/index'
 const success = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess'
+
+const viewer = '/quillanCollection/pages/ShowDetail/ShowDetail'
 
 interface Room {
   id: number
@@ -16,6 +18,16 @@ const room = (app: App, name: string) => app.screen().locator('.room', { hasText
 const buy = (app: App, name: string) => room(app, name).getByText('购买').tap()
 /** The page of the museum's own site on screen. */
 const site = (app: App) => app.page.locator('iframe').last()
+
+/** A finger rests on the certificate. */
+async function press(app: App) {
+  const box = (await app.screen().locator('.frame').boundingBox())!
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const client = await app.page.context().newCDPSession(app.page)
+  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
+  await app.page.waitForTimeout(600)
+  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
 
 test('a room is bought, named and entered @phone', async ({ app, sandbox }) => {
   await app.signIn(SONG)
@@ -89,4 +101,44 @@ test('who is signed out sees the museum, and signs in for the rest', async ({ ap
   await isOn(app, '/pages/auth/login/login')
   await app.page.goBack()
   await expect(room(app, '松风阁')).toBeVisible()
+})
+
+test('a certificate leads to its copy, on every wall, and is kept by a long press @phone', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(home)
+  await tap(app, '我的收藏')
+  await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
+  await app.screen().locator('.piece .picture').first().tap()
+  await isOn(app, viewer)
+  type Held = { digitalCode: string; userGoodsNum: number; password: string }
+  const [{ digitalCode, userGoodsNum, password }] = await elsewhere<Held[]>(
+    sandbox,
+    LIN,
+    'goods/getMyCollection?page=1&limit=10000',
+  )
+  const link = `${digitalCode}&userGoodsNum=${userGoodsNum}`
+  expect(await readPoster(app)).toEqual({ width: 1125, height: 1440, link: `${link}&bgc=0` })
+  await app.screen().locator('.ground').nth(1).tap()
+  await expect.poll(async () => (await readPoster(app)).link).toBe(`${link}&bgc=1`)
+
+  await press(app)
+  await expect(toast(app)).toContainText('保存成功')
+  await tap(app, '私人签名')
+  await expect(app.screen().locator('.sheet').last()).toContainText(password)
+})
+
+test('a certificate whose picture is lost says so, and is drawn when it is tried again', async ({ app }) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.page.route('**/art/*', (route) => route.abort(), { times: 1 })
+  await app.open(`${viewer}?goodsId=9003`)
+  await app.screen().getByText('点击重试').tap()
+  expect((await readPoster(app)).link).toBeUndefined()
+  await expect(app.screen().getByText('私人签名')).toBeHidden()
+  await tap(app, '极清观赏')
+  await expect(app.screen().locator('.closed')).toHaveText(['微视频', 'AI+音乐'])
+  await tap(app, '3D观赏')
+  await expect(site(app)).toHaveAttribute('src', /outside\/space/)
 })

@@ -39,6 +39,7 @@ const queries: Record<string, string> = {
   '/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail': 'picUrl=/art/scene-0.jpg',
   '/liveRooms/pages/liveRoom/liveRoom': 'roomid=801',
   '/quillanCollection/pages/index/index': 'customize=true',
+  '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9001&isBuy=true&userGoodsNum=128&password=A1',
   '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',
   '/pointsRedemption/pages/points/points': 'id=10038',

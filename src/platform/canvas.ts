@@ -1,7 +1,7 @@
 import { encode } from 'uqr'
 import { inTime } from '@/utils/patience'
 
-interface Area {
+export interface Area {
   x: number
   y: number
   width: number
@@ -25,9 +25,12 @@ export interface TextStep {
   wrap?: { width: number; height: number; lines: number }
 }
 
+/** Where in its area a picture goes that keeps its proportions. */
+type Fit = (area: Area, picture: { width: number; height: number }) => Area
+
 /** What is drawn, one after the other. */
 export type Step =
-  | ({ image: string; within?: Shape } & Area)
+  | ({ image: string; within?: Shape; fit?: Fit } & Area)
   | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)
   | { qr: string; x: number; y: number; size: number; within?: Shape }
   | TextStep
@@ -64,6 +67,14 @@ export function localPicture(address: string): Promise<string> {
       fail: reject,
     }),
   )
+}
+
+const sizeOf = (file: string): Promise<{ width: number; height: number }> =>
+  new Promise((resolve, reject) => uni.getImageInfo({ src: file, success: resolve, fail: reject }))
+
+async function pictureAtHand(step: Extract<Step, { image: string }>): Promise<Step> {
+  const image = await localPicture(step.image)
+  return { ...step, image, ...step.fit?.(step, await sizeOf(image)) }
 }
 
 function trace(context: Context, { x, y, width, height, radius = 0 }: Shape) {
@@ -168,9 +179,7 @@ export async function makePoster(
   canvasId: string,
   owner?: unknown,
 ): Promise<string> {
-  const ready = await Promise.all(
-    steps.map(async (step) => ('image' in step ? { ...step, image: await localPicture(step.image) } : step)),
-  )
+  const ready = await Promise.all(steps.map((step) => ('image' in step ? pictureAtHand(step) : step)))
   const context = uni.createCanvasContext(canvasId, owner)
   context.scale(scale(), scale())
   context.setFillStyle('#fff')
