@@ -313,8 +313,14 @@ export const routes = {
 
   '/culCreation/pages/index/index': page(undefined, { custom: true, early: 1600 }),
   '/culCreation/pages/center/center': page('个人中心', { custom: true }),
-  '/culCreation/pages/digitalBond/digitalBond': page('数字艺术品保证金', { paper: true }),
-  '/culCreation/pages/collectorBond/collectorBond': page('藏家保证金', { paper: true }),
+  '/culCreation/pages/digitalBond/digitalBond': page('数字艺术品保证金', {
+    en: 'Digital Artwork Deposit',
+    paper: true,
+  }),
+  '/culCreation/pages/collectorBond/collectorBond': page('藏家保证金', {
+    en: "Collector's deposit",
+    paper: true,
+  }),
   '/culCreation/pages/goodsType/goodsType': page(undefined, { custom: true }),
   '/culCreation/pages/goodsDetail/goodsDetail': page('商品详情', { en: 'commodity details' }),
   '/culCreation/pages/aucsDetail/aucsDetail': page('商品详情', { en: 'commodity details' }),

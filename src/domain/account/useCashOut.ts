@@ -1,0 +1,76 @@
+import { shallowReactive } from 'vue'
+import { useSubmit } from '@/app/submit'
+import { toCents } from '@/utils/money'
+import type { Envelope } from '@/utils/request'
+import { sayRefusal } from './gate'
+import { addBankCard } from './profile'
+import type { HolderCard } from './RewardCash.vue'
+
+interface CashOut<Known> {
+  /** What the server tells of the balance. */
+  ask(): Promise<Envelope<Known>>
+  /** A withdrawal that was not there when the page opened. */
+  isTaken(now: Known): boolean | undefined
+  /** Nothing when there is no card to send it to. */
+  send(money: string | number, known: Known): Promise<Envelope> | undefined
+  /** Opens the page that says so. */
+  done(): void
+  /** An amount that is left empty stays so. */
+  mayBeEmpty?: boolean
+}
+
+/** A withdrawal: never more than there is, to a card that is bound first, and sent once. */
+export function useCashOut<Known>({ ask, isTaken, send, done, mayBeEmpty }: CashOut<Known>) {
+  const submit = useSubmit()
+
+  const cash = shallowReactive({
+    /** Yuan, as they are typed. */
+    money: '' as string | number,
+    balance: 0,
+
+    get busy(): boolean {
+      return submit.busy
+    },
+    /** Starts with all there is. */
+    fill(balance: number) {
+      Object.assign(cash, { balance, money: balance })
+    },
+    type({ detail }: { detail: unknown }) {
+      cash.money = (detail as { value: string }).value
+    },
+    /** What was typed last may not have been told yet. */
+    leave(event: { detail: unknown }) {
+      cash.type(event)
+      cash.cap()
+    },
+    cap() {
+      if (cash.money === '') {
+        if (!mayBeEmpty) cash.money = cash.balance
+        return
+      }
+      const amount = Number(cash.money)
+      cash.money = amount <= cash.balance ? toCents(amount) : cash.balance
+    },
+    goCash({ detail }: { detail: HolderCard }) {
+      return submit.run(async () => {
+        cash.cap()
+        const { money } = cash
+        const added = await addBankCard(detail)
+        if (added.errno !== 0) return sayRefusal(added)
+        const known = await ask()
+        if (known.errno !== 0) return sayRefusal(known)
+        // an earlier try got through, and only its answer was lost
+        if (isTaken(known.data)) return done
+        const reply = await send(money, known.data)?.catch((reason: unknown) => ({ reason }))
+        if (!reply) return
+        if ('errno' in reply && reply.errno === 0) return done
+        // without an answer nobody knows; a browser asks again by itself, and then hears that there is one already
+        const { errno, data } = await ask()
+        if (errno === 0 && isTaken(data)) return done
+        if ('reason' in reply) throw reply.reason
+        sayRefusal(reply)
+      })
+    },
+  })
+  return cash
+}
