@@ -140,14 +140,35 @@ const activity = (place: number, origin: string): SeriesActivity => {
   }
 }
 
-const write = (entry: Omit<Entry, 'id' | 'time'>) =>
-  void entries.value.unshift({ ...entry, id: nextId(), time: now() })
+const AGAIN = 10_000
 
-const answered: Record<CommunityType, string> = {
-  [CommunityType.message]: '回复了你的留言',
-  [CommunityType.research]: '回复了你的帖子',
-  [CommunityType.platform]: '回复了你的评论',
-  [CommunityType.lecture]: '回复了你的评论',
+/** A connection that breaks off sends by itself again: the same words in the same place count once. */
+function write(entry: Omit<Entry, 'id' | 'time'>) {
+  const isSame = (one: Entry) =>
+    one.time > now() - AGAIN &&
+    (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every((key) => one[key] === entry[key])
+  if (entries.value.some(isSame)) return false
+  entries.value.unshift({ ...entry, id: nextId(), time: now() })
+  return true
+}
+
+const folder = '/blockChain/pages/blockChainCyjl'
+
+/** Whoever has been answered hears of it, with the way to where it stands; without one it is the message board. */
+function tellOf({ id, type, parentId, toUserId, content }: Entry, from: User) {
+  if (!userById(toUserId!)) return
+  const above = entries.value.find((one) => one.id === parentId)
+  const subject = above?.parentId ?? parentId
+  const [title, link] =
+    type === CommunityType.message
+      ? ['回复了你的留言']
+      : type === CommunityType.lecture
+        ? ['回复了你的评论', `${folder}/cyjlLectureDetail/cyjlLectureDetail?id=${subject}&said=${id}`]
+        : [
+            subject === parentId ? '评论了你的帖子' : '回复了你的评论',
+            `${folder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${subject}&switchs=${type}&said=${id}`,
+          ]
+  notify(toUserId!, NoticeType.community, { title: from.nickname + title, message: content, from, link })
 }
 
 serve({
@@ -181,20 +202,9 @@ serve({
     const type = Number(input.type) as CommunityType
     if (!content) return refuse(700, '请输入内容')
     const text = String(content)
-    write({
-      ...plain,
-      type,
-      parentId: Number(parentId),
-      userId: user.id,
-      toUserId: Number(toUserId),
-      content: text,
-    })
-    if (Number(toUserId) !== user.id && userById(Number(toUserId)))
-      notify(Number(toUserId), NoticeType.community, {
-        title: `${user.nickname}${answered[type]}`,
-        message: text,
-        from: user,
-      })
+    const answer = { parentId: Number(parentId), toUserId: Number(toUserId), content: text }
+    if (write({ ...plain, ...answer, type, userId: user.id }) && answer.toUserId !== user.id)
+      tellOf(entries.value[0], user)
   }),
 
   'collection/lectureList'({ input, origin }) {
@@ -223,13 +233,11 @@ control({
     const texts = talk.messages.map(([, , text]) => text)
     for (let place = 0; place < Number(count); place++)
       write({
+        ...plain,
         type: type as CommunityType,
         parentId: Number(parentId),
         userId: collectors[place % collectors.length].id,
-        title: '',
-        synopsis: '',
         content: `${place + 1}. ${texts[place % texts.length]}`,
-        pictures: [],
       })
   },
 })

@@ -15,7 +15,7 @@ export interface NoticeRow {
   newMsg: boolean
   /** The text of a system notice; of the other kinds, their body as JSON text. */
   message: string
-  /** The page that a system notice opens. */
+  /** The page that it opens, where it is not the usual one of its kind. */
   link: string | null
   goodsPicUrl: string | null
 }

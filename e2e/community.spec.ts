@@ -1,0 +1,155 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { callsOf, elsewhere, isOn, tap, toast } from './steps'
+
+interface Row {
+  id: number
+  content: string
+  replay: { content: string }[]
+}
+
+const community = (page: string, query = '') => `/blockChain/pages/blockChainCyjl/${page}/${page}${query}`
+const board = community('cyjlMessage')
+const post = community('cyjlSpecialDetail', '?id=501&switchs=2')
+
+const said = (app: App, text: string) => app.screen().locator('.text', { hasText: text })
+const write = (app: App, text: string) => app.screen().locator('.field input').fill(text)
+const send = (app: App) => app.screen().locator('.send').tap()
+const countOf = async (sandbox: Sandbox, text: string) => {
+  const { commentVoList } = await elsewhere<{ commentVoList: Row[] }>(
+    sandbox,
+    SONG,
+    'collection/list?type=1&page=1&size=99',
+  )
+  return commentVoList
+    .flatMap(({ content, replay }) => [content, ...replay.map((reply) => reply.content)])
+    .filter((content) => content === text).length
+}
+
+test(
+  'what somebody writes on the board is there once, whatever becomes of the answer',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.open(board)
+    await tap(app, '写留言')
+    await isOn(app, '/pages/auth/login/login')
+    await app.signIn()
+    await app.open(board)
+
+    await tap(app, '写留言')
+    await send(app)
+    await expect(toast(app)).toContainText('请输入内容')
+    await write(app, '雪后看画')
+    await sandbox.control('disturb', { endpoint: 'collection/guestbook', errno: 700, errmsg: '含有不当内容' })
+    await send(app)
+    await expect(toast(app)).toContainText('含有不当内容')
+    await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
+    expect(await countOf(sandbox, '雪后看画')).toBe(0)
+
+    // the server has it, but nobody hears of that
+    await sandbox.control('disturb', { endpoint: 'collection/guestbook', lose: true, times: 9 })
+    app.expectErrors(/^Failed to load resource/)
+    await send(app)
+    await expect(toast(app)).toContainText('网络')
+    await send(app)
+    await expect(said(app, '雪后看画')).toBeInViewport()
+    expect(await countOf(sandbox, '雪后看画')).toBe(1)
+    await expect(app.screen().locator('.field')).toHaveCount(0)
+
+    // a reply stands open under its message, and whoever was answered hears of it
+    const [, message] = (
+      await elsewhere<{ commentVoList: Row[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
+    ).commentVoList
+    const card = app.screen().locator(`#said${message.id}`)
+    await expect(card.locator('.reply')).toHaveCount(3)
+    await card.locator('.answer').first().tap()
+    await write(app, '底足很干净')
+    await Promise.all([send(app), send(app)])
+    await expect(card.locator('.reply')).toHaveCount(message.replay.length + 1)
+    await expect(card).toContainText('底足很干净')
+    expect(await countOf(sandbox, '底足很干净')).toBe(1)
+  },
+)
+
+const EVIL =
+  '<img src=x onerror="window.hit=1"><script>window.hit=2</script><a href="javascript:window.hit=3">here</a>' +
+  '<svg onload="window.hit=4"></svg><iframe src="javascript:top.hit=5"></iframe>'
+
+test('a text of somebody else is read, answered and never run', async ({ app, sandbox }) => {
+  const picUrls = ['javascript:window.hit=6', `${sandbox.base}/art/ink-0.jpg`]
+  await elsewhere(sandbox, SONG, 'collection/guestbook', { title: EVIL, content: EVIL, type: 2, picUrls })
+  const { commentVoList } = await elsewhere<{ commentVoList: Row[] }>(
+    sandbox,
+    SONG,
+    'collection/list?type=2&page=1',
+  )
+  const parentId = commentVoList[0].id
+  await elsewhere(sandbox, SONG, 'collection/comment', { parentId, toUserId: 2, content: EVIL, type: 2 })
+  app.expectErrors(/^Failed to load resource/)
+  await app.signIn()
+  await app.open(community('cyjlSpecial'))
+  await app.screen().locator('.post').first().tap()
+  await expect(app.screen().locator('.comment')).toContainText('<script>')
+  await tap(app, 'here')
+  await app.page.waitForTimeout(500)
+  expect(await app.page.evaluate(() => (window as { hit?: number }).hit)).toBeUndefined()
+
+  await app.screen().locator('.comment .answer').tap()
+  await write(app, '请勿发布代码')
+  await send(app)
+  await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
+  const [sent] = await callsOf(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
+  expect(sent).toMatchObject({ toUserId: 2, type: 2, commentId: sent.parentId })
+  const [notice] = await elsewhere<{ link: string }[]>(sandbox, SONG, 'message/list?type=1&page=1&pageSize=1')
+  expect(notice.link).toContain(`id=${parentId}`)
+})
+
+test('a post goes out with its pictures, and a long thread comes piece by piece', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn(LIN)
+  await app.open(community('cyjlSpecial'))
+  await tap(app, '发帖')
+  await app.screen().locator('textarea').first().fill('一件霁蓝釉的来历')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.screen().locator('.add').tap()
+  await (await chooser).setFiles('docs/piece.jpg')
+  await tap(app, '提交')
+  await isOn(app, community('cyjlSpecial'))
+  await expect(app.screen().locator('.post').first()).toContainText('一件霁蓝釉的来历')
+  await expect(app.screen().locator('.post').first().locator('.picture')).toBeVisible()
+
+  await sandbox.control('discuss', { type: 2, parentId: 501, count: 500 })
+  await app.open(post)
+  const comments = app.screen().locator('.comment')
+  await expect(comments.first()).toContainText('500.')
+  expect(await comments.count()).toBeLessThan(100)
+  await expect(async () => {
+    await app.page.mouse.wheel(0, 20_000)
+    expect(await comments.count()).toBe(503)
+  }).toPass()
+})
+
+test('one film or sound plays at a time, and none when its page is left', async ({ app }) => {
+  await app.open(community('cyjlLectureDetail', '?id=603'))
+  const film = app.screen().locator('video')
+  const isPlaying = () => film.evaluate((film: HTMLVideoElement) => !film.paused)
+  const sound = app.screen().locator('.sound')
+  const play = async () => {
+    await sound.locator('.button').tap()
+    await expect(sound.locator('.playing')).toBeVisible()
+    await expect(sound).toContainText('/ 00:12')
+  }
+
+  await film.evaluate((film: HTMLVideoElement) => film.play())
+  await play()
+  await expect.poll(isPlaying).toBe(false)
+  await film.evaluate((film: HTMLVideoElement) => film.play())
+  await expect(sound.locator('.playing')).toHaveCount(0)
+  await play()
+  await app.screen().locator('.contact').tap()
+  await isOn(app, '/myService/pages/myService/myService')
+  await app.page.goBack()
+  await expect(sound.locator('.button')).toBeVisible()
+  await expect(sound.locator('.playing')).toHaveCount(0)
+})
