@@ -76,6 +76,27 @@ const steps: Record<string, (typeof certificates)[string] | string> = {
   ],
 }
 
+/** Stand for papers of a piece that only its owner may read. */
+const sealed: typeof certificates = Object.fromEntries(
+  [
+    ['jiqi.png', '鉴定证书', '鉴定数据'],
+    ['zhuanjia.png', '评估证书', '评估数据'],
+    ['sifa.png', '权属声明', '声明全文'],
+    ['qrkat8lyfw866eslsnx8.jpg', '持有人身份证明', '证件信息'],
+    ['eulp7huukpedj8kkutna.jpg', '持有藏品证明', '取得凭证'],
+    ['3z4hgeo8duknd94g28c9.png', '鉴定评估报告', '报告全文'],
+  ].map(([file, title, what]) => [
+    file,
+    [
+      title,
+      [
+        [what, '已存档，不公开展示'],
+        ['查阅方式', '经持有人授权后，向客服申请查阅'],
+      ],
+    ],
+  ]),
+)
+
 const page = (title: string, rows: [string, string][]) => `
   <style>
     body { margin: 0; padding: 26px; background: #fbf7ee; color: #3a332c; font: 17px/1.7 'Noto Serif CJK SC', serif }
@@ -104,6 +125,13 @@ for (const [name, step] of Object.entries(steps)) {
     .resize(1020, 600, { fit: typeof step === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
     .jpeg({ quality: 78 })
     .toFile(`${folder}/chain/${name}.jpg`)
+}
+for (const [file, paper] of Object.entries(sealed)) {
+  await sheet.setContent(page(...paper))
+  const picture = sharp(await sheet.screenshot())
+  await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
+    `${folder}/chain/${file}`,
+  )
 }
 await browser.close()
 

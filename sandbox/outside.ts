@@ -1,5 +1,6 @@
 import type { ServerResponse } from 'node:http'
 import { send } from './core/http'
+import { certificateOf } from './trades/chain'
 
 interface Outside {
   title: string
@@ -51,9 +52,11 @@ const pages: Record<string, Outside> = {
   },
 }
 
-export function answerOutside(response: ServerResponse, name: string) {
+export function answerOutside(response: ServerResponse, name: string, id: string | null) {
   const page = pages[name]
   if (!page) return send(response, 404, 'text/plain', 'not found')
+  const certificate = name === 'certificate' && certificateOf(id)
+  const picture = certificate || `/art/${page.picture}.jpg?x-oss-process=style/m-size`
   send(
     response,
     200,
@@ -67,7 +70,7 @@ export function answerOutside(response: ServerResponse, name: string) {
   main { padding: 24px }
   h1 { margin: 0 0 12px; font-size: 22px; font-weight: 600 }
 </style>
-<img src="/art/${page.picture}.jpg?x-oss-process=style/m-size" alt="">
+<img src="${picture}" alt="">
 <main><h1>${page.title}</h1><p>${page.text}</p></main></html>`,
   )
 }

@@ -91,7 +91,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     const page = museumPage(path.slice(16), Object.fromEntries(url.searchParams))
     return send(response, page ? 200 : 404, types['.html'], page ?? '')
   }
-  if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9))
+  if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9), url.searchParams.get('id'))
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')
     if (action === 'pay') return sendJson(response, {}, takeMoney(id) ? 200 : 409)

@@ -227,8 +227,8 @@ writePapers({
   },
 })
 
-/** The chain's own page about a serial, or nothing. */
-export function certificatePage(serial: string): string | undefined {
+/** The picture of a serial's certificate, as the chain's own page shows it. */
+export function certificateOf(serial: string | null): string | undefined {
   const piece = serial && goods.value.find(({ goodsSn }) => goodsSn === serial)
   return piece ? `/papers/chain-${piece.id}.jpg` : undefined
 }

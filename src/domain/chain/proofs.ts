@@ -17,7 +17,7 @@ export interface Proof {
 }
 
 /** Specimens of papers that the piece has and nobody may see. */
-const specimen = (file: string) => `${settings.media}/chain/${file}`
+export const specimen = (file: string) => `${settings.media}/chain/${file}`
 
 type Papers = { src: string }[] | null | undefined
 const all = (papers: Papers) => (papers ?? []).map(({ src }) => src)
