@@ -50,7 +50,7 @@ export const cardDeposits = held((): CardDeposit[] => {
     const auction = { sellerId, name, back, endTime, bidderId: end.bidderId, isPaid: end.isPaid }
     const { refundTime, failTime, deductTime } = end
     const payTime = endTime - 20 * HOUR
-    return { id: nextId(), userId, auction, amount: fen(yuan), payTime, refundTime, failTime, deductTime }
+    return { id: 0, userId, auction, amount: fen(yuan), payTime, refundTime, failTime, deductTime }
   }
   const ago = (days: number) => now() - days * DAY
   return [
@@ -62,7 +62,7 @@ export const cardDeposits = held((): CardDeposit[] => {
     before([1, 33], 'b', 100, 8, { bidderId: 1, isPaid: true, refundTime: ago(7.5) }),
     before([31, 1], 'h', 220, 9, { bidderId: 31, deductTime: ago(7) }),
     before([1, 31], 'i', 40, 12, { bidderId: 1, deductTime: ago(10) }),
-  ]
+  ].map((deposit, place) => ({ ...deposit, id: 9601 + place }))
 })
 
 const isHeld = ({ refundTime, deductTime }: CardDeposit) => !refundTime && !deductTime
