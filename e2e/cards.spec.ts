@@ -15,7 +15,7 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   await sandbox.control('guest', { mobile: SONG })
   await app.signIn(SONG)
   await app.open(shop)
-  await tap(app, '立即购买')
+  await app.screen().locator('.card .button').first().tap()
   const total = app.screen().locator('.total')
   await expect(total).toHaveText('￥29.7')
   await app.screen().locator('.sheet .step').last().tap()

@@ -89,8 +89,11 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     offer: undefined as CardOffer | undefined,
     count: 1,
     /** Invited guests pay less for this one. */
-    isGuestPrice: false,
+    isGuestOffer: false,
 
+    get isGuestPrice(): boolean {
+      return purchase.isGuestOffer && isGuest()
+    },
     get fee(): number {
       return buyerFee(purchase.offer?.price ?? 0)
     },
@@ -105,11 +108,11 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
 
     async open(offer: CardOffer) {
       if (payment.busy) return
-      Object.assign(purchase, { isOpen: true, offer, count: 1, isGuestPrice: false })
-      if (offer.listingId || !isGuest()) return
+      Object.assign(purchase, { isOpen: true, offer, count: 1, isGuestOffer: false })
+      if (offer.listingId) return
       const isOffered = await isGuestOffered(offer.goodsId)
       // no price changes under a payment
-      if (purchase.offer === offer && !payment.busy) purchase.isGuestPrice = isOffered
+      if (purchase.offer === offer && !payment.busy) purchase.isGuestOffer = isOffered
     },
     /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
     close() {
