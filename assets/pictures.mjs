@@ -202,6 +202,7 @@ export const pictures = {
     'camera.png': sign('camera', 24, soft),
     'filter.png': line('filter'),
     'crown.png': line('crown'),
+    'hot.png': smallSeal('热销', seal),
     'home.png': disc('home', 43, { ground: white, colour: brown }),
     'contact.png': disc('service', 60, { ground: brown }),
     'member.png': tile('crown', 44),
