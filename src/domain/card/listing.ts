@@ -1,4 +1,4 @@
-import { multiply, toCents } from '@/utils/money'
+import { add, multiply, toCents } from '@/utils/money'
 
 const NO_CHAIN = 'ba159f775ae6...'
 
@@ -8,3 +8,15 @@ export const chainAt = (chain: readonly (string | null)[] | null | undefined, pl
 
 /** What a buyer pays the platform on top of a collector's price. */
 export const buyerFee = (price: number) => toCents(multiply(price, 0.01))
+
+const GUEST_SHARE = 0.3
+
+/** What is paid for boxes, of which invited guests pay a part. */
+export const boxTotal = (price: number, count: number, isGuestPrice: boolean) =>
+  multiply(price, count, isGuestPrice ? GUEST_SHARE : 1)
+
+/** What is paid for a collector's card. */
+export const resaleTotal = (price: number) => add(price, buyerFee(price))
+
+/** The most that one payment takes for boxes. */
+export const MOST = 30_000

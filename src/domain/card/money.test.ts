@@ -2,7 +2,21 @@ import { expect, test } from 'vitest'
 import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
 import { cardDepositSteps, stateInList, stateOf } from './depositSteps'
+import { boxTotal, buyerFee, chainAt, resaleTotal } from './listing'
 import { withdrawalFault } from './withdrawal'
+
+test('prices are exact, with the fee rounded to a cent', () => {
+  expect([boxTotal(99.9, 3, false), boxTotal(120, 2, true)]).toEqual([299.7, 72])
+  expect([buyerFee(1.5), buyerFee(199.99), resaleTotal(199.99)]).toEqual([0.02, 2, 201.99])
+})
+
+test('a row shows the chain id of its place, else the first', () => {
+  expect([chainAt(['x', 'y'], 1), chainAt(['x', 'y'], 2), chainAt([], 0)]).toEqual([
+    'y',
+    'x',
+    'ba159f775ae6...',
+  ])
+})
 
 const at = (time: string) => new Date(time).getTime()
 

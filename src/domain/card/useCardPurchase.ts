@@ -2,10 +2,9 @@ import { shallowReactive } from 'vue'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { add, multiply } from '@/utils/money'
 import { request } from '@/utils/request'
 import { backName } from './backs'
-import { buyerFee } from './listing'
+import { boxTotal, buyerFee, MOST, resaleTotal } from './listing'
 import type { CardBox, CardListing } from './records'
 
 export interface CardOffer {
@@ -50,9 +49,6 @@ const isGuestOffered = (goodsId: number) =>
     ({ errno, data }) => errno === 0 && !data,
     () => false,
   )
-
-const GUEST_SHARE = 0.3
-const MOST = 30_000
 
 type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
@@ -99,8 +95,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     },
     get total(): number {
       const { price = 0, listingId } = purchase.offer ?? {}
-      if (listingId) return add(price, purchase.fee)
-      return multiply(price, purchase.count, purchase.isGuestPrice ? GUEST_SHARE : 1)
+      return listingId ? resaleTotal(price) : boxTotal(price, purchase.count, purchase.isGuestPrice)
     },
     get busy(): boolean {
       return payment.busy
