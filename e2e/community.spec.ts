@@ -95,6 +95,17 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
 
   await app.screen().locator('.comment .answer').tap()
   await write(app, '请勿发布代码')
+  const KEYBOARD = 300
+  await app.page.evaluate((covered) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - covered })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, KEYBOARD)
+  const foot = () =>
+    app
+      .screen()
+      .locator('.field')
+      .evaluate((field) => innerHeight - field.getBoundingClientRect().bottom)
+  await expect.poll(foot).toBeGreaterThan(KEYBOARD)
   await send(app)
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
   const [sent] = await callsOf(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
