@@ -30,6 +30,7 @@ const queries: Record<string, string> = {
   '/ancientArt/pages/topic/topic': 'channelId=1',
   '/ancientArt/pages/articleDetail/articleDetail': 'id=704',
   '/pages/article/article': 'id=751',
+  '/blockChain/pages/blockChainZhuBao/blockChainZhuBao': 'id=200101460',
   '/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail': 'id=501&switchs=2',
   '/blockChain/pages/blockChainCyjl/cyjlLectureDetail/cyjlLectureDetail': 'id=603',
   '/blockChain/pages/blockChainCyjl/cyjlActivitiesDetail/cyjlActivitiesDetail': 'id=1',

@@ -92,7 +92,7 @@ export const channels: Channel[] = [
     [],
     (goods) => isFixed(goods) && made('calligraphy', 'ink')(goods),
   ),
-  channel(main, 200101460, '珠宝专区', 9, [['玉饰', made('jade')]]),
+  channel(main, 200101460, '珠宝专区', 9, [['玉饰', (goods) => isForMoney(goods) && made('jade')(goods)]]),
   channel(main, 100100, '雅集', 8, [
     ['文人书房', made('ink', 'calligraphy'), 100101],
     ['茶席四时', made('porcelain'), 100103],

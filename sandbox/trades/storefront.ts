@@ -212,6 +212,7 @@ export const slots: Record<string, Banner[]> = {
   '铜器/0': [[26], [2]],
   '玉器/0': [[27], [5]],
   '家具/0': [[28], [9]],
+  '珠宝专区/0': [[27], [5]],
 }
 
 /** The two banners of any other slot, chosen by its name. */
