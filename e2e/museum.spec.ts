@@ -4,6 +4,7 @@ import { callsOf, cashier, elsewhere, isOn, readPoster, tap, toast } from './ste
 const home = '/quillanCollection/pages/index/index'
 const success = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess'
 
+const details = '/quillanCollection/pages/pavilionDetail/pavilionDetail'
 const viewer = '/quillanCollection/pages/ShowDetail/ShowDetail'
 
 interface Room {
@@ -92,6 +93,49 @@ test('whatever answers get lost, a room is ordered and paid once', async ({ app,
   await isOn(app, success)
   expect(await sandbox.control('roomPurchases')).toHaveLength(1)
   expect(await museumOf(sandbox, SONG)).toHaveLength(1)
+})
+
+test('the first room is a gift, and its plate is seen before it is hung', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+  await app.open(`${details}?pavilionId=14`)
+  await app.screen().locator('.buy').first().tap()
+  await sandbox.control('disturb', { endpoint: 'vr/room/buyRoom', errno: 502, errmsg: '系统繁忙' })
+  await tap(app, '立即购买')
+  await expect(toast(app)).toContainText('支付失败')
+  await tap(app, '立即购买')
+  await isOn(app, success)
+
+  await app.open(`${details}?pavilionId=14`)
+  await tap(app, '编辑展馆')
+  const name = app.screen().locator('input')
+  const button = app.screen().locator('.save')
+  for (const [text, fault] of [
+    ['七个字的馆名呀', '馆名不能超过6个字'],
+    ['瓦房 2', '请输入中文馆名'],
+  ]) {
+    await name.fill(text)
+    await button.tap()
+    await expect(toast(app)).toContainText(fault)
+  }
+  await name.fill('青瓦居')
+  await sandbox.control('disturb', { endpoint: 'vr/name/img', errno: 502 })
+  await button.tap()
+  await expect(toast(app)).toContainText('预览没有生成')
+  await expect(button).toHaveText('预展')
+  await button.tap()
+  await expect(button).toHaveText('保存')
+  await tap(app, '颜色')
+  await app.screen().locator('.colour').nth(3).tap()
+  await expect(button).toHaveText('预展')
+  await button.tap()
+  await expect(button).toHaveText('保存')
+  await sandbox.control('calls')
+  await button.tap()
+  await isOn(app, details)
+  await expect(toast(app)).toContainText('保存成功')
+  expect(await callsOf(sandbox, 'vr/name/img/save')).toMatchObject([
+    { roomId: 14, name: '青瓦居', fontSize: 33, fontColor: '#ffc000', top: 51, width: 270, height: 80 },
+  ])
 })
 
 test('who is signed out sees the museum, and signs in for the rest', async ({ app }) => {

@@ -129,6 +129,8 @@ const benchParts: [Colour, Colour][] = [
   ]),
 ]
 
+const BLUR = [-2, -1, 0, 1, 2]
+
 function look(walls: Walls, hall: Hall, from: Colour, way: Colour, again = true): Colour {
   const { wall, floor } = hall
   const [x, y, z] = from
@@ -172,12 +174,16 @@ function look(walls: Walls, hall: Hall, from: Colour, way: Colour, again = true)
   if (!again) return plain
   const slant = 1 - Math.abs(dy) / Math.hypot(dx, dy, dz)
   // a waxed floor blurs what it shows
-  const wave = (cloud(px * 41, pz * 41) - 0.5) * 0.09
-  const mirrored = look(walls, hall, [px, 0.001, pz], [dx + wave, -dy + wave / 2, dz], false)
-  return blend(plain, mirrored, 0.08 + 0.34 * slant ** 3)
+  const mirrored: Colour = [0, 0, 0]
+  for (const turn of BLUR) {
+    const way: Colour = [dx + turn * 0.014, -dy * (1 + turn * 0.03), dz]
+    const seen = look(walls, hall, [px, 0.001, pz], way, false)
+    for (const part of [0, 1, 2]) mirrored[part] += seen[part] / BLUR.length
+  }
+  return blend(plain, mirrored, 0.06 + 0.3 * slant ** 3)
 }
 
-const FINEST = 900
+const FINEST = 1200
 
 /** The hall of a museum, 3 : 2. */
 export async function hall(seed: number, width: number): Promise<Picture> {

@@ -79,5 +79,6 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     origin: originOf(request),
   })
   if (disturbance?.lose) return request.socket.destroy()
+  if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
   sendJson(response, result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result })
 }

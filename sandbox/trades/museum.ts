@@ -1,6 +1,8 @@
+import type { plateOf } from '@/domain/museum/plate'
 import { RoomType, type Room } from '@/domain/museum/records'
+import { drawPlate } from '../art/plate'
 import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
-import { userOf, users, type User } from '../core/users'
+import { userById, userOf, users, type User } from '../core/users'
 import { held, nextId, now } from '../core/world'
 import { artUrl, fen, goodsById, yuan } from './goods'
 import { payable } from './order'
@@ -47,6 +49,8 @@ interface Ownership {
   userId: number
   roomId: number
   custName?: string
+  /** The name plate over the door, as a PNG. */
+  plate?: Buffer
 }
 
 const owned = held((): Ownership[] => [{ userId: users.value[0].id, roomId: 5, custName: '听松书屋' }])
@@ -58,7 +62,11 @@ const roomById = (id: unknown) => halls.value.find((room) => room.id === Number(
 
 function roomRow({ id, name, profiles, art, price }: Hall, origin: string, user?: User): Room {
   const ownership = ownershipOf(user, id)
-  const query = new URLSearchParams({ roomId: String(id), name: ownership?.custName || name })
+  const query = new URLSearchParams({
+    roomId: String(id),
+    name: ownership?.custName || name,
+    ...(ownership && { owner: String(ownership.userId) }),
+  })
   const url = `${origin}/outside/museum/1?${query}`
   return {
     id,
@@ -70,6 +78,8 @@ function roomRow({ id, name, profiles, art, price }: Hall, origin: string, user?
     ...(ownership ? { custName: ownership.custName, roomOrderUrl: url } : { roomUrl: url }),
   }
 }
+
+type Plate = ReturnType<typeof plateOf>
 
 interface Purchase {
   id: number
@@ -123,6 +133,12 @@ serve({
     if (!ownership) return refuse(502, '您还没有这间展馆')
     ownership.custName = String(input.custName)
   }),
+  'vr/name/img': ({ input }) => drawPlate(input as Plate),
+  'vr/name/img/save': signedIn(async ({ input, user }) => {
+    const ownership = ownershipOf(user, input.roomId)
+    if (!ownership) return refuse(502, '您还没有这间展馆')
+    ownership.plate = await drawPlate(input as Plate)
+  }),
   /** Each user has a room once; asked again for it, there is the same order. */
   'vr/room/buyRoom': signedIn(({ input, user }) => {
     const room = roomById(input.roomId)
@@ -145,14 +161,19 @@ const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;'
 const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
 
 /** Stands in for the museum's own site: "1" is a room, "private" the user's own, "detail/" a single piece. */
-export function museumPage(place: string, { roomId, name, token, goodsId }: Fields): string | undefined {
-  const user = userOf(String(token ?? ''))
+export function museumPage(
+  place: string,
+  { roomId, name, token, owner, goodsId }: Fields,
+): string | undefined {
+  const user = userOf(String(token ?? '')) ?? userById(Number(owner))
   const mine = owned.value.find(({ userId }) => userId === user?.id)
   const room = roomById(place === 'private' ? mine?.roomId : roomId)
   const piece = place === 'detail/' ? goodsById(goodsId) : undefined
   const art = piece?.work.art ?? room?.art
   if (!art) return undefined
-  const title = String(piece?.name ?? name ?? (ownershipOf(user, room?.id)?.custName || room?.name))
+  const { custName, plate } = ownershipOf(user, room?.id) ?? {}
+  const title = String(piece?.name ?? name ?? (custName || room?.name))
+  const board = plate ? `<b><img src="data:image/png;base64,${plate.toString('base64')}" alt=""></b>` : ''
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${plain(title)}</title>
@@ -163,12 +184,14 @@ export function museumPage(place: string, { roomId, name, token, goodsId }: Fiel
   main.piece img { box-sizing: border-box; width: 100%; padding: 48px 32px; object-fit: contain }
   footer { position: fixed; right: 0; bottom: 0; left: 0; padding: 72px 24px 32px; text-align: center; letter-spacing: 2px;
     background: linear-gradient(transparent, #0009); pointer-events: none }
+  b { position: fixed; top: 24px; left: 50%; padding: 6px 16px; border: 3px solid #a9814c; background: #5a3b29; transform: translateX(-50%) }
+  b img { width: 270px; height: 80px }
 </style>
-<main class="${piece ? 'piece' : ''}"><img src="/art/${art}.jpg" alt=""></main>
+${board}<main class="${piece ? 'piece' : ''}"><img src="/art/${art}.jpg" alt=""></main>
 <footer>${plain(title)}</footer>
 <script>
   const main = document.querySelector('main')
-  const image = document.querySelector('img')
+  const image = document.querySelector('main img')
   const centre = () => (main.scrollLeft = (main.scrollWidth - main.clientWidth) / 2)
   image.complete ? centre() : (image.onload = centre)
 </script></html>`

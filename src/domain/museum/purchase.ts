@@ -15,16 +15,18 @@ const orderRoom = (roomId: number) =>
     })),
   )
 
-/** Pays a room; its success page takes the place of the page that sold it, after so many ms. */
+/** Pays a room; its success page takes the place of the page that sold it, after a payment in so many ms. */
 export const roomPayer = (found: Query, wait: number): Payer<number> => ({
   idField: 'vrRoomOrderId',
   order: orderRoom,
-  paid: () => () => {
+  paid: (_, isSettled) => () => {
     const isHere = onThisPage()
-    uni.showToast({ title: '支付成功', icon: 'success', duration: wait })
-    setTimeout(() => {
+    const leave = () => {
       if (isHere())
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', found, 'replace')
-    }, wait)
+    }
+    if (isSettled) return leave()
+    uni.showToast({ title: '支付成功', icon: 'success', duration: wait })
+    setTimeout(leave, wait)
   },
 })

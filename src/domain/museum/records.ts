@@ -27,5 +27,6 @@ declare module '@/utils/apiTable' {
     /** The order to pay; with a `type` there is nothing to pay. */
     buyPavilion: { id: number; type?: number | null }
     upDateRomeName: void
+    toSaveImg: void
   }
 }
