@@ -111,7 +111,8 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
   const [sent] = await callsOf(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
   expect(sent).toMatchObject({ toUserId: 2, type: 2, commentId: sent.parentId })
   const [notice] = await elsewhere<{ link: string }[]>(sandbox, SONG, 'message/list?type=1&page=1&pageSize=1')
-  expect(notice.link).toContain(`id=${parentId}`)
+  await app.open(notice.link)
+  await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })
 
 test('a post goes out with its pictures, and a long thread comes piece by piece', async ({

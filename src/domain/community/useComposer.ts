@@ -67,10 +67,8 @@ export function useComposer(thread: Thread) {
 
   async function show() {
     await thread.refresh(sent.target)
-    composer.newest = arrivedIn(thread.rows()) ?? 0
-    if (!composer.newest) return
-    await nextTick()
-    uni.pageScrollTo({ selector: `#said${composer.newest}`, offsetTop: -240, duration: 300 })
+    const id = arrivedIn(thread.rows())
+    if (id) await composer.pointTo(id)
   }
 
   const composer = reactive({
@@ -78,7 +76,7 @@ export function useComposer(thread: Thread) {
     /** Nothing: it stands by itself. */
     target: undefined as Target | undefined,
     isOpen: false,
-    /** The user's own words that have just come on screen. */
+    /** The words that the page has moved to. */
     newest: 0,
     submit,
 
@@ -88,6 +86,11 @@ export function useComposer(thread: Thread) {
     /** The text stays. */
     close: () => void (composer.isOpen = false),
     type: (text: string) => void (composer.text = text.trim()),
+    async pointTo(id: number) {
+      composer.newest = id
+      await nextTick()
+      uni.pageScrollTo({ selector: `#said${id}`, offsetTop: -240, duration: 300 })
+    },
     send: () =>
       deliver({
         send() {

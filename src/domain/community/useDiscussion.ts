@@ -41,5 +41,13 @@ export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: F
     refresh: () => detail.reload(),
   })
 
-  return { detail, composer }
+  return {
+    detail,
+    composer,
+    /** `said`: the words that the user has come for. */
+    async open(asked: Subject, said?: string) {
+      await detail.reload(asked)
+      if (said) await composer.pointTo(Number(said))
+    },
+  }
 }
