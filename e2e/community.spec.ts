@@ -29,6 +29,18 @@ test(
   'what somebody writes on the board is there once, whatever becomes of the answer',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
+    /** The server has it, but nobody hears of that: the next tap finds it there, and sends nothing. */
+    const loseAnswer = async (endpoint: string) => {
+      await sandbox.control('disturb', { endpoint, lose: true, times: 9 })
+      await send(app)
+      await expect(toast(app)).toContainText('网络')
+      await sandbox.control('calm')
+      await callsOf(sandbox, endpoint)
+      await send(app)
+      await expect(app.screen().locator('.field')).toHaveCount(0)
+      expect(await callsOf(sandbox, endpoint)).toEqual([])
+    }
+
     await app.open(board)
     await tap(app, '写留言')
     await isOn(app, '/pages/auth/login/login')
@@ -45,15 +57,10 @@ test(
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     expect(await countOf(sandbox, '雪后看画')).toBe(0)
 
-    // the server has it, but nobody hears of that
-    await sandbox.control('disturb', { endpoint: 'collection/guestbook', lose: true, times: 9 })
     app.expectErrors(/^Failed to load resource/)
-    await send(app)
-    await expect(toast(app)).toContainText('网络')
-    await send(app)
+    await loseAnswer('collection/guestbook')
     await expect(said(app, '雪后看画')).toBeInViewport()
     expect(await countOf(sandbox, '雪后看画')).toBe(1)
-    await expect(app.screen().locator('.field')).toHaveCount(0)
 
     // a reply stands open under its message, and whoever was answered hears of it
     const [, message] = (
@@ -63,7 +70,7 @@ test(
     await expect(card.locator('.reply')).toHaveCount(3)
     await card.locator('.answer').first().tap()
     await write(app, '底足很干净')
-    await Promise.all([send(app), send(app)])
+    await loseAnswer('collection/comment')
     await expect(card.locator('.reply')).toHaveCount(message.replay.length + 1)
     await expect(card).toContainText('底足很干净')
     expect(await countOf(sandbox, '底足很干净')).toBe(1)
