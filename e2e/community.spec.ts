@@ -31,6 +31,7 @@ test(
   async ({ app, sandbox }) => {
     /** The server has it, but nobody hears of that: the next tap finds it there, and sends nothing. */
     const loseAnswer = async (endpoint: string) => {
+      await expect(toast(app)).toBeHidden()
       await sandbox.control('disturb', { endpoint, lose: true, times: 9 })
       await send(app)
       await expect(toast(app)).toContainText('网络')
