@@ -32,9 +32,16 @@ const files: Record<string, string> = {
 const serif = () =>
   require.resolve('@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-400-normal.woff2')
 
+/** The films of the platform's highlights, by their number. */
+const highlights = 'room-0 room-1 room-3 room-4 room-6 room-8 room-9 toy-0'.split(' ')
+const highlight = /20220925\/1008\/ZEF-(\d)\.mp4$/
+
 /** "/art/ink-17.jpg" is drawn, "/media/…" comes from the folder beside this file. */
 export async function answerMedia(response: ServerResponse, url: URL) {
-  const path = decodeURIComponent(url.pathname)
+  const path = decodeURIComponent(url.pathname).replace(
+    highlight,
+    (_, number) => `rooms/${highlights[Number(number) - 1]}.mp4`,
+  )
   const suffix = url.searchParams.get('x-oss-process')
   if (path.startsWith('/art/')) {
     const key = path.slice(5).replace(/\.\w+$/, '')
@@ -47,7 +54,13 @@ export async function answerMedia(response: ServerResponse, url: URL) {
     )
   }
   if (suffix?.startsWith('video/'))
-    return send(response, 200, mimeType, await picture('room-1', widthOf(suffix)), true)
+    return send(
+      response,
+      200,
+      mimeType,
+      await picture(/rooms\/(.+)\.mp4$/.exec(path)?.[1] ?? 'room-1', widthOf(suffix)),
+      true,
+    )
   const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
   if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
   const { size } = statSync(file)

@@ -30,6 +30,10 @@ export function writePapers(table: Record<string, Writer>) {
 
 export const paperUrl = (origin: string, kind: string, id: number) => `${origin}/papers/${kind}-${id}.jpg`
 
+/** Fen as papers write them. */
+export const moneyText = (fen: number) =>
+  `${fen < 0 ? '-' : ''}￥${(Math.abs(fen) / 100).toLocaleString('en', { minimumFractionDigits: 2 })}`
+
 const WIDTH = 1000
 const LEFT = 92
 const RIGHT = WIDTH - LEFT

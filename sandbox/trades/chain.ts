@@ -14,8 +14,8 @@ import { pageCode } from '../codes'
 import { serve } from '../core/endpoints'
 import { userById } from '../core/users'
 import { DAY, HOUR, MINUTE, timeText } from '../core/world'
-import { paperUrl, writePapers, type Paper } from '../papers'
-import { artUrl, goodsById, goods, isSold, yuan, type Goods } from './goods'
+import { moneyText, paperUrl, writePapers, type Paper } from '../papers'
+import { artUrl, fen, goodsById, goods, isSold, type Goods } from './goods'
 import { orders, OrderStatus, OrderType, type Order } from './order'
 
 const digest = (text: string) => createHash('sha1').update(text).digest('hex')
@@ -35,9 +35,8 @@ const masked = (name: string) => `${name[0]}**${name.at(-1)}`
 const collectors = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
 const one = <Item>(items: Item[], id: number) => items[id % items.length]
 
-const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
 const priceText = ({ saleType }: Goods, price: number) =>
-  saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : `￥${money(yuan(price))}`
+  saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : moneyText(price)
 
 const handedOver: number[] = [OrderStatus.paid, OrderStatus.shipped, OrderStatus.received]
 /** Orders that have made somebody the owner. */
@@ -200,7 +199,7 @@ writePapers({
   ]),
   valuation: about('评估证书', (piece, history) => [
     ['评估方法', '市场比较法，按品相系数调整'],
-    ['评估价值', `￥${money(piece.work.price)}`],
+    ['评估价值', moneyText(fen(piece.work.price))],
     ['评估日期', day(history.at(-1)!.time - 2 * DAY)],
   ]),
   identity: about('持有人身份证明', (_, history) => [

@@ -90,7 +90,7 @@ export const channels: Channel[] = [
     '公益义卖',
     10,
     [],
-    (goods) => isFixed(goods) && made('calligraphy', 'ink')(goods),
+    (goods) => isLot(goods) && made('calligraphy', 'ink', 'porcelain')(goods),
   ),
   channel(main, 200101460, '珠宝专区', 9, [['玉饰', (goods) => isForMoney(goods) && made('jade')(goods)]]),
   channel(main, 100100, '雅集', 8, [

@@ -180,7 +180,9 @@ export const routes = {
   '/blockChain/pages/blockChainCyjl/cyjlPost/cyjlPost': page('发贴', { en: 'post' }),
   '/blockChain/pages/blockChainArtCenter/artCenterIndex/artCenterIndex': page('zuzu艺术中心'),
   '/blockChain/pages/blockChainHakkaVillage/HakkaVillageIndex/HakkaVillageIndex': page('Velmo艺术节'),
-  '/blockChain/pages/blockChainMusicFestival/MusicFestivalIndex/MusicFestivalIndex': page('纽约zur音乐节'),
+  '/blockChain/pages/blockChainMusicFestival/MusicFestivalIndex/MusicFestivalIndex': page('纽约zur音乐节', {
+    en: 'Zadivuvi Music Festival, New York',
+  }),
   '/blockChain/pages/blockChainZhuBao/blockChainZhuBao': page('珠宝专区'),
 
   '/navModule/pages/memberZone/memberZoneindex/memberZoneindex': page('会员专区', { en: 'members area' }),

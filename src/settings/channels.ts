@@ -17,6 +17,8 @@ export const channels = {
   institutions: either(200101538, 100101644),
   /** What the platform and the collectors recommend. */
   recommended: 200101436,
+  /** What is auctioned for charity. */
+  charity: 200101448,
   /** Of the main mall, each with a picture of its own. */
   pictured: [100101, 100103, 100108],
 }

@@ -1,0 +1,29 @@
+import type { EventRecord } from '@/domain/event/records'
+import { serve } from '../core/endpoints'
+import { activityId } from './charity'
+import { artUrl } from './goods'
+import { escaped } from './goodsDetail'
+
+const told = (publicId: number, origin: string, parts: [art: string, text: string][]): EventRecord => ({
+  publicId,
+  content: escaped(
+    parts.map(([art, text]) => `<p><img src="${artUrl(origin, art)}"></p><p>${text}</p>`).join(''),
+  ),
+})
+
+serve({
+  'derevezirez/findAll': ({ origin }) =>
+    told(activityId('听见颜色'), origin, [
+      ['room-3', '艺术中心由一座旧纱厂改建而成，三层展厅全年开放，每季更换一次主题。'],
+      [
+        'ink-12-2',
+        '本季主题“远山”：二十四位画家的水墨与版画，从雨后的江南一直挂到雪里的西北。每周六下午有画家导览。',
+      ],
+      ['porcelain-9', '一层工坊可以拉坯和绘瓷，作品烧成后由中心寄送。本季工坊收入全部用于视障儿童艺术日。'],
+    ]),
+  'zadivuvi/findAll': ({ origin }) =>
+    told(activityId('音乐节'), origin, [
+      ['banner-7', '三晚，六位音乐人，一条河。古琴与大提琴在河边仓库里第一次合奏。'],
+      ['oil-9-2', '演出之间展出二十幅以音乐为题的油画，观众可以在展签上写下自己听到的颜色。'],
+    ]),
+})

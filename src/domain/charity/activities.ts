@@ -1,0 +1,42 @@
+import { usePagedList } from '@/components/pagedList'
+import type { CardForm } from '@/domain/goods/cardFace'
+import { fixedOrLot } from '@/domain/goods/goodsRoute'
+import { SaleType } from '@/domain/goods/records'
+import { ancienInfo } from '@/lang/ancienInfo'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request } from '@/utils/request'
+import { session } from '@/utils/session'
+import type { PublicBenefit, SignUp } from './records'
+
+const hasSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
+  (signUps ?? []).some(
+    ({ userId, publicBenefitId }) =>
+      String(userId) === String(session.user.userId) && String(publicBenefitId) === String(activity),
+  )
+
+/** An activity with whether the user takes part. */
+export type Activity = PublicBenefit & { isapply: boolean }
+
+/** The activities, so many at a time. */
+export const useActivities = (size: number) =>
+  usePagedList<Activity>(async (_, page) => {
+    const { benefitList, userApplyList } = await granted(request(apiTable.publicList, { page, size }))
+    return {
+      rows: benefitList.map((one) => ({ ...one, isapply: hasSignedUp(one.id, userApplyList) })),
+      // the server does not say how many there are
+      more: benefitList.length === size,
+    }
+  })
+
+export async function loadActivity({ id }: { id: string }): Promise<Activity> {
+  const { userId } = session.user
+  const { publicBenefit, userApplyList } = await granted(request(apiTable.publicDetail, { id, userId }))
+  return { ...publicBenefit, isapply: hasSignedUp(id, userApplyList) }
+}
+
+/** What is sold for charity is auctioned, whatever its row says. */
+export const charityLots = (more: Partial<CardForm> = {}): CardForm => ({
+  lang: ancienInfo.zh,
+  kinds: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
+  ...more,
+})
