@@ -1,0 +1,86 @@
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { callsOf, dialog, fill, isOn, tap } from './steps'
+
+const trace = '/blockChain/pages/blockChainQklsy'
+const rights = '/blockChain/pages/blockChainQqzy'
+const charity = '/blockChain/pages/blockChainGy'
+
+async function ask(app: App, number: string) {
+  await fill(app, '查询码', number)
+  await tap(app, '查询')
+}
+
+test('a piece is found by its number, and its record opens whatever is typed since', async ({
+  app,
+  sandbox,
+}) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.open(`${rights}/qqzyIndex/qqzyIndex`)
+  const result = app.screen().locator('.result')
+  await ask(app, '99999')
+  await expect(dialog(app)).toContainText('该藏品不存在')
+  await dialog(app).getByText('确定').tap()
+  await expect(result).toBeHidden()
+
+  // a lost answer says nothing of the piece
+  await sandbox.control('disturb', { endpoint: 'goods/detail', drop: true })
+  await ask(app, '10097')
+  await app.screen().getByText('重新加载').tap()
+  await expect(result).toContainText('10097')
+  await expect(dialog(app)).toBeHidden()
+
+  await fill(app, '查询码', '10018')
+  await result.tap()
+  await isOn(app, `${rights}/qqzyDetail/qqzyDetail`)
+  await expect(app.screen().locator('.head')).toContainText('10097')
+  await expect(app.screen().locator('.fact')).toContainText('听**客')
+
+  await tap(app, '确权转移')
+  const entries = app.screen().locator('.entry')
+  await expect(entries).toHaveCount(4)
+  await expect(entries.first()).toContainText('平台成交')
+  await expect(entries.last()).toContainText('0x')
+})
+
+test('a number is never taken for another address', async ({ app, sandbox }) => {
+  await callsOf(sandbox, '')
+  for (const id of ['..', '../../goods/count', '10018?x=1', '10018/..']) {
+    await app.open(`${trace}/qklsyDetails/qklsyDetails?id=${encodeURIComponent(id)}`)
+    await expect(app.screen()).toContainText('没有找到编号为')
+  }
+  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
+  expect(calls.filter(({ endpoint }) => endpoint === 'goods/count')).toEqual([])
+})
+
+test('a lost record is not an empty one', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await sandbox.control('disturb', { endpoint: 'chain/art/info/:id', drop: true })
+  await app.open(`${trace}/qklsyDetails/qklsyDetails?id=10018`)
+  await expect(app.screen()).not.toContainText('尚未上链')
+  await app.screen().getByText('重新加载').tap()
+  await expect(app.screen()).toContainText('登记信息')
+  // this one has no serial
+  await app.open(`${trace}/qklsyDetails/qklsyDetails?id=10003`)
+  await expect(app.screen()).toContainText('尚未上链')
+})
+
+test('a user signs up for an activity once, also when the answer is lost', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.signIn(LIN)
+  await app.open(`${charity}/blockChainGyindex/blockChainGyindex`)
+  await app.screen().getByText('一支画笔').tap()
+  await expect(app.screen()).toContainText('已有36人报名')
+  await sandbox.control('disturb', { endpoint: 'public/apply', lose: true })
+  await app.screen().getByText('立即报名').tap()
+  await expect(app.screen()).toContainText('已报名（已有37人报名）')
+  await app.screen().getByText('已报名').tap()
+  expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
+
+  await app.signIn(SONG)
+  await app.open(`${charity}/activityDetail/activityDetail?id=401`)
+  await app.screen().getByText('立即报名').dblclick()
+  await expect(app.screen().locator('.success')).toBeVisible()
+  await app.screen().locator('.success').tap()
+  await expect(app.screen()).toContainText('已报名（已有38人报名）')
+  expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
+})
