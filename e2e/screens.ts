@@ -51,6 +51,12 @@ const queries: Record<string, string> = {
   '/quillanCollection/pages/pavilionDetail/pavilionDetail': 'pavilionId=11',
   '/quillanCollection/pages/editTitle/editTitle': 'roomId=5',
   '/quillanCollection/pages/webVr/webVr': 'currentTab=2&roomId=5',
+  '/quillanCollection/pages/specialShowList/specialShowList': 'id=1&name=沈砚秋书法展',
+  '/quillanCollection/pages/specialShowDetail/specialShowDetail':
+    'id=2&name=陆知白书法展&picurl=/art/hall-0.jpg',
+  '/quillanCollection/pages/CollectionArt/CollectionArt': 'name=佛像瓷板画',
+  '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail':
+    'image=/art/ink-4.jpg&piclist=/art/ink-4-1.jpg,/art/ink-4-3.jpg',
   '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9001&isBuy=true&userGoodsNum=128&password=A1',
   '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',

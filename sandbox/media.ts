@@ -43,8 +43,9 @@ export async function answerMedia(response: ServerResponse, url: URL) {
     (_, number) => `rooms/${highlights[Number(number) - 1]}.mp4`,
   )
   const suffix = url.searchParams.get('x-oss-process')
-  if (path.startsWith('/art/')) {
-    const key = path.slice(5).replace(/\.\w+$/, '')
+  // the museum's own pieces lie in the object storage
+  const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
+  if (key) {
     return send(
       response,
       200,

@@ -9,6 +9,7 @@ const flat: Record<string, () => Promise<Flat>> = {
   calligraphy: async () => (await import('./calligraphy')).calligraphy,
   oil: async () => (await import('./oil')).oil,
   print: async () => (await import('./print')).print,
+  plaque: async () => (await import('./plaque')).plaque,
 }
 
 const solid: Record<string, () => Promise<Solid>> = {
