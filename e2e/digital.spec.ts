@@ -29,7 +29,10 @@ async function useCoupon(app: App, name: string) {
   await isOn(app, orderPage)
 }
 
-test('a digital piece is bought with a coupon, at the price that was shown', async ({ app, sandbox }) => {
+test('a digital piece is bought with a coupon, at the price that was shown @phone', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open('/pages/first/first')
   await tap(app, '数字艺术藏品')
@@ -45,7 +48,11 @@ test('a digital piece is bought with a coupon, at the price that was shown', asy
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
   const [order] = await ordered(sandbox)
-  expect(order).toMatchObject({ money: [8415], message: '听松 & 客', goods: [{ goodsId: 9001 }] })
+  expect(order).toMatchObject({ money: [8415], goods: [{ goodsId: 9001 }] })
+  const collection = await elsewhere<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  expect(collection).toContainEqual(
+    expect.objectContaining({ goodsId: 9001, digitalSource: '听松 & 客', password: 'a#1%' }),
+  )
 
   await tap(app, '返回首页')
   await isOn(app, home)
@@ -54,6 +61,8 @@ test('a digital piece is bought with a coupon, at the price that was shown', asy
 })
 
 test('an unpaid order is taken up again, and never made twice', async ({ app, sandbox }) => {
+  // the phone's clock is slow
+  await sandbox.control('moveClock', { ms: 5 * 60_000 })
   await app.signIn()
   await app.open(home)
   await choose(app, '寒林雪霁图')
@@ -70,6 +79,7 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
   await dialog(app).getByText('继续付款', { exact: true }).tap()
   await expect(cashier(app).locator('strong')).toHaveText('￥108.00')
   await cashier(app).getByText('取消').tap()
+  await isOn(app, '/culCreation/pages/allOrder/allOrder')
   expect(await ordered(sandbox)).toHaveLength(1)
 
   // or the buyer orders anew, and has the coupon back

@@ -1,6 +1,6 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import { page, refuse, serve, signedIn, type Call, type SignedInCall } from '../core/endpoints'
-import { nextId } from '../core/world'
+import { held, nextId } from '../core/world'
 import { couponRow, couponValue, spendCoupons, usableCoupons, type BoughtLine } from './coupon'
 import { artUrl, categoryBranch, fen, goods, goodsById, goodsCard, takeStock, type Goods } from './goods'
 import { storyOf } from './goodsDetail'
@@ -32,6 +32,9 @@ function collectible({ input, origin }: Call) {
 }
 
 const line = (one: Goods): BoughtLine[] => [{ goods: one, price: one.price, number: 1 }]
+
+/** How a buyer has signed a piece, and what the signature is read with, by order. */
+export const signatures = held(() => new Map<number, { digitalSource: string; password: string }>())
 
 /** Invited guests pay three tenths; else the first coupon counts, and only that is used up. */
 function order({ input, user }: SignedInCall) {
@@ -70,13 +73,17 @@ function order({ input, user }: SignedInCall) {
         brandId: one.work.brand,
       },
     ],
-    message: String(input.source),
+    message: '',
     couponIds,
     goodsPrice: one.price,
     discountPrice,
     orderPrice,
     actualPrice: orderPrice,
     isEarnestMoneyOrder: false,
+  })
+  signatures.value.set(opened.id, {
+    digitalSource: String(input.source),
+    password: String(input.password),
   })
   if (!orderPrice) settle(opened)
   return { orderId: opened.id }

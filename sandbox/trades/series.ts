@@ -14,6 +14,7 @@ import { control, refuse, serve, signedIn } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, held, now, timeText } from '../core/world'
 import { consign, consignments, sell } from './consignments'
+import { signatures } from './digital'
 import { give, goOver } from './gifts'
 import { artUrl, fen, goodsById, yuan } from './goods'
 import { escaped } from './goodsDetail'
@@ -169,7 +170,7 @@ function collectionOf(user: User, origin: string): Collected[] {
     .flatMap(({ id, goods }) => goods.map(({ goodsId, number }) => ({ id, goodsId, number })))
   const pieces = bought.map(({ id, goodsId, number }) => {
     const piece = museumPiece(goodsId, id, user, origin)
-    return { ...piece, pic: piece.goodsPic, number }
+    return { ...piece, ...signatures.value.get(id), pic: piece.goodsPic, number }
   })
   return [...series, ...pieces]
 }
