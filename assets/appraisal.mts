@@ -5,6 +5,7 @@ import { drawArt } from '../sandbox/art'
 
 const folder = 'sandbox/media'
 mkdirSync(`${folder}/banner`, { recursive: true })
+mkdirSync(`${folder}/appraisal`, { recursive: true })
 
 const words = (width: number, height: number) => `<svg width="${width}" height="${height}">
   <defs><linearGradient id="shade"><stop offset="0" stop-color="#f6eee4"/><stop offset=".48" stop-color="#f6eee4"/>
@@ -21,3 +22,113 @@ await sharp({ create: { width: 1125, height: 540, channels: 3, background: '#f6e
   .composite([{ input: piece, left: 1125 - 760, top: 0 }, { input: Buffer.from(words(1125, 540)) }])
   .png({ palette: true, colours: 128, effort: 10 })
   .toFile(`${folder}/banner/jdpg1.png`)
+
+/** How an owner should photograph a piece: from the front, the side, above, and close by. */
+for (const [place, key] of ['porcelain-0', 'porcelain-0-2', 'porcelain-0-3', 'porcelain-0-1'].entries())
+  await sharp(await drawArt(key, 900))
+    .resize(900, 640, { fit: 'contain', background: place === 3 ? '#fff' : '#bdb8b2' })
+    .jpeg({ quality: 80 })
+    .toFile(`${folder}/appraisal/sample-${place + 1}.jpg`)
+
+type Wall = [x: number, y: number, w: number, h: number]
+
+/** The centre from above. Its rooms are named nowhere: a tap on one shows it. */
+function plan(): string {
+  const rooms: [...Wall, floor: string][] = [
+    [14, 14, 276, 218, '#b98f68'],
+    [14, 240, 276, 92, '#c9b297'],
+    [14, 340, 276, 380, '#b98f68'],
+    [298, 14, 390, 318, '#c9b297'],
+    [298, 340, 248, 140, '#9fb0ae'],
+    [298, 488, 220, 232, '#b7a48e'],
+    [554, 340, 134, 210, '#b98f68'],
+    [526, 558, 162, 162, '#a87c56'],
+  ]
+  // tables, then seats
+  const tables: Wall[] = [
+    [96, 130, 150, 56],
+    [150, 440, 104, 56],
+    [150, 600, 104, 56],
+    [470, 150, 96, 50],
+    [400, 396, 116, 50],
+    [330, 610, 70, 40],
+    [420, 610, 70, 40],
+    [420, 520, 70, 40],
+    [580, 400, 40, 66],
+    [560, 664, 92, 34],
+  ]
+  const seats: Wall[] = [
+    ...[108, 150, 192].flatMap((x): Wall[] => [
+      [x, 104, 30, 18],
+      [x, 194, 30, 18],
+    ]),
+    [186, 412, 32, 20],
+    [186, 572, 32, 20],
+    [440, 96, 156, 34],
+    [610, 150, 34, 60],
+    [442, 454, 32, 18],
+    [350, 656, 28, 18],
+    [440, 656, 28, 18],
+    [440, 566, 28, 18],
+    [636, 396, 30, 74],
+    [590, 636, 32, 20],
+  ]
+  const doors: Wall[] = [
+    [200, 230, 44, 12],
+    [200, 330, 44, 12],
+    [288, 262, 12, 44],
+    [400, 330, 44, 12],
+    [610, 330, 40, 12],
+    [460, 8, 80, 10],
+    [460, 478, 40, 12],
+    [610, 548, 40, 12],
+  ]
+  const box = ([x, y, w, h]: Wall, fill: string, more = '') =>
+    `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}" ${more}/>`
+  return `<svg width="1404" height="1468" viewBox="0 0 702 734">
+    <defs><filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feDropShadow dx="2" dy="4" stdDeviation="4" flood-opacity=".28"/></filter></defs>
+    <rect width="702" height="734" rx="10" fill="#f4efe8"/>
+    ${rooms.map(([x, y, w, h, floor]) => box([x, y, w, h], floor)).join('')}
+    ${rooms.flatMap(([x, y, w, h]) => Array.from({ length: Math.floor(h / 16) }, (_, i) => `<path d="M${x} ${y + i * 16}h${w}" stroke="#000" stroke-opacity=".05"/>`)).join('')}
+    ${doors.map((door) => box(door, '#d8c3a8')).join('')}
+    <g filter="url(#soft)">${tables.map((one) => box(one, '#efe4d4', 'rx="4"')).join('')}
+    ${seats.map((one) => box(one, '#66756f', 'rx="6"')).join('')}
+    ${[
+      [32, 32],
+      [268, 700],
+      [668, 34],
+      [316, 312],
+      [668, 700],
+    ]
+      .map(
+        ([x, y]) =>
+          `<circle cx="${x}" cy="${y}" r="13" fill="#6f8f6a"/><circle cx="${x - 3}" cy="${y - 3}" r="7" fill="#8aa982"/>`,
+      )
+      .join('')}</g>
+  </svg>`
+}
+await sharp(Buffer.from(plan())).png({ palette: true, effort: 10 }).toFile(`${folder}/appraisal/plan.png`)
+
+const steps: [title: string, text: string][] = [
+  ['提交申请', '在线填写藏品信息，上传照片'],
+  ['审核预约', '三个工作日内审核，约定时间'],
+  ['仪器检测', '无损检测材质、器型与痕迹'],
+  ['专家鉴定', '两名以上专家独立出具意见'],
+  ['报告上链', '领取证书，扫码查看电子报告'],
+]
+const ladder = `<svg width="1220" height="1760" viewBox="0 0 610 880" font-family="Noto Serif CJK SC">
+  <rect width="610" height="880" rx="20" fill="#fff"/>
+  <text x="305" y="92" font-size="40" letter-spacing="6" text-anchor="middle" fill="#2b2622">鉴定评估步骤</text>
+  <path d="M275 122h60" stroke="#98593a" stroke-width="3"/>
+  <path d="M98 206v576" stroke="#ead9c8" stroke-width="4"/>
+  ${steps
+    .map(
+      ([title, text], place) => `<g transform="translate(0 ${206 + place * 140})">
+      <circle cx="98" cy="0" r="38" fill="#98593a"/>
+      <text x="98" y="12" font-size="34" text-anchor="middle" fill="#fff">${place + 1}</text>
+      <text x="166" y="-4" font-size="34" fill="#2b2622">${title}</text>
+      <text x="166" y="36" font-size="25" fill="#6f665f" font-family="Noto Sans CJK SC">${text}</text></g>`,
+    )
+    .join('')}
+</svg>`
+await sharp(Buffer.from(ladder)).png({ palette: true, effort: 10 }).toFile(`${folder}/appraisal/steps.png`)

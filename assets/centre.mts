@@ -2,7 +2,7 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { photographRoom, type Body, type Picture } from './interior.mts'
+import { photographRoom, type Body, type Picture } from './interior'
 
 type Three = Body['from']
 

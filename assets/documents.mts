@@ -70,6 +70,10 @@ const steps: Record<string, (typeof certificates)[string] | string> = {
   'real-1': 'bronze-4-1',
   'real-2': 'room-5',
   'value-1': 'porcelain-12-2',
+  report: [
+    '鉴定证书',
+    [...piece, ['鉴定结论', '胎、釉、彩料与所标年代相符'], ['电子报告', '扫描证书二维码查看']],
+  ],
   'value-2': [
     '评估证书',
     [...piece, ['评估方法', '市场比较法，按品相系数调整'], ['评估日期', '2026年3月20日']],

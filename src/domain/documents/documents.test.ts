@@ -93,6 +93,8 @@ const sizes: Record<string, [headings: number, clauses: number, items: number]> 
   platformIntroduction: [2, 9, 0],
   pointsRules: [0, 4, 0],
   growthLevels: [3, 5, 0],
+  appraisalFees: [0, 19, 0],
+  appraisalStandard: [7, 78, 0],
   auctionExplanation: [4, 18, 0],
   onlineAuctionRules: [7, 21, 0],
   offlineAuctionRules: [6, 50, 0],
