@@ -84,7 +84,4 @@ serve({
     )
     return whole({ PendingPayment, PendingSend, PendingReceiving, PendingAppraise } satisfies OrderCounts)
   },
-
-  // nobody auctions cards here yet
-  'cardAuction/findList': signedIn(() => []),
 })

@@ -24,7 +24,6 @@ export interface Activity {
 declare module '@/utils/apiTable' {
   interface Replies {
     UserIndex: UserIndex
-    selfAuctionList: unknown[] | null
   }
 }
 

@@ -59,7 +59,7 @@ async function cardRecords(page: number) {
     button: 'card',
   }))
   // nothing says which card was won, so there is none to open
-  const won = auction.map(({ goodsPicUrl, goodsName, bidPrice }): DigitalRow => ({
+  const won = auction.map(({ goodsPicUrl, goodsName, bidPrice = 0 }): DigitalRow => ({
     picture: goodsPicUrl,
     name: goodsName,
     price: bidPrice,

@@ -100,19 +100,6 @@ export interface OrderDetail {
 export const TakeMethod = { mail: 0, collect: 1, custody: 2 } as const
 export type TakeMethod = (typeof TakeMethod)[keyof typeof TakeMethod]
 
-export interface CardRecords {
-  reserve: {
-    pic: string
-    name: string
-    number: number
-    createTime: string
-    paySn: string
-    price: number
-    goodsId: number
-  }[]
-  auction: { bidPrice: number; goodsName: string; goodsPicUrl: string }[]
-}
-
 export interface SeriesOrder {
   seriesPic: string
   seriesName: string
