@@ -116,13 +116,6 @@ function seeds(): Auction[] {
   ]
 }
 
-/** Newest first. */
-const auctions = held(() => {
-  const seeded = seeds()
-  seeded.forEach(planEnd)
-  return seeded
-})
-
 const find = (id: unknown) => auctions.value.find((auction) => auction.id === Number(id))
 
 const lastBid = ({ bids }: Auction) => bids[0] as Bid | undefined
@@ -173,6 +166,13 @@ function planEnd(auction: Auction) {
     coming.map(([time, run]) => at(time, () => run(auction))),
   )
 }
+
+/** Newest first. */
+const auctions = held(() => {
+  const seeded = seeds()
+  seeded.forEach(planEnd)
+  return seeded
+})
 
 /** Takes a bid, or says why not. */
 function handsUp(auction: Auction | undefined, userId: number, price: number): Reply | undefined {

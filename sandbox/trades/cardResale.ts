@@ -7,7 +7,17 @@ import { NoticeType } from '@/domain/notice/records'
 import { page, refuse, serve, signedIn } from '../core/endpoints'
 import { userById } from '../core/users'
 import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
-import { cards, collectorName, giveCard, issue, newCard, openPurchase, takeCard, type Card } from './cards'
+import {
+  boxSales,
+  cards,
+  collectorName,
+  giveCard,
+  issue,
+  newCard,
+  openPurchase,
+  takeCard,
+  type Card,
+} from './cards'
 import { artUrl, fen, goods, yuan } from './goods'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
@@ -99,14 +109,20 @@ const ofIssue = () => {
   return { goodsId, name, art }
 }
 
+/** The platform itself sells them. */
+const boxDeal = (buyerId: number, number: number, price: number) => ({
+  ...ofIssue(),
+  sellerId: 0,
+  buyerId,
+  number,
+  price,
+  time: now(),
+})
+
 /** Finished deals, the newest first. */
 const deals = held((): Deal[] => {
-  const box = (buyerId: number, number: number) => ({
-    ...ofIssue(),
-    sellerId: 0,
-    buyerId,
-    number,
-    price: issue.value.price * number,
+  const boxes = (buyerId: number, number: number) => ({
+    ...boxDeal(buyerId, number, issue.value.price * number),
     time: now() - 9 * DAY,
   })
   const sale = (back: CardBack, price: number, hours: number, auctionId?: number) => ({
@@ -126,11 +142,13 @@ const deals = held((): Deal[] => {
     sale('i', 680, 52),
     sale('d', 101, 20, nextId()),
     { ...sale('c', 30, 26), sellerId: stranger(1), buyerId: 1 },
-    box(1, 14),
-    box(2, 6),
+    boxes(1, 14),
+    boxes(2, 6),
     ...earlier(),
   ].map((deal) => ({ id: nextId(), ...deal }))
 })
+
+boxSales.push((...sale) => void deals.value.unshift({ id: nextId(), ...boxDeal(...sale) }))
 
 /** A card has found its buyer, and the money its seller. */
 export function sell(

@@ -35,7 +35,7 @@ export interface Card {
   holderId?: number
 }
 
-const newCard = (holderId: number, back?: CardBack): Card => ({
+export const newCard = (holderId: number, back?: CardBack): Card => ({
   id: nextId(),
   chain: chainId(),
   back,
@@ -105,6 +105,9 @@ function turn(card: Card): CardBack {
   return card.back
 }
 
+/** Other trades hear here of boxes that are sold: to whom, how many, for how much in fen. */
+export const boxSales: ((userId: number, number: number, amount: number) => void)[] = []
+
 const REFUSED = 700
 const noIssue = () => refuse(REFUSED, '该艺术品盲盒不存在')
 const isIssue = (id: unknown) => Number(id) === issue.value.id
@@ -123,14 +126,16 @@ serve({
     if (!Number.isInteger(number) || number < 1) return refuse(REFUSED, '请输入购买数量')
     if (number > left) return refuse(REFUSED, '库存不足')
     if (input.couponUser && !user.couponUser) return refuse(REFUSED, '您还不是特邀嘉宾')
+    const amount = Math.round(price * number * (input.couponUser ? 0.3 : 1))
     return openPurchase({
       userId: user.id,
       title: `${name} × ${number}`,
-      amount: Math.round(price * number * (input.couponUser ? 0.3 : 1)),
+      amount,
       settle() {
         if (number > issue.value.left) return false
         issue.value.left -= number
         cards.value.push(...Array.from({ length: number }, () => newCard(user.id)))
+        for (const hear of boxSales) hear(user.id, number, amount)
       },
     })
   }),

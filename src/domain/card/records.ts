@@ -53,6 +53,8 @@ export interface CardListing {
   number: number
   saleType: 0
   chain?: string[]
+  /** It can't be taken back now. */
+  isOnSale?: boolean
 }
 
 declare module '@/utils/apiTable' {

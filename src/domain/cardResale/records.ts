@@ -58,6 +58,7 @@ export interface OwnAuctionRow {
 
 /** Whose finished deals: those in which the user bought, or sold. */
 export const Transfer = { bought: 0, sold: 2 } as const
+export type Transfer = (typeof Transfer)[keyof typeof Transfer]
 
 interface Deal {
   id: number
