@@ -114,7 +114,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     OrderList: OrderPage
     OrderDetail: OrderDetail
-    getSaleRecord: CardRecords
     seriesOrder: SeriesOrder[]
   }
 }
