@@ -3,6 +3,7 @@ import { DigitalTab, loadDigital } from '@/domain/order/lists'
 import { inLanguage } from '@/app/language'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
+import { toCents } from '@/utils/money'
 import { inTime, whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
@@ -25,7 +26,7 @@ export async function placeDigital(wish: DigitalWish): Promise<Envelope<number>>
   const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
   if (waiting) {
     const { id, actualPrice } = waiting
-    const isSame = actualPrice === Number(wish.goodsPrice)
+    const isSame = actualPrice === toCents(wish.goodsPrice)
     if (isSame || (await isTakenUp(actualPrice))) return { errno: 0, data: id }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
