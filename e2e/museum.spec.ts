@@ -186,3 +186,22 @@ test('a certificate whose picture is lost says so, and is drawn when it is tried
   await tap(app, '3D观赏')
   await expect(site(app)).toHaveAttribute('src', /outside\/space/)
 })
+
+test('the showcases lead from an exhibition to the parts of a piece', async ({ app }) => {
+  await app.open('/quillanCollection/pages/specialShow/specialShow')
+  await app.screen().getByText('查看详情').nth(2).tap()
+  await expect(app.screen()).toContainText('顾青岩绘画展')
+  const works = app.screen().locator('.work')
+  await expect(works).toHaveCount(3)
+  await works.nth(1).tap()
+  await expect(app.screen().locator('.part')).toHaveCount(3)
+  const panel = app.screen().locator('.panel')
+  await expect(panel).toHaveCSS('top', '692px')
+  await app.screen().locator('.handle').tap()
+  await expect(panel).toHaveCSS('top', '220px')
+
+  await app.open('/quillanCollection/pages/CollectionArt/CollectionArt')
+  await expect(works).toHaveCount(0)
+  await tap(app, '佛像瓷板画')
+  await expect(works).toHaveCount(5)
+})

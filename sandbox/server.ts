@@ -89,7 +89,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   if (path.startsWith('/outside/livePlayer/')) return answerRest(request, response, url, path.slice(9))
   if (path.startsWith('/outside/museum/')) {
     const page = museumPage(path.slice(16), Object.fromEntries(url.searchParams))
-    return send(response, page ? 200 : 404, types['.html'], page ?? '')
+    return send(response, 200, types['.html'], page)
   }
   if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9), url.searchParams.get('id'))
   if (path.startsWith('/cashier/')) {

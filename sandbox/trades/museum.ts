@@ -161,18 +161,14 @@ const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;'
 const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
 
 /** Stands in for the museum's own site: "1" is a room, "private" the user's own, "detail/" a single piece. */
-export function museumPage(
-  place: string,
-  { roomId, name, token, owner, goodsId }: Fields,
-): string | undefined {
+export function museumPage(place: string, { roomId, name, token, owner, goodsId }: Fields): string {
   const user = userOf(String(token ?? '')) ?? userById(Number(owner))
   const mine = owned.value.find(({ userId }) => userId === user?.id)
-  const room = roomById(place === 'private' ? mine?.roomId : roomId)
+  const room = roomById(place === 'private' ? mine?.roomId : roomId) ?? halls.value[0]
   const piece = place === 'detail/' ? goodsById(goodsId) : undefined
-  const art = piece?.work.art ?? room?.art
-  if (!art) return undefined
-  const { custName, plate } = ownershipOf(user, room?.id) ?? {}
-  const title = String(piece?.name ?? name ?? (custName || room?.name))
+  const art = piece?.work.art ?? room.art
+  const { custName, plate } = ownershipOf(user, room.id) ?? {}
+  const title = String(piece?.name ?? name ?? (custName || room.name))
   const board = plate ? `<b><img src="data:image/png;base64,${plate.toString('base64')}" alt=""></b>` : ''
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
