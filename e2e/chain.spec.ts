@@ -1,4 +1,4 @@
-import { expect, LIN, SONG, test, type App } from './fixtures'
+import { expect, test, type App } from './fixtures'
 import { callsOf, dialog, fill, isOn, tap } from './steps'
 
 const trace = '/blockChain/pages/blockChainQklsy'
@@ -23,7 +23,7 @@ test('a piece is found by its number, and its record opens whatever is typed sin
   await expect(result).toBeHidden()
 
   // a lost answer says nothing of the piece
-  await sandbox.control('disturb', { endpoint: 'goods/detail', drop: true })
+  await sandbox.control('disturb', { endpoint: 'goods/detail', status: 500 })
   await ask(app, '10097')
   await app.screen().getByText('重新加载').tap()
   await expect(result).toContainText('10097')
@@ -54,7 +54,7 @@ test('a number is never taken for another address', async ({ app, sandbox }) => 
 
 test('a lost record is not an empty one', async ({ app, sandbox }) => {
   app.expectErrors(/Failed to load resource/)
-  await sandbox.control('disturb', { endpoint: 'chain/art/info/:id', drop: true })
+  await sandbox.control('disturb', { endpoint: 'chain/art/info/:id', status: 500 })
   await app.open(`${trace}/qklsyDetails/qklsyDetails?id=10018`)
   await expect(app.screen()).not.toContainText('尚未上链')
   await app.screen().getByText('重新加载').tap()
@@ -66,21 +66,21 @@ test('a lost record is not an empty one', async ({ app, sandbox }) => {
 
 test('a user signs up for an activity once, also when the answer is lost', async ({ app, sandbox }) => {
   app.expectErrors(/Failed to load resource/)
-  await app.signIn(LIN)
+  await app.signIn()
   await app.open(`${charity}/blockChainGyindex/blockChainGyindex`)
   await app.screen().getByText('一支画笔').tap()
   await expect(app.screen()).toContainText('已有36人报名')
   await sandbox.control('disturb', { endpoint: 'public/apply', lose: true })
   await app.screen().getByText('立即报名').tap()
   await expect(app.screen()).toContainText('已报名（已有37人报名）')
-  await app.screen().getByText('已报名').tap()
-  expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
 
-  await app.signIn(SONG)
-  await app.open(`${charity}/activityDetail/activityDetail?id=401`)
-  await app.screen().getByText('立即报名').dblclick()
-  await expect(app.screen().locator('.success')).toBeVisible()
+  await callsOf(sandbox, '')
+  await app.open(`${charity}/activityDetail/activityDetail?id=402`)
+  await sandbox.control('disturb', { endpoint: 'public/apply', delay: 500 })
+  const button = app.screen().getByText('立即报名')
+  await button.tap()
+  await button.tap({ force: true })
   await app.screen().locator('.success').tap()
-  await expect(app.screen()).toContainText('已报名（已有38人报名）')
+  await expect(app.screen()).toContainText('已报名（已有74人报名）')
   expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
 })

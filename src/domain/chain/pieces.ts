@@ -22,5 +22,8 @@ export async function onChain<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'Ch
   typed: string,
 ): Promise<Replies[Key] | null> {
   const id = typed.replace(/\s/g, '')
-  return isNumber(id) ? granted(request(apiPath(key, id) as Endpoint<Replies[Key]>)) : null
+  if (isNumber(id)) return granted(request(apiPath(key, id) as Endpoint<Replies[Key]>))
+  // that there is nothing is for the server to say
+  await pieceOf(typed)
+  return null
 }
