@@ -89,6 +89,17 @@ test.each([
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['arrived', { errno: 734, data: null }, '7 paid'],
+  ['did not arrive', { errno: 0, data }, '7 failed'],
+  ['may have arrived', undefined, '7 failed'],
+])('money that %s counts, whatever the payment app says', async (_, found, end) => {
+  answer({ errno: 0, data }, found)
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  await pay({ ...outcomes, idField: 'seriesOrderId', looksAgain: true }, 7)
+  expect(ends).toEqual([end])
+})
+
 describe('what is ordered first', () => {
   const order = vi.fn()
   const payer: Payer<object> = { ...outcomes, idField: 'seriesOrderId', order }
