@@ -5,12 +5,12 @@ import type { Envelope } from '@/utils/request'
 /** What became of a bid: the server has it, has refused it, or it never got there. */
 export type BidFate = 'placed' | Envelope | 'lost'
 
-interface Options {
-  send: (amount: number) => Promise<Envelope>
+interface Options<Bid> {
+  send: (amount: Bid) => Promise<Envelope>
   /** Whether the server has this bid of the user; nothing while it cannot be asked. */
-  isThere: (amount: number) => Promise<boolean | undefined>
+  isThere: (amount: Bid) => Promise<boolean | undefined>
   /** Hears once of each bid, however late, unless the page is closed. */
-  settled: (fate: BidFate, amount: number) => void
+  settled: (fate: BidFate, amount: Bid) => void
 }
 
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
@@ -19,12 +19,12 @@ export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(re
  * Places bids: an amount that is on its way is not sent again, and without an answer the server is asked what it has.
  * Resolves as soon as the user may go on, with false when nobody knows yet what became of the bid.
  */
-export function usePlaceBid({ send, isThere, settled }: Options) {
-  const onTheirWay = new Map<number, Promise<true>>()
+export function usePlaceBid<Bid = number>({ send, isThere, settled }: Options<Bid>) {
+  const onTheirWay = new Map<string, Promise<true>>()
   let isClosed = false
   onUnload(() => (isClosed = true))
 
-  const fateOf = (amount: number) =>
+  const fateOf = (amount: Bid) =>
     new Promise<BidFate>((resolve) => {
       let isKnown = false
       let isLost = false
@@ -51,16 +51,17 @@ export function usePlaceBid({ send, isThere, settled }: Options) {
       void search()
     })
 
-  async function follow(amount: number): Promise<true> {
+  async function follow(amount: Bid): Promise<true> {
     const fate = await fateOf(amount)
-    onTheirWay.delete(amount)
+    onTheirWay.delete(JSON.stringify(amount))
     if (!isClosed) settled(fate, amount)
     return true
   }
 
-  return function place(amount: number): Promise<boolean> {
-    const known = onTheirWay.get(amount) ?? follow(amount)
-    onTheirWay.set(amount, known)
+  return function place(amount: Bid): Promise<boolean> {
+    const key = JSON.stringify(amount)
+    const known = onTheirWay.get(key) ?? follow(amount)
+    onTheirWay.set(key, known)
     return Promise.race([known, wait(PATIENCE).then(() => isClosed)])
   }
 }
