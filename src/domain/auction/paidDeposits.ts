@@ -5,8 +5,8 @@ import { elapsed } from '@/utils/time'
 const HEARSAY = 600_000
 
 const paid = new Map<string, number>()
-/** Of a lot its id, of a scene "scene" and its id. */
-type Place = number | `scene ${string}`
+/** Of a lot its id, of a scene "scene" and its id, of a card's auction "card" and its id. */
+type Place = number | `scene ${string}` | `card ${number}`
 const keyOf = (place: Place) => `${session.user.userId} ${place}`
 
 /** Deposits that the user has just paid on this phone: nobody is asked for them again while the platform does not know. */

@@ -1,4 +1,4 @@
-import { divide, multiply, resaleText } from '@/utils/money'
+import { centsText, divide, multiply, resaleText } from '@/utils/money'
 
 /** What a seller gets of a fixed price: "19.00" of 20. */
 export const proceedsText = (price: number | string) => resaleText(multiply(price, 0.95))
@@ -8,3 +8,7 @@ export const auctionProceedsText = (bid: number) => proceedsText(resaleText(divi
 
 /** What bidders leave with the platform for a card that starts at this price. */
 export const depositText = (startPrice: number | string) => resaleText(multiply(startPrice, 0.05))
+
+/** What the winner of a card pays the platform, and what altogether. */
+export const commissionText = (bid: number) => centsText(multiply(bid, 0.01))
+export const dueText = (bid: number) => centsText(multiply(bid, 1.01))

@@ -18,8 +18,8 @@ type Outcome = void | (() => void)
 export interface Payer<Wish = PayableId> {
   /** Has the wish ordered and answers with the id to pay. Without it the wish is that id. */
   order?: (wish: Wish) => Promise<Envelope<PayableId>>
-  /** The one field of the payment's call that says what is paid. */
-  idField:
+  /** The one field of the payment's call that says what is paid; nothing where its address does. */
+  idField?:
     | 'orderId'
     | 'couponOrderId'
     | 'seriesOrderId'
@@ -146,7 +146,9 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     unpaid.set(key, id)
   }
 
-  const fields = { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP', ...more }
+  const fields = idField
+    ? { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP', ...more }
+    : {}
   const bill: PrepayReply | undefined = isHere()
     ? await request(url, fields, method).catch(() => undefined)
     : undefined

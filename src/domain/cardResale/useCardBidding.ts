@@ -1,0 +1,176 @@
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { useClock } from '@/app/clock'
+import { globalData } from '@/app/globalData'
+import { useSubmit } from '@/app/submit'
+import { paidDeposits } from '@/domain/auction/paidDeposits'
+import { usePlaceBid, wait } from '@/domain/auction/placeBid'
+import { auctionTexts } from '@/domain/auction/texts'
+import { usePayment } from '@/domain/payment/pay'
+import { allowReminders } from '@/platform/subscription'
+import { apiPath, apiTable } from '@/utils/apiTable'
+import { toast } from '@/utils/feedback'
+import { inTime } from '@/utils/patience'
+import { dataOf, reasonOf, request } from '@/utils/request'
+import { session } from '@/utils/session'
+import { elapsed, phaseOf, toMs } from '@/utils/time'
+import { offersOf, typedBid } from './offers'
+import type { AuctionRow, AuctionState, CardAuction } from './records'
+
+const DEPOSIT_PAID = 906
+const EVERY = 1500
+/** Amounts that have changed under the finger have not been read yet. */
+const READING = 500
+const CHANGED = '当前出价已更新，请重新出价'
+
+export interface CardLot {
+  auction: CardAuction
+  goods: AuctionRow['goods']
+}
+
+interface Options {
+  /** Everybody comes here: a deposit is asked for, the first bid can be the starting price, and the sheet is kept up to date. */
+  isMarket?: boolean
+  placed?: () => void
+}
+
+const askState = (id: number) => dataOf(request(apiTable.nftAuctionDetail, { auctionId: id }))
+
+/** Bidding for cards, from the button of an auction to a deposit that is paid and a bid that is placed. */
+export function useCardBidding({ isMarket = false, placed }: Options) {
+  const lang = auctionTexts()
+  const clock = useClock()
+  const submit = useSubmit()
+  const payment = usePayment()
+
+  let changed = -Infinity
+  function take(state: AuctionState) {
+    const before = bidding.offers
+    Object.assign(bidding, { state, isOffline: false })
+    if (bidding.isBidding && before[0] !== bidding.offers[0]) changed = elapsed()
+  }
+
+  /** Only the newest round goes on. */
+  let round = 0
+  async function follow() {
+    const mine = ++round
+    const { id } = bidding.lot!.auction
+    while (mine === round) {
+      const asked = elapsed()
+      const state = await inTime(askState(id)).catch(() => undefined)
+      if (mine !== round) return
+      if (state) take(state)
+      else bidding.isOffline = true
+      if (state) bidding.isBidding = true
+      else if (!bidding.isBidding) return toast(reasonOf())
+      if (!isMarket) return
+      await wait(Math.max(0, EVERY - (elapsed() - asked)))
+    }
+  }
+  onHide(() => void round++)
+  onUnload(() => void round++)
+  onShow(() => bidding.isBidding && void follow())
+
+  const place = usePlaceBid<{ id: number; amount: number }>({
+    send: ({ id, amount }) => request(apiPath('nftUpMoney', id, amount), {}, 'POST'),
+    async isThere({ id, amount }) {
+      const state = await askState(id)
+      return state && state.info?.bidUserId === session.user.userId && state.info?.bidPrice === amount
+    },
+    settled(fate, { id }) {
+      const isShown = bidding.isBidding && bidding.lot?.auction.id === id
+      if (fate === 'placed') {
+        toast('出价成功')
+        if (isShown) bidding.close()
+        return placed?.()
+      }
+      toast(fate === 'lost' ? lang.notSent : reasonOf(fate))
+      // with the price as it stands now
+      if (isShown) void follow()
+    },
+  })
+
+  const bidding = shallowReactive({
+    lot: undefined as CardLot | undefined,
+    state: { count: 0 } as AuctionState,
+    isPayingDeposit: false,
+    isBidding: false,
+    isOffline: false,
+    /** Stands in place of the button while a bid is on its way. */
+    sending: '',
+    /** Of the two offers, or 2 for the typed amount. */
+    chosen: 0,
+    typed: '',
+
+    get offers(): [number, number] {
+      return bidding.lot ? offersOf(bidding.lot.auction, bidding.state, isMarket) : [0, 0]
+    },
+    /** Why nobody can bid now. */
+    get closed(): string {
+      if (!bidding.lot) return ''
+      const { startTime, endTime } = bidding.lot.auction
+      const phase = phaseOf({ start: toMs(startTime), end: toMs(endTime) }, clock.now.value)
+      return { before: '未开始', running: '', ended: '已结束' }[phase]
+    },
+
+    open: (lot: CardLot) =>
+      submit.run(async () => {
+        round++
+        Object.assign(bidding, { lot, state: { count: 0 } })
+        const { id, deposit } = lot.auction
+        if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
+          const { errno } = await request<unknown>(apiPath('depositPay', id), {}, 'POST')
+          if (errno !== DEPOSIT_PAID) return void (bidding.isPayingDeposit = true)
+        }
+        void follow()
+      }),
+    close() {
+      round++
+      bidding.isBidding = false
+    },
+    closeDeposit() {
+      if (!payment.busy) bidding.isPayingDeposit = false
+    },
+
+    payDeposit() {
+      const { id } = bidding.lot!.auction
+      const isOver = () => (bidding.isPayingDeposit = false)
+      return payment.pay(
+        {
+          url: apiPath('depositPay', id),
+          paid() {
+            paidDeposits.add(`card ${id}`)
+            uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
+            isOver()
+          },
+          failed() {
+            toast('支付失败')
+            isOver()
+          },
+          refused(_, reply) {
+            toast(reasonOf(reply))
+            if (reply?.errno === DEPOSIT_PAID) isOver()
+          },
+        },
+        id,
+      )
+    },
+
+    async bid() {
+      if (bidding.closed || bidding.sending) return
+      void allowReminders(globalData.tmplIds.outBid, globalData.tmplIds.thePurchase)
+      const { offers, chosen, typed, state } = bidding
+      if (state.info && state.info.bidUserId === session.user.userId) return toast('您已是出价最高者')
+      const amount = chosen === 2 ? typedBid(typed, offers[0]) : offers[chosen]
+      if (typeof amount === 'string') return toast(amount)
+      if (elapsed() - changed < READING) return toast(CHANGED)
+      bidding.sending = lang.sending
+      const isKnown = await place({ id: bidding.lot!.auction.id, amount })
+      bidding.sending = ''
+      if (!isKnown) toast(lang.unconfirmed)
+    },
+  })
+  return bidding
+}
+
+export type CardBidding = ReturnType<typeof useCardBidding>
