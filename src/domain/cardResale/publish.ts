@@ -41,7 +41,9 @@ export function usePublishing(published: (wish: ResaleWish) => void) {
 
   const place = usePlaceBid<ResaleWish>({
     send: (wish) =>
-      request<unknown>(wish.isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
+      wish.isAuction
+        ? request(apiTable.publicAuction, fieldsOf(wish), 'POST')
+        : request(apiTable.publicSale, fieldsOf(wish), 'POST'),
     isThere: (wish) =>
       own(wish).then(
         (rows) =>

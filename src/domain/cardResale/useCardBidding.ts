@@ -119,11 +119,17 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
         Object.assign(bidding, { lot, state: { count: 0 } })
         const { id, deposit } = lot.auction
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
-          const { errno } = await request<unknown>(apiPath('depositPay', id), {}, 'POST')
+          const { errno } = await request(apiPath('depositPay', id), {}, 'POST')
           if (errno !== DEPOSIT_PAID) return void (bidding.isPayingDeposit = true)
         }
         void follow()
       }),
+    choose(place: number) {
+      bidding.chosen = place
+    },
+    type(text: string) {
+      bidding.typed = text
+    },
     close() {
       round++
       bidding.isBidding = false
