@@ -1,5 +1,4 @@
-import { production } from './production'
-import type { Settings } from './types'
+import { production, type Settings } from './production'
 
 export const dev: Settings = {
   ...production,

@@ -1,7 +1,6 @@
 import { dev } from './dev'
 import { local } from './local'
-import { production } from './production'
-import type { Settings } from './types'
+import { production, type Settings } from './production'
 
 const deployment = import.meta.env.VITE_DEPLOYMENT
 

@@ -1,13 +1,14 @@
 import { localHost } from '@/platform/host'
-import { operator } from './operator'
-import type { Settings } from './types'
+import { production, type Settings } from './production'
 
 const host = localHost()
 const base = `http://${host}`
 
 export const local: Settings = {
+  ...production,
   serverUrl: host,
   secure: false,
+  serverZone: undefined,
   guestToken: 'guest0guest0guest0guest0guest0gu',
   templates: {
     topicSceneId: 'local-topic-start',
@@ -36,6 +37,4 @@ export const local: Settings = {
   },
   serviceSign:
     '6f01a907513e6652020598d38516b788063624b31e9f3afe9c7c0ef4ea5ab4fd4843dd3579292de5aef626d588e678c045cb3ab4',
-  operator,
-  unlistedMaster: '',
 }

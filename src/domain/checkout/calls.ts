@@ -27,12 +27,10 @@ export const askPrices = ({ couponUser, couponId, addressId, cartId, grouponRule
 
 type OrderWish = Wish & { message: string; grouponLinkId: number }
 
-const submitOrder = ({ couponUser, couponId, ...order }: OrderWish) =>
-  request(
-    apiTable.OrderSubmit,
-    { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId), ...order },
-    'POST',
-  )
+function submitOrder({ couponUser, couponId, ...order }: OrderWish) {
+  const payment = { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId) }
+  return request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
+}
 
 /** Whether the offer for invited guests holds for every goods of the order. */
 export const isGuestOffer = (groups: readonly OrderGroup[] = []) =>

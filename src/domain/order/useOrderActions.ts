@@ -38,13 +38,10 @@ export function useOrderActions(after: Record<'cancelled' | 'received', () => vo
       if (order?.orderType === OrderType.auction) actions.open = 'surely'
       else void actions.cancelOrderYes()
     },
-    cancelOrderYes: () =>
-      act(
-        apiTable.OrderCancel,
-        { cancelReason: cancelReasons[actions.reason - 1] },
-        '取消订单成功',
-        after.cancelled,
-      ),
+    cancelOrderYes() {
+      const cancelReason = cancelReasons[actions.reason - 1]
+      return act(apiTable.OrderCancel, { cancelReason }, '取消订单成功', after.cancelled)
+    },
 
     confirmOrder(chosen: typeof order) {
       order = chosen
