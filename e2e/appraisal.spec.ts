@@ -1,0 +1,150 @@
+import type { Route } from '@playwright/test'
+import { expect, LIN, test, type App, type Sandbox } from './fixtures'
+import { callsOf, cashier, dialog, fill, isOn, tap, toast } from './steps'
+
+const pages = '/blockChain/pages/blockChainJdpg'
+const form = `${pages}/appraisalSubmit/appraisalSubmit`
+
+interface Application {
+  id: number
+  status: number
+  pics: string[]
+  sale?: boolean
+  cancelReason?: string
+}
+const newest = async (sandbox: Sandbox) => (await sandbox.control<Application[]>('applications'))[0]
+
+const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+const tiles = (app: App) => app.screen().locator('.tile:not(.add)')
+
+async function pick(app: App, view: string) {
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.screen().locator('.add', { hasText: view }).tap()
+  await (await chooser).setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
+}
+
+async function confirmPhone(app: App, sandbox: Sandbox) {
+  await tap(app, '获取验证码')
+  await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
+  const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile: LIN })
+  await fill(app, '请输入验证码', code)
+}
+
+/** It gets there, but its answer is lost. */
+const lose = async (route: Route) => {
+  await route.fetch()
+  await route.abort()
+}
+
+test('an application is sent once, corrected, paid once and appraised', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.signIn()
+  await app.open(`${pages}/blockChainJdpgIndex/blockChainJdpgIndex`)
+  await tap(app, '我要鉴定')
+  await tap(app, '瓷器')
+  await isOn(app, form)
+  await app.page.route('**/storage/upload', (route) => route.abort(), { times: 1 })
+  await pick(app, '正视图')
+  await dialog(app).getByText('确定').tap()
+  await tap(app, '申请鉴定')
+  await expect(toast(app)).toContainText('请上传正视图')
+  await tap(app, '点击重试')
+  await pick(app, '侧视图')
+  await app.screen().locator('textarea').fill('青玉，重 320 克')
+
+  // the last photo is on its way while another category is chosen
+  let go = () => {}
+  const free = new Promise<void>((resolve) => (go = resolve))
+  await app.page.route('**/storage/upload', (route) => free.then(() => route.continue()), { times: 1 })
+  await pick(app, '俯视图')
+  await app.page.goBack()
+  await tap(app, '玉器')
+  await expect(app.screen().locator('textarea')).toHaveValue('青玉，重 320 克')
+  await expect(tiles(app)).toHaveCount(3)
+  await fill(app, '长、宽、高', '高 120')
+  await tap(app, '请选择藏品地区')
+  for (const name of ['浙江省', '杭州市', '西湖区', '确定']) await tap(app, name)
+  await fill(app, '请填写您的手机号', LIN)
+  await confirmPhone(app, sandbox)
+  await tap(app, '申请鉴定')
+  await expect(toast(app)).toContainText('请先阅读并同意鉴定须知')
+  await app.screen().locator('.consent .mark').tap()
+
+  await sandbox.control('disturb', { endpoint: 'authenticate/add', errno: 700, errmsg: '系统繁忙' })
+  await tap(app, '申请鉴定')
+  await expect(app.screen()).toContainText('正在上传')
+  go()
+  await expect(toast(app)).toContainText('系统繁忙')
+  await expect(tiles(app)).toHaveCount(3)
+  await app.page.route('**/authenticate/add', lose, { times: 1 })
+  await tap(app, '申请鉴定')
+  await expect(toast(app)).toContainText('网络错误')
+  await sandbox.control('calls')
+  await tap(app, '申请鉴定')
+  await expect(app.screen()).toContainText('申请成功')
+  expect(await callsOf(sandbox, 'authenticate/add')).toEqual([])
+  const sent = await newest(sandbox)
+  expect(sent).toMatchObject({
+    status: 101,
+    authenticateType: 2126,
+    location: '浙江省杭州市西湖区',
+    description: '青玉，重 320 克',
+  })
+  expect(sent.pics).toHaveLength(3)
+
+  await sandbox.control('appraise', { status: 202, remark: '请补一张底部的照片' })
+  await tap(app, '查看鉴定订单')
+  await tap(app, '请修改鉴定申请')
+  // another visit: no wait for a code is left from before
+  await app.open(`${pages}/appraisalDetails/appraisalDetails?id=${sent.id}`)
+  await tap(app, '修改申请')
+  await expect(app.screen()).toContainText('请补一张底部的照片')
+  await expect(tiles(app)).toHaveCount(3)
+  await pick(app, '其他细节')
+  await confirmPhone(app, sandbox)
+  await app.screen().locator('.consent .mark').tap()
+  await tap(app, '申请鉴定')
+  await expect(app.screen()).toContainText('修改成功')
+  const corrected = await newest(sandbox)
+  expect(corrected).toMatchObject({ id: sent.id, status: 101 })
+  expect(corrected.pics).toEqual([...sent.pics, expect.stringContaining('/uploads/')])
+
+  await sandbox.control('appraise', { status: 201, money: 5200 })
+  await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await tap(app, '鉴定申请已通过')
+  await expect(app.screen().locator('.due')).toContainText('待支付：￥5200')
+  await tap(app, '立即支付')
+  await cashier(app).getByText('取消').tap()
+  await expect(toast(app)).toContainText('支付失败')
+  await app.screen().getByText('藏品销售').tap()
+  await tap(app, '立即支付')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('我们将在72小时内')
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('￥5200')
+  expect(await newest(sandbox)).toMatchObject({ status: 102, sale: true })
+  await app.page.goBack()
+  await expect(app.screen().locator('.due')).toContainText('已支付：￥5200')
+
+  for (const status of [104, 103, 301]) await sandbox.control('appraise', { status })
+  await tap(app, '查看详情')
+  await expect(app.screen()).toContainText('已鉴定')
+})
+
+test('an application is cancelled for a reason', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${pages}/appraisalList/appraisalList`)
+  const first = app.screen().locator('.card', { hasText: '平台审核申请中' })
+  await first.locator('.cancel').tap()
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('请先选择取消原因')
+  await tap(app, '近期没时间')
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('取消申请已提交')
+  expect(await newest(sandbox)).toMatchObject({ status: 302, cancelReason: '近期没时间' })
+  await tap(app, '进行中')
+  await expect(first).toHaveCount(0)
+})
