@@ -147,7 +147,7 @@ test('who is signed out sees the museum, and signs in for the rest', async ({ ap
   await expect(room(app, '松风阁')).toBeVisible()
 })
 
-test('a certificate leads to its copy, on every wall, and is kept by a long press @phone', async ({
+test('a certificate leads to its copy, on every wall, and is kept by a long press', async ({
   app,
   sandbox,
 }) => {

@@ -148,7 +148,8 @@ function museumPiece(goodsId: number, number: number, user: User, origin: string
     goodsId,
     goodsPic: artUrl(origin, work.art),
     userGoodsNum: number,
-    password: key.slice(2, 10),
+    // not to be read from the code, which stands on the certificate
+    password: chainId(`password ${goodsId} ${number}`).slice(2, 10),
     digitalSource: `${user.nickname}珍藏`,
     digitalCode: `${origin}/outside/certificate?code=${key.slice(2)}&goodsId=${goodsId}`,
   }
