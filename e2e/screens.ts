@@ -18,7 +18,7 @@ const queries: Record<string, string> = {
   '/pages/evaluations/evaluations': 'id=10018',
   '/pages/bockView/bockView': 'id=VLM000010005',
   '/blockChain/pages/blockChainQklsy/qklsyDetails/qklsyDetails': 'id=10018',
-  '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail': 'id=10097',
+  '/blockChain/pages/blockChainQqzy/qqzyDetail/qqzyDetail': 'id=10018',
   '/blockChain/pages/blockChainGy/activityDetail/activityDetail': 'id=401',
   '/blockChain/pages/blockChainGy/disclosureInfoList/disclosureInfoList': 'type=1',
   '/blockChain/pages/blockChainGy/disclosureInfo/disclosureInfo': 'id=1&type=1',
