@@ -135,6 +135,18 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await card(other, '寒香独步').getByText('购买').tap()
   await other.screen().locator('.buy').first().tap()
   await expect(other.screen().locator('.sum')).toContainText('￥34')
+  // its seller thinks again while the buyer does
+  const { data } = await elsewhere<{ data: { id: number; name: string }[] }>(sandbox, LIN, 'series/on/sell')
+  const { id } = data.find(({ name }) => name === '寒香独步')!
+  const ask = (price: number) =>
+    elsewhere(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
+  await ask(330)
+  await tap(other, '支付')
+  await expect(toast(other)).toContainText('价格已变化')
+  await expect(other.screen().locator('.sum')).toContainText('￥331')
+  await ask(33)
+  await tap(other, '支付')
+  await expect(other.screen().locator('.sum')).toContainText('￥34')
   await tap(other, '支付')
   await expect(cashier(other).locator('strong')).toHaveText('￥34.00')
   await pay(other)

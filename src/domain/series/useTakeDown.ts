@@ -16,15 +16,16 @@ export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
     underCarriage(listed: Listed) {
       removal.listed = listed
     },
+    /** Stays open while the server is asked, so that the answer is about what is on screen. */
     closePop() {
-      removal.listed = undefined
+      if (!submit.busy) removal.listed = undefined
     },
     submitUnSale: () =>
       submit.run(async () => {
         const { id, price } = removal.listed!
         const reply = await request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT')
         if (reply.errno !== 0) toast(reasonOf(reply))
-        else removal.closePop()
+        else removal.listed = undefined
         return ended(reply.errno === 0)
       }),
   })
