@@ -9,10 +9,10 @@ const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
 /** From the home to the order of a piece, which is signed on the way. */
-async function choose(app: App, name: string) {
+async function choose(app: App, name: string, signature = '听松 & 客') {
   await tap(app, '数字藏品')
   await card(app, name).getByText('购买').tap()
-  await fill(app, '最多20个字符', '听松 & 客')
+  await fill(app, '最多20个字符', signature)
   await fill(app, '查看签名时使用', 'a#1%')
   await tap(app, '立即购买')
   await isOn(app, orderPage)
@@ -97,6 +97,21 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
     'coupon/nftCouponUsable?goodsId=9002',
   )
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
+})
+
+test('a new signature is not lost to an order that waits', async ({ app, sandbox }) => {
+  await app.signIn()
+  for (const signature of ['听松客', '林远之']) {
+    await app.open(home)
+    await choose(app, '清风劲节', signature)
+    await tap(app, '立即支付')
+    if (signature === '听松客') await cashier(app).getByText('取消').tap()
+  }
+  await dialog(app).getByText('重新下单', { exact: true }).tap()
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('购买成功')
+  const pieces = await elsewhere<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  expect(pieces).toContainEqual(expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }))
 })
 
 test('an order without an answer is looked for before anything is sent again', async ({ app, sandbox }) => {

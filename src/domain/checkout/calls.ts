@@ -33,13 +33,15 @@ function submitOrder({ couponUser, couponId, ...order }: OrderWish) {
 }
 
 /** Whether the offer for invited guests holds for every goods of the order. */
-export const isGuestOffer = (groups: readonly OrderGroup[] = []) =>
-  isForGuests(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId))
+export const isGuestOffer = async (groups: readonly OrderGroup[] = []) =>
+  Boolean(await isForGuests(groups.flatMap(({ cartList }) => cartList).map(({ goodsId }) => goodsId)))
 
-export async function isForGuests(goodsIds: readonly number[]): Promise<boolean> {
+/** Nothing when the server has not answered. */
+export async function isForGuests(goodsIds: readonly number[]): Promise<boolean | undefined> {
   const replies = await Promise.all(
     goodsIds.map((id) => request(apiPath('usableGoods', id)).catch(() => undefined)),
   )
+  if (replies.includes(undefined)) return undefined
   // what comes back is whether the goods is excluded
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }

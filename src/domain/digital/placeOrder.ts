@@ -7,6 +7,7 @@ import { toCents } from '@/utils/money'
 import { inTime, whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
+import { session } from '@/utils/session'
 import type { PayRecord } from './deal'
 
 export type DigitalWish = Omit<PayRecord, 'goodsPrice'> & {
@@ -21,16 +22,21 @@ async function waitingOrder(goodsId: number) {
   return rows.find((row) => row.goodsId === goodsId && timeLeft(row.order!, serverNow()))?.order
 }
 
+/** By goods: how the order was signed that may still wait. */
+const signed = new Map<number, string>()
+
 /** Orders a digital piece. One that is ordered and not paid yet is taken up again, never ordered a second time. */
 export async function placeDigital(wish: DigitalWish): Promise<Envelope<number>> {
+  const signature = JSON.stringify([session.user.userId, wish.source, wish.password])
   const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
   if (waiting) {
     const { id, actualPrice } = waiting
-    const isSame = actualPrice === toCents(wish.goodsPrice)
+    const isSame = actualPrice === toCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
     if (isSame || (await isTakenUp(actualPrice))) return { errno: 0, data: id }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
+  signed.set(wish.goodsId, signature)
   const answer = whenever(request(apiTable.submitDigitalTrading, { ...wish }, 'POST'))
   return inTime(answer.then(({ data, ...reply }) => ({ ...reply, data: reply.errno ? 0 : data.orderId })))
 }
@@ -39,8 +45,8 @@ const isTakenUp = (price: number) =>
   ask(
     inLanguage('待付款订单', 'Unpaid order'),
     inLanguage(
-      `您已订购该藏品，订单应付￥${price}。继续付款，还是按现在的价格重新下单？`,
-      `You have ordered this piece already, for ￥${price}. Pay for that order, or order anew at the present price?`,
+      `您已订购该藏品，应付￥${price}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
+      `You have ordered this piece already, for ￥${price}, with the signature of then. Pay for that order, or order anew as it is now?`,
     ),
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: inLanguage('重新下单', 'Anew') },
   )

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { inLanguage } from '@/app/language'
+import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { useBuyGate } from '@/domain/account/buyGate'
@@ -28,15 +29,18 @@ export function useBuySheet() {
 
     open: (id: number) =>
       submit.run(async () => {
+        const isHere = onThisPage()
         const [reply, user, isOffered] = await Promise.all([
           request(apiTable.GoodsDetail, { id }).catch(() => undefined),
           request(apiTable.UserIndex).catch(() => undefined),
           isForGuests([id]),
         ])
-        if (!reply) return toast(reasonOf())
+        if (!isHere()) return
+        // without an answer nobody knows who pays the guest price
+        if (!reply || !user || isOffered === undefined) return toast(reasonOf())
         if (reply.errno !== 0) return void notice('提示', '网络错误或该商品已下架')
         if (!(await gate.confirmVerify(reply.data.info.validateLevel))) return
-        const isGuest = Boolean(user?.errno === 0 && user.data.couponUser) && isOffered
+        const isGuest = user.errno === 0 && Boolean(user.data.couponUser) && isOffered
         Object.assign(sheet, { detail: reply.data, isGuest, source: '', password: '', show: true })
       }),
     close() {
