@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, comeBack, fill, isOn, tap, toast } from './steps'
+import { callsOf, cashier, comeBack, fill, isOn, payUnheard, tap, toast } from './steps'
 
 const shop = '/zefDANFT/pages/cardList/cardList'
 const mine = '/zefDANFT/pages/myCard/myCard'
@@ -15,7 +15,10 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   await sandbox.control('guest', { mobile: SONG })
   await app.signIn(SONG)
   await app.open(shop)
+  // a hasty guest does not pay the price of all others
+  await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 1000 })
   await app.screen().locator('.card .button').first().tap()
+  await tap(app, '购买')
   const total = app.screen().locator('.total')
   await expect(total).toHaveText('￥29.7')
   await app.screen().locator('.sheet .step').last().tap()
@@ -28,7 +31,7 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   // the same order is paid, and not a second one
   await tap(app, '购买')
   await expect(cashier(app).locator('strong')).toHaveText('￥59.40')
-  await cashier(app).getByText('确认支付').tap()
+  await payUnheard(app, sandbox)
   await isOn(app, mine)
   expect(await callsOf(sandbox, 'order/blindBoxOrderSubmit')).toHaveLength(1)
   await expect(app.screen().locator('.sum').last()).toHaveText('2')

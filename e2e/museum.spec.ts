@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, isOn, readPoster, tap, toast } from './steps'
+import { callsOf, cashier, elsewhere, isOn, payUnheard, readPoster, tap, toast } from './steps'
 
 const home = '/quillanCollection/pages/index/index'
 const success = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess'
@@ -82,14 +82,9 @@ test('whatever answers get lost, a room is ordered and paid once', async ({ app,
   await sandbox.control('calls')
   const button = room(app, '青岚厅').getByText('购买')
   for (let taps = 0; taps < 2; taps++) await button.dispatchEvent('click')
-  // paid, but the payment app says that it failed
-  const frame = app.page.locator('iframe[title=cashier]')
-  const bill = (await frame.getAttribute('src'))!.split('?')[0]
-  await fetch(`${sandbox.base}${bill}/pay`, { method: 'POST' })
-  await cashier(app).getByText('取消').tap()
-  await expect(toast(app)).toContainText('支付失败')
+  await expect(cashier(app).locator('strong')).toBeVisible()
   expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
-  await buy(app, '青岚厅')
+  await payUnheard(app, sandbox)
   await isOn(app, success)
   expect(await sandbox.control('roomPurchases')).toHaveLength(1)
   expect(await museumOf(sandbox, SONG)).toHaveLength(1)

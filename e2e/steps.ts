@@ -8,6 +8,13 @@ export const toast = (app: App) => app.page.locator('uni-toast')
 export const dialog = (app: App) => app.page.locator('uni-modal')
 export const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 
+/** Pays, but the payment app says that it came to nothing. */
+export async function payUnheard(app: App, sandbox: Sandbox) {
+  const bill = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await fetch(`${sandbox.base}${new URL(bill!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  await cashier(app).getByText('取消').tap()
+}
+
 /** A call of another phone of the same user. */
 export async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })

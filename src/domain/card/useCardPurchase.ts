@@ -53,8 +53,8 @@ const isGuestOffered = (goodsId: number) =>
 type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface Options {
-  /** The user came by an invitation. */
-  isGuest?: () => boolean
+  /** The user came by an invitation; nothing while the server has not said so. */
+  isGuest?: () => boolean | undefined
   paid(offer: CardOffer): void | (() => void)
   failed?(): void
 }
@@ -67,6 +67,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     idField: 'boxRecordId',
     plain: !offer.listingId,
     order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
+    looksAgain: true,
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
       purchase.isOpen = false
@@ -84,30 +85,36 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     isOpen: false,
     offer: undefined as CardOffer | undefined,
     count: 1,
-    /** Invited guests pay less for this one. */
-    isGuestOffer: false,
+    /** Invited guests pay less for this one; nothing while the server has not said so. */
+    isGuestOffer: false as boolean | undefined,
 
-    get isGuestPrice(): boolean {
-      return purchase.isGuestOffer && isGuest()
+    get isGuestPrice(): boolean | undefined {
+      const parts = [purchase.isGuestOffer, isGuest()]
+      return parts.includes(false) ? false : parts.includes(undefined) ? undefined : true
     },
     get fee(): number {
       return buyerFee(purchase.offer?.price ?? 0)
     },
     get total(): number {
       const { price = 0, listingId } = purchase.offer ?? {}
-      return listingId ? resaleTotal(price) : boxTotal(price, purchase.count, purchase.isGuestPrice)
+      return listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.isGuestPrice)
     },
+    /** Also until a guest sees the guest price. */
     get busy(): boolean {
-      return payment.busy
+      return payment.busy || purchase.isGuestPrice === undefined
     },
 
     async open(offer: CardOffer) {
       if (payment.busy) return
-      Object.assign(purchase, { isOpen: true, offer, count: 1, isGuestOffer: false })
+      Object.assign(purchase, {
+        isOpen: true,
+        offer,
+        count: 1,
+        isGuestOffer: offer.listingId ? false : undefined,
+      })
       if (offer.listingId) return
       const isOffered = await isGuestOffered(offer.goodsId)
-      // no price changes under a payment
-      if (purchase.offer === offer && !payment.busy) purchase.isGuestOffer = isOffered
+      if (purchase.offer === offer) purchase.isGuestOffer = isOffered
     },
     /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
     close() {
@@ -117,6 +124,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
       if (!payment.busy) purchase.count = count
     },
     pay() {
+      if (purchase.busy) return
       const { listingId, productId } = purchase.offer!
       if (!listingId && purchase.total > MOST) return toast('单笔支付金额超过30,000元，建议分批次购买')
       const couponUser = purchase.isGuestPrice ? 1 : 0

@@ -19,6 +19,7 @@ const orderRoom = (roomId: number) =>
 export const roomPayer = (found: Query, wait: number): Payer<number> => ({
   idField: 'vrRoomOrderId',
   order: orderRoom,
+  looksAgain: true,
   paid: (_, isSettled) => () => {
     const isHere = onThisPage()
     const leave = () => {
