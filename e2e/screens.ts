@@ -7,6 +7,7 @@ export const built = Object.keys(routes).filter((path) => existsSync(`src${path}
 /** What a page needs in its address to show something real. */
 const queries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',
+  '/zefDANFT/pages/buyPricing/buyPricing': 'title=千岩竞秀&count=2&cardType=a&goodsId=23859',
   '/pages/auction/auction': 'id=10182',
   '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails': 'id=10066',
   '/pages/buyTogether/buyTogether/buyTogether': 'id=10004&pointsPrice=818',
