@@ -24,11 +24,17 @@ await sharp({ create: { width: 1125, height: 540, channels: 3, background: '#f6e
   .toFile(`${folder}/banner/jdpg1.png`)
 
 /** How an owner should photograph a piece: from the front, the side, above, and close by. */
-for (const [place, key] of ['porcelain-0', 'porcelain-0-2', 'porcelain-0-3', 'porcelain-0-1'].entries())
-  await sharp(await drawArt(key, 900))
-    .resize(900, 640, { fit: 'contain', background: place === 3 ? '#fff' : '#bdb8b2' })
+for (const [place, key] of ['porcelain-0', 'porcelain-0-2', 'porcelain-0-3', 'porcelain-0-1'].entries()) {
+  const photo = await sharp(await drawArt(key, 900))
+    .resize(place === 3 ? 900 : null, 640, { fit: 'cover' })
+    .toBuffer({ resolveWithObject: true })
+  const side = Math.floor((900 - photo.info.width) / 2)
+  // the studio's wall goes on at both sides
+  await sharp(photo.data)
+    .extend({ left: side, right: side, extendWith: 'copy' })
     .jpeg({ quality: 80 })
     .toFile(`${folder}/appraisal/sample-${place + 1}.jpg`)
+}
 
 type Wall = [x: number, y: number, w: number, h: number]
 
