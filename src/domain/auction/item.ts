@@ -6,50 +6,32 @@ import type { AuctionInfo, BidList, BidRecord } from './records'
 const DAY = 86_400_000
 
 /** A lot as the page knows it. The rest of what its screen shows follows from this and the server's time. */
-export interface AuctionItem {
+export const newItem = () => ({
   /** Server time of the newest record; 0 before the first. */
-  nowTime: number
-  startTime: string
-  endTime: string
-  startingPrice: number
-  increaseRate: number
-  currentPrice: number
-  /** The highest bid that a reply has told of: no frame goes below it. */
-  surePrice: number
-  /** 0 for a lot without a deposit of its own. */
-  deposit: number
-  hasDeposit: boolean
-  isDeposit: boolean
-  bidTimes: number
-  /** Newest first; only the room tells it. */
-  history: BidRecord[]
-  /** Who bid last, and when; null when the frame did not say. */
-  highestPricer: string | null
-  highestTime: string | null
-  /** Whose the highest bid is; null while there is none. */
-  leader: number | null
-  /** The amount of the next bid, as it stands in the stepper. */
-  fristShowBid: number
-}
-
-export const newItem = (): AuctionItem => ({
   nowTime: 0,
   startTime: '',
   endTime: '',
   startingPrice: 0,
   increaseRate: 0,
   currentPrice: 0,
+  /** The highest bid that a reply has told of: no frame goes below it. */
   surePrice: 0,
+  /** 0 for a lot without a deposit of its own. */
   deposit: 0,
   hasDeposit: false,
   isDeposit: false,
   bidTimes: 0,
-  history: [],
-  highestPricer: '',
-  highestTime: '',
-  leader: null,
+  /** Newest first; only the room tells it. */
+  history: [] as BidRecord[],
+  /** Who bid last, and when; null when the frame did not say. */
+  highestPricer: '' as string | null,
+  highestTime: '' as string | null,
+  /** Whose the highest bid is; null while there is none. */
+  leader: null as number | null,
+  /** The amount of the next bid, as it stands in the stepper. */
   fristShowBid: 0,
 })
+export type AuctionItem = ReturnType<typeof newItem>
 
 /** The least that a first bid, or a bid over another one, has to be. */
 export const nextBid = (price: number, isStart: boolean, increaseRate: number) =>

@@ -3,53 +3,10 @@ import { ancienInfo } from '@/lang/ancienInfo'
 import { first } from '@/lang/first'
 import type { CardForm } from '../cardFace'
 
-export type DetailTexts = Record<
-  | 'preview'
-  | 'start'
-  | 'snap'
-  | 'endDistance'
-  | 'end'
-  | 'finished'
-  | 'queryCode'
-  | 'copy'
-  | 'share'
-  | 'surveyReport'
-  | 'viewMore'
-  | 'productDetails'
-  | 'commonProblem'
-  | 'youLike'
-  | 'chain'
-  | 'noMargin'
-  | 'bid'
-  | 'time'
-  | 'integral'
-  | 'sheet'
-  | 'quantity'
-  | 'available'
-  | 'inventory'
-  | 'piece'
-  | 'comingSoon'
-  | 'stockout'
-  | 'collected'
-  | 'collection'
-  | 'cart'
-  | 'customer2'
-  | 'beenSold'
-  | 'addCart'
-  | 'buyNow'
-  | 'authentication'
-  | 'notAuthentication'
-  | 'goAuthentication'
-  | 'boundMobile'
-  | 'cancel'
-  | 'sure',
-  string
->
-
-export const mainTexts = (): DetailTexts => ({ ...texts(first), viewMore: '' })
+export const mainTexts = () => ({ ...texts(first), viewMore: '' })
 
 /** The themed malls call the same texts by other names. */
-export function themedTexts(lang = texts(ancienInfo)): DetailTexts {
+export function themedTexts(lang = texts(ancienInfo)) {
   return {
     ...lang,
     start: lang.begin,
@@ -76,6 +33,12 @@ export function themedTexts(lang = texts(ancienInfo)): DetailTexts {
     sure: lang.confirm,
   }
 }
+
+/** What the pages of a piece read: the texts that every mall has. */
+export type DetailTexts = Record<
+  keyof ReturnType<typeof mainTexts> & keyof ReturnType<typeof themedTexts>,
+  string
+>
 
 /** The same words under the names that goods cards read. */
 export const cardTexts = (lang: DetailTexts): CardForm['lang'] => ({
