@@ -70,7 +70,6 @@ export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise
   )
 }
 
-/** Shows pictures in full size, beginning with one of them. */
 export const previewPictures = (urls: string[], current = 0) => uni.previewImage({ urls, current })
 
 interface Stored {

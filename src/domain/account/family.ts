@@ -1,21 +1,9 @@
-import type { PagePath } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
-
-interface Family {
-  /** Where a signed-out user is sent. */
-  signIn: PagePath
-  passwordSignIn: PagePath
-  codeSignIn: PagePath
-  reset: PagePath
-  resetTwo: PagePath
-  resetSuccess: PagePath
-  /** The call that sets the new password. */
-  resetUrl: string
-}
 
 /** The two sets of sign-in pages: the main one, and the digital section's own. */
 export const families = {
   main: {
+    /** Where a signed-out user is sent. */
     signIn: '/pages/auth/login/login',
     passwordSignIn: '/pages/auth/login/login',
     codeSignIn: '/pages/auth/codeLogin/codeLogin',
@@ -33,6 +21,6 @@ export const families = {
     resetSuccess: '/zefDANFT/pages/auth/resetSuccess/resetSuccess',
     resetUrl: apiTable.AuthReset,
   },
-} satisfies Record<string, Family>
+} as const
 
 export type FamilyName = keyof typeof families

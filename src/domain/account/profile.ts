@@ -85,6 +85,5 @@ export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { .
 export const changePassword = (mobile: string, code: string | undefined, password: string) =>
   request(apiTable.AuthReset, { mobile, code, password: sha1(password) }, 'POST')
 
-/** Asks whether a name and an identity number belong together. */
 export const idCardValidate = (name: string, idCard: string) =>
   request(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -1,6 +1,5 @@
 import type { Region } from '@/domain/region/regions'
 
-/** A delivery address. */
 export interface AddressRow extends Region {
   /** 0: not saved yet. */
   id: number

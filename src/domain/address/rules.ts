@@ -3,7 +3,6 @@ import type { AddressRow } from './records'
 
 export const fitsName = (name: string) => name.length >= 2 && name.length <= 8
 
-/** The default address first, the others as they come. */
 export const defaultFirst = (rows: readonly AddressRow[]) => [
   ...rows.filter(({ isDefault }) => isDefault),
   ...rows.filter(({ isDefault }) => !isDefault),

@@ -13,7 +13,6 @@ export function useDelivery(isFixed: () => boolean) {
   let saved: unknown
   const delivery = reactive({
     addressId: '' as number | string,
-    /** The whole address in one text. */
     get where(): string {
       return delivery.row?.detailedAddress ?? ''
     },
@@ -21,7 +20,6 @@ export function useDelivery(isFixed: () => boolean) {
     get row(): AddressRow | undefined {
       return book.data?.find(({ id }) => id === Number(delivery.addressId))
     },
-    /** The user has no address at all. */
     get isMissing(): boolean {
       return book.empty
     },

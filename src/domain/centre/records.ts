@@ -4,7 +4,6 @@ export interface UserIndex {
   validateLevel?: number | null
   /** May use coupons that others have to earn. */
   couponUser?: boolean | number
-  /** Auctions that the member takes part in. */
   auctionCount?: number
   collectCount?: number
   footprintTotal?: number

@@ -15,7 +15,6 @@ export const couponQuery = (choice: CouponChoice): string => (isEmpty(choice) ? 
 export const couponsToSend = (choice: CouponChoice): number[] =>
   Array.isArray(choice) && choice[0] !== 0 ? choice : []
 
-/** The user wants no coupon. */
 export const isWithoutCoupon = (choice: CouponChoice) => choice === -1 || isOnly(choice, -1)
 
 /** No coupon fits the order, or one could be used, or some are. */
@@ -47,7 +46,7 @@ export const nothingPriced: CheckoutReply = {
   freightPrice: 0,
   couponId: [0],
   addressId: 0,
-  checkedAddress: { id: 0, name: '', mobile: '' },
+  checkedAddress: { id: 0, name: '', mobile: '', isDefault: 0 },
   availableCouponLength: 0,
   grouponRulesId: 0,
   isEarnestMoneyOrder: false,

@@ -1,3 +1,4 @@
+import type { AddressRow } from '@/domain/address/records'
 import type { BrandGroup, CartLine } from '@/domain/cart/records'
 
 export interface OrderGroup extends BrandGroup<OrderLine> {
@@ -5,14 +6,6 @@ export interface OrderGroup extends BrandGroup<OrderLine> {
 }
 
 export type OrderLine = Omit<CartLine, 'productId' | 'checked' | 'brandId'>
-
-export interface CheckedAddress {
-  /** 0: the user has none. */
-  id: number
-  name: string
-  mobile: string
-  isDefault?: number | boolean
-}
 
 /** An order as the server would take it now, priced with coupons and address. All prices are yuan. */
 export interface CheckoutReply {
@@ -26,7 +19,8 @@ export interface CheckoutReply {
   /** The coupons that were applied; 0 alone stands for none. */
   couponId: number[]
   addressId: number
-  checkedAddress: CheckedAddress
+  /** With the id 0 when the user has none. */
+  checkedAddress: Pick<AddressRow, 'id' | 'name' | 'mobile' | 'isDefault'>
   availableCouponLength: number
   grouponRulesId: number
   isEarnestMoneyOrder: boolean

@@ -3,7 +3,6 @@ import type { walleInfo } from '@/lang/walleInfo'
 import { tenths } from '@/utils/money'
 import type { CouponRow } from './records'
 
-/** What a coupon card shows. */
 export interface CouponFace {
   /** The figure with the sign before it or the unit behind it. */
   worth?: { sign?: string; figure: number | string; unit?: string }

@@ -91,7 +91,6 @@ export interface OpenedAs {
   showType?: number
 }
 
-/** The buttons at the foot of the order detail. */
 export function detailButtons(order: OrderHead, { orderType }: OpenedAs): OrderButton[] {
   const { pay, confirm, comment } = order.handleOption
   const isPayable = pay && orderType !== undefined && Object.values<number>(OrderType).includes(orderType)
@@ -132,7 +131,6 @@ export function orderNotices(order: OrderHead, { orderType, showType }: OpenedAs
   return notices.filter(([, shown]) => shown).map(([name]) => name)
 }
 
-/** Which note about the postage the goods need. */
 export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 'some' | 'all' | undefined {
   if (lines.every(({ freeShipping }) => freeShipping)) return undefined
   return lines.length > 1 ? 'some' : 'all'

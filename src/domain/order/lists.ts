@@ -32,7 +32,6 @@ export interface DigitalRow {
   seriesId?: number
 }
 
-/** The tabs of digital orders. */
 export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
 
 const ofOrder = (order: OrderRow, button: DigitalRow['button']): DigitalRow => {

@@ -8,6 +8,5 @@ interface Query {
   token?: string
 }
 
-/** The order as the server has it. */
 export const loadOrder = ({ orderId, token }: Query) =>
   granted(directCall(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))

@@ -96,7 +96,6 @@ export interface OrderDetail {
   moneyRecord: MoneyRecord[]
 }
 
-/** How the goods reach their buyer. */
 export const TakeMethod = { mail: 0, collect: 1, custody: 2 } as const
 export type TakeMethod = (typeof TakeMethod)[keyof typeof TakeMethod]
 
