@@ -14,10 +14,10 @@ import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, lotPhase, raised, withOwnBid, type AuctionItem } from './item'
 import type { GoodsDetail } from '../goods/detail/record'
+import type { Piece } from '../goods/detail/usePiece'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { usePlaceBid, wait } from './placeBid'
-import type { AuctionTexts } from './texts'
 
 const NO_DEPOSIT = 901
 const TOO_MANY = 909
@@ -29,13 +29,7 @@ const READING = 500
 const HEARING = 1000
 
 interface Page {
-  piece: {
-    form: AuctionForm
-    lang: AuctionTexts
-    id: number
-    name: string
-    record: GoodsDetail | undefined
-  }
+  piece: Piece<AuctionForm>
   lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate

@@ -8,10 +8,10 @@ const DAY = 86400
 
 const seconds = (ms: number) => Math.round(ms / 1000)
 
-type Times = Pick<GoodsRow, 'onSellTime' | 'offShelvesTime'>
+export type SaleWindow = Pick<GoodsRow, 'onSellTime' | 'offShelvesTime'>
 
 /** When goods at a price are on sale, in ms; 0 for an open end. */
-export const shelfWindow = ({ onSellTime, offShelvesTime }: Times) => ({
+export const shelfWindow = ({ onSellTime, offShelvesTime }: SaleWindow) => ({
   start: toMs(onSellTime),
   end: toMs(offShelvesTime),
 })

@@ -1,10 +1,5 @@
 import { msecFormat, phaseOf, toMs } from '@/utils/time'
-import { shelfWindow } from '../saleLabel'
-
-export interface SaleWindow {
-  onSellTime?: string | null
-  offShelvesTime?: string | null
-}
+import { shelfWindow, type SaleWindow } from '../saleLabel'
 
 const DAY = 86400
 

@@ -92,3 +92,5 @@ export function usePiece<Form extends PieceForm>(form: Form) {
 
   return piece
 }
+
+export type Piece<Form extends PieceForm = PieceForm> = ReturnType<typeof usePiece<Form>>
