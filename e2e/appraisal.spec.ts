@@ -114,8 +114,12 @@ test('an application is sent once, corrected, paid once and appraised', async ({
 
   await sandbox.control('appraise', { status: 201, money: 5200 })
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await sandbox.control('disturb', { endpoint: 'authenticate/get', delay: 1500 })
   await tap(app, '鉴定申请已通过')
+  // nobody pays a fee before seeing it
+  await tap(app, '立即支付')
   await expect(app.screen().locator('.due')).toContainText('待支付：￥5200')
+  expect(await callsOf(sandbox, 'authenticate/prepay')).toEqual([])
   await tap(app, '立即支付')
   await cashier(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付失败')
