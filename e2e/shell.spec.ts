@@ -137,17 +137,23 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   const video = text.locator('video')
   const paused = () => video.evaluate((element: HTMLVideoElement) => element.paused)
   const playing = text.locator('.audio-bar .playing')
-  await video.evaluate((element: HTMLVideoElement) => {
-    element.muted = true
-    return element.play()
-  })
+  const film = () =>
+    video.evaluate((element: HTMLVideoElement) => {
+      element.muted = true
+      return element.play()
+    })
+  await film()
+  await turn(app, 'hidden')
+  await expect.poll(paused).toBe(true)
+  await turn(app, 'visible')
+  // one at a time
+  await film()
   await text.locator('.audio-bar .button').tap()
   await expect(text.locator('.audio-bar')).toContainText('/ 00:09')
   await expect(playing).toHaveCount(1)
-  expect(await paused()).toBe(false)
+  await expect.poll(paused).toBe(true)
   await turn(app, 'hidden')
   await expect(playing).toHaveCount(0)
-  await expect.poll(paused).toBe(true)
   await turn(app, 'visible')
 
   await text.getByText('出处').tap()
