@@ -1,6 +1,6 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
-import { pagesToCome, writePages } from './scripts/pages'
+import { writePages } from './scripts/pages'
 import { splitRuntime } from './scripts/splitRuntime'
 
 // the plugin is CommonJS: its function may sit one level down
@@ -43,7 +43,6 @@ export default defineConfig({
     // a page that is one file and not ten is there sooner
     rollupOptions: { output: { experimentalMinChunkSize: 20_000 } },
   },
-  define: { __PAGES_TO_COME__: JSON.stringify(pagesToCome) },
   server: {
     hmr: process.env.HMR === 'on',
     proxy: Object.fromEntries(

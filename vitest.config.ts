@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  define: { 'process.env.UNI_PLATFORM': '"h5"', __PAGES_TO_COME__: '["/pages/index1/index1"]' },
+  define: { 'process.env.UNI_PLATFORM': '"h5"' },
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],

@@ -17,11 +17,9 @@ import { benchPhone } from './phone'
 import { benchRoom } from './room'
 import { benchStart } from './start'
 import { benchTexts } from './texts'
-import { benchWhole } from './whole'
 
 const benches = {
   start: benchStart,
-  whole: benchWhole,
   memory: benchMemory,
   lists: benchLists,
   mall: benchMall,

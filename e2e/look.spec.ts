@@ -1,7 +1,7 @@
 import { elsewhere } from './steps'
 import { expect, LIN, test, type Sandbox } from './fixtures'
 import { faultsOf } from './legible'
-import { built, inUse } from './screens'
+import { paths, inUse } from './screens'
 
 const GROUP = 10
 const screens = [
@@ -15,8 +15,8 @@ const ordersOf = (sandbox: Sandbox, tab = 0) =>
   elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
 /** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
-for (let first = 0; first < built.length; first += GROUP) {
-  test(`pages ${first + 1} to ${Math.min(first + GROUP, built.length)} are easy to read and to hit`, async ({
+for (let first = 0; first < paths.length; first += GROUP) {
+  test(`pages ${first + 1} to ${Math.min(first + GROUP, paths.length)} are easy to read and to hit`, async ({
     app,
     sandbox,
   }) => {
@@ -31,7 +31,7 @@ for (let first = 0; first < built.length; first += GROUP) {
       returns[0],
     )
     const faults: string[] = []
-    for (const path of built.slice(first, first + GROUP)) {
+    for (const path of paths.slice(first, first + GROUP)) {
       await app.page.setViewportSize(screens[0])
       await app.page.goto('about:blank')
       await app.open(inUse(path, orders[0].id, returns[0]))

@@ -1,8 +1,6 @@
-import { existsSync } from 'node:fs'
 import { routes } from '../src/app/routes'
 
-/** Every page that is built. */
-export const built = Object.keys(routes).filter((path) => existsSync(`src${path}.vue`))
+export const paths = Object.keys(routes)
 
 /** What a page needs in its address to show something real. */
 const queries: Record<string, string> = {

@@ -1,6 +1,6 @@
 import { phone, signedInAs } from './browser'
 import { expect, LIN, test } from './fixtures'
-import { built, inUse } from './screens'
+import { paths, inUse } from './screens'
 import { anOrderOf } from './steps'
 
 const GROUP = 20
@@ -27,16 +27,16 @@ const visits = [
 
 /** Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. */
 for (const { name, user, damage, tag = [] } of visits) {
-  for (let first = 0; first < built.length; first += GROUP) {
+  for (let first = 0; first < paths.length; first += GROUP) {
     test(
-      `pages ${first + 1} to ${Math.min(first + GROUP, built.length)} open ${name}`,
+      `pages ${first + 1} to ${Math.min(first + GROUP, paths.length)} open ${name}`,
       { tag },
       async ({ app, sandbox }) => {
         test.setTimeout(180_000)
         if (user) await app.signIn()
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
         if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-        for (const path of built.slice(first, first + GROUP)) {
+        for (const path of paths.slice(first, first + GROUP)) {
           await test.step(path, async () => {
             // a page of its own document: nothing left over from the one before
             await app.page.goto('about:blank')
@@ -59,8 +59,8 @@ for (const { name, user, damage, tag = [] } of visits) {
  * A server that takes the calls and keeps silent holds nothing for more than five seconds: a page says that it
  * waits, then that it failed, never that there is nothing, and the next try shows what there is.
  */
-for (let first = 0; first < built.length; first += GROUP) {
-  test(`a silent server blocks none of the pages ${first + 1} to ${Math.min(first + GROUP, built.length)}`, async ({
+for (let first = 0; first < paths.length; first += GROUP) {
+  test(`a silent server blocks none of the pages ${first + 1} to ${Math.min(first + GROUP, paths.length)}`, async ({
     browser,
     sandbox,
   }) => {
@@ -69,7 +69,7 @@ for (let first = 0; first < built.length; first += GROUP) {
     await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
     const faults: string[] = []
     const pages = await Promise.all(
-      built.slice(first, first + GROUP).map(async (path) => {
+      paths.slice(first, first + GROUP).map(async (path) => {
         // a browser has six calls under way at most: each page gets its own
         const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
         const page = await context.newPage()

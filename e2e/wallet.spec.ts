@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { cashier, dialog, elsewhere, isOn, toast } from './steps'
 
@@ -10,7 +9,6 @@ const forSale = `${coupons}?status=2`
 /** A toy of 469 yuan. */
 const PANDA = 1003601
 
-const isBuilt = (path: string) => existsSync(`src${path}.vue`)
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).first().tap()
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text })
 const field = (app: App, place: number) => app.screen().locator('input').nth(place)
@@ -228,8 +226,6 @@ test.describe('coupons', () => {
   })
 
   test('lead to the auction scene that they are for', async ({ app }) => {
-    const scene = '/culCreation/pages/culCreationAuction/culCreationAuction'
-    test.skip(!isBuilt(scene), 'the page of the scene is still to come')
     await app.signIn()
     await app.open(coupons)
     await card(app, '当代版画专场 60 元券').tap()

@@ -3,7 +3,6 @@ import { fileURLToPath } from 'node:url'
 import { routes, type RouteRecord } from '../src/app/routes'
 
 const source = fileURLToPath(new URL('../src', import.meta.url))
-const isBuilt = (path: string) => existsSync(`${source}${path}.vue`)
 
 const tab = (path: string, text: string, icon: string) => ({
   pagePath: path,
@@ -43,14 +42,9 @@ const style = (route: RouteRecord) => ({
 
 const entries = Object.entries<RouteRecord>(routes)
 
-/** Registered pages without a file: they answer with a notice until they are built. */
-export const pagesToCome = entries.map(([path]) => path).filter((path) => !isBuilt(path))
-
-/** Writes the container's page list from the registry and the page files that exist. */
+/** Writes the container's page list from the registry. */
 export function writePages() {
-  const pages = entries
-    .filter(([path]) => isBuilt(path))
-    .map(([path, route]) => ({ path: path.slice(1), style: style(route) }))
+  const pages = entries.map(([path, route]) => ({ path: path.slice(1), style: style(route) }))
   const text = JSON.stringify(
     {
       pages,
@@ -71,7 +65,7 @@ export function writePages() {
         borderStyle: 'white',
         height: '50px',
         fontSize: '11px',
-        list: tabs.filter(({ pagePath }) => isBuilt(`/${pagePath}`)),
+        list: tabs,
       },
       easycom: { autoscan: false },
     },

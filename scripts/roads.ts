@@ -1,5 +1,5 @@
 import { execSync } from 'node:child_process'
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { routes } from '../src/app/routes'
 
 const lines = (command: string) => execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
@@ -25,9 +25,7 @@ export function roadsOf(changed: string[]): string[] {
   const trades = new Set(changed.map(tradeOf))
   const isTouched = (page: string) =>
     changed.includes(page) || touchedBy(page).some((name) => trades.has(name))
-  const pages = Object.keys(routes).filter(
-    (path) => existsSync(`src${path}.vue`) && isTouched(`src${path}.vue`),
-  )
+  const pages = Object.keys(routes).filter((path) => isTouched(`src${path}.vue`))
   return readdirSync('e2e')
     .filter((name) => name.endsWith('.spec.ts') && name !== 'sweep.spec.ts')
     .map((name) => `e2e/${name}`)

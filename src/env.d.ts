@@ -7,9 +7,6 @@ interface ImportMetaEnv {
   readonly VITE_GUEST_TOKEN?: string
 }
 
-/** Registered pages that are not in this build. */
-declare const __PAGES_TO_COME__: readonly string[]
-
 /** Views take the container's elements for those of a browser; their events carry values here. */
 interface Event {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each element has its own

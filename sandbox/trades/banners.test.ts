@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { routes } from '@/app/routes'
@@ -18,7 +18,6 @@ it('leads to every page of the malls by a tap or by a banner', () => {
   const lost = Object.keys(routes).filter(
     (path) =>
       /^\/(ancientArt|culCreation|modernArt|pages\/index1|pages\/carefullyChosen)\//.test(path) &&
-      existsSync(`src${path}.vue`) &&
       !links.includes(path) &&
       !isTapped(path),
   )

@@ -18,7 +18,6 @@ test.each<[string, () => void, string]>([
   ],
   ['takes a link as it is', () => openLink('pages/goods/goods?id=1'), 'navigateTo /pages/goods/goods?id=1'],
   ['opens nothing without a link', () => openLink(''), ''],
-  ['promises a page that comes later', () => openPage('/pages/index1/index1', { id: 1 }), '敬请期待'],
 ])('%s', (_, open, expected) => {
   let result = ''
   for (const way of ways)

@@ -34,7 +34,6 @@ export function decodeQuery(query: Record<string, unknown>) {
 
 function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
   const path = url.split('?')[0]
-  if (__PAGES_TO_COME__.includes(path)) return uni.showToast({ title: '敬请期待', icon: 'none' })
   if (tabs.includes(path) && how !== 'relaunch') return uni.switchTab({ url: path })
   const options = {
     url,

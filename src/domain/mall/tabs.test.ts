@@ -28,12 +28,10 @@ test.each<[Section, number, number | undefined, number, string | undefined]>([
   expect(opened).toBe(expected)
 })
 
-test('the tab of a page to come is not selected', () => {
+test('a bar that stays on screen selects the tapped tab', () => {
   uni.reLaunch = vi.fn()
   storeNavLists()
-  const [tab] = navList(0)
-  expect(openTab(looks.ancient, tab, 0, 2)).toBe(0)
-  expect(openTab(looks.ancient, { ...tab, link: '/pages/index1/index1' }, 0, 2)).toBe(2)
+  expect(openTab(looks.ancient, navList(0)[0], 0, 2)).toBe(0)
 })
 
 test.each([

@@ -127,6 +127,5 @@ export const looks: Record<Section, Look> = {
 /** Follows a tap; the result is the tab selected from now on. */
 export function openTab({ fixed, open }: Look, { link }: MallTab, index: number, selected?: number) {
   if (!fixed || index !== selected) open(link, index)
-  // a page to come leaves the user on this one
-  return fixed || __PAGES_TO_COME__.includes(link) ? selected : index
+  return fixed ? selected : index
 }
