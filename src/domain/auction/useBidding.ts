@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
+import { useSendOnce, wait } from '@/app/sendOnce'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
@@ -17,7 +18,6 @@ import type { GoodsDetail } from '../goods/detail/record'
 import type { Piece } from '../goods/detail/usePiece'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
-import { usePlaceBid, wait } from './placeBid'
 
 const NO_DEPOSIT = 901
 const TOO_MANY = 909
@@ -105,7 +105,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   let isHere = onThisPage()
   /** Until the user has closed the dialog that a bid is not confirmed yet: its result would be gone behind it. */
   let reading: Promise<void> | undefined
-  const place = usePlaceBid({
+  const place = useSendOnce({
     isThere: hasBid,
     async send(amount) {
       const end = Date.now() + PATIENCE - HEARING

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { useSubmit } from '@/app/submit'
-import { usePlaceBid } from '@/domain/auction/placeBid'
+import { useSendOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { reasonOf, request } from '@/utils/request'
@@ -39,7 +39,7 @@ export function usePublishing(published: (wish: ResaleWish) => void) {
   /** What was on sale before. */
   let earlier: number[] = []
 
-  const place = usePlaceBid<ResaleWish>({
+  const place = useSendOnce<ResaleWish>({
     send: (wish) =>
       wish.isAuction
         ? request(apiTable.publicAuction, fieldsOf(wish), 'POST')

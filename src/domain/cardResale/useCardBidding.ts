@@ -3,8 +3,8 @@ import { shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { useSubmit } from '@/app/submit'
+import { useSendOnce, wait } from '@/app/sendOnce'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
-import { usePlaceBid, wait } from '@/domain/auction/placeBid'
 import { auctionTexts } from '@/domain/auction/texts'
 import { usePayment } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
@@ -71,7 +71,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   onUnload(() => void round++)
   onShow(() => bidding.isBidding && void follow())
 
-  const place = usePlaceBid<{ id: number; amount: number }>({
+  const place = useSendOnce<{ id: number; amount: number }>({
     send: ({ id, amount }) => request(apiPath('nftUpMoney', id, amount), {}, 'POST'),
     async isThere({ id, amount }) {
       const state = await askState(id)

@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
-import { usePlaceBid } from '@/domain/auction/placeBid'
+import { useSendOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { notice, toast } from '@/utils/feedback'
 import { whenever } from '@/utils/patience'
@@ -64,7 +64,7 @@ export function useApplication(refused: () => void) {
       }),
   })
 
-  const place = usePlaceBid({
+  const place = useSendOnce({
     send(count) {
       const sent = open!
       const call = request(apiTable.coPurchasing, { goodsId: sent.goodsId, count }, 'POST')
