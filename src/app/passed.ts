@@ -9,9 +9,14 @@ export const passBy = (count = 1) =>
     .slice(-count)
     .forEach((page) => passed.add(page))
 
-/** On a page that can be passed by: who comes back to it later goes on to the page below. */
+/**
+ * On a page that can be passed by: who comes back to it later goes on to the page below, in one step over all
+ * that are passed by, since a step back while the one before still goes on can get lost.
+ */
 export const usePassing = () =>
   onShow(() => {
-    const page = getCurrentPages().at(-1)
-    if (page && passed.has(page)) goBack()
+    const stack = getCurrentPages()
+    let count = 0
+    while (passed.has(stack.at(-1 - count)!)) count++
+    if (count) goBack(count)
   })
