@@ -116,7 +116,11 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
 
   await sandbox.control('cardAuction', { id, endsIn: 0 })
   await rival.open(joined)
-  await card(rival, '￥410').getByText('立即支付').tap()
+  const pay = card(rival, '￥410').getByText('立即支付')
+  await sandbox.control('disturb', { endpoint: 'cardAuction/detail', errno: 502, errmsg: '系统繁忙' })
+  await pay.tap()
+  await expect(toast(rival)).toContainText('系统繁忙')
+  await pay.tap()
   await expect(rival.screen().locator('.sheet')).toContainText('414.10')
   await rival.screen().locator('.sheet .pay').tap()
   await cashier(rival).getByText('确认支付').tap()

@@ -65,7 +65,8 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
 
   const payer = (offer: CardOffer): Payer<Wish> => ({
     idField: 'boxRecordId',
-    plain: !offer.listingId,
+    // a box is paid by its id alone
+    more: offer.listingId ? undefined : { payType: undefined },
     order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
     looksAgain: true,
     paid() {

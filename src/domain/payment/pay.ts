@@ -33,10 +33,8 @@ export interface Payer<Wish = PayableId> {
   /** Deposits and appraisals are not paid where all orders are. */
   url?: Endpoint<PayParams>
   method?: 'GET' | 'POST'
-  /** What else the payment's call says. */
+  /** What the payment's call says beside the id, or in place of its `payType`. */
   more?: Record<string, unknown>
-  /** The payment's call has the id alone. */
-  plain?: boolean
   /** `order` itself takes up what has been ordered before; a second call waits for the answer to the first. */
   ordersOnce?: boolean
   /** Only where the user chooses how to pay. */
@@ -120,7 +118,7 @@ async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>,
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
   const { order, idField, url = apiTable.OrderPrepay, method = 'POST', more } = payer
-  const { plain, ordersOnce, way, loading } = payer
+  const { ordersOnce, way, loading } = payer
   const isHere = onThisPage()
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
@@ -146,9 +144,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     unpaid.set(key, id)
   }
 
-  const fields = idField
-    ? { payPlatform: way, [idField]: id, payType: plain ? undefined : 'APP', ...more }
-    : {}
+  const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
   const bill: PrepayReply | undefined = isHere()
     ? await request(url, fields, method).catch(() => undefined)
     : undefined
