@@ -95,5 +95,8 @@ export async function upload(request: IncomingMessage, response: ServerResponse)
 export function uploaded(response: ServerResponse, name: string) {
   const file = uploads.value.get(name)
   if (!file) return send(response, 404, 'text/plain', 'not found')
+  // a page that somebody uploads must not run as a page of the app
+  response.setHeader('Content-Security-Policy', 'sandbox')
+  response.setHeader('X-Content-Type-Options', 'nosniff')
   send(response, 200, file.type, file.content)
 }

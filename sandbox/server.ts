@@ -61,6 +61,8 @@ function serveApp(response: ServerResponse, path: string) {
   const isText = ['.html', '.js', '.css', '.json', '.svg'].includes(ending)
   response.writeHead(200, {
     'Content-Type': types[ending] ?? 'application/octet-stream',
+    // in a frame of somebody else's page taps would be meant for something else
+    'Content-Security-Policy': "frame-ancestors 'self'",
     'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
     ...(isText ? { 'Content-Encoding': 'gzip' } : {}),
   })

@@ -7,13 +7,15 @@ import { pageMixin } from './app/pageMixin'
 // #ifdef H5
 // nearly every visit begins with it: it comes with the app's own script
 import './pages/first/first.vue'
-import { startVisitsAnew } from './platform/visits'
+import { hearNoStrangers, startVisitsAnew, stayWithUser } from './platform/visits'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
 export function createApp() {
   // #ifdef H5
   startVisitsAnew()
+  hearNoStrangers()
+  stayWithUser()
   // #endif
   const app = createSSRApp(App)
   app.mixin(pageMixin)

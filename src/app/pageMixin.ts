@@ -1,3 +1,4 @@
+import type { ComponentPublicInstance } from 'vue'
 import { isBrowser } from '@/platform/host'
 import { loadSerif } from '@/platform/serif'
 import { decodeQuery } from './openPage'
@@ -42,9 +43,16 @@ const onPhones = {
   onReady: loadSerif,
 }
 
+const inBrowsers = {
+  /** The container gives a page its query as attributes, too: none may reach the view, where they would be code. */
+  beforeCreate(this: ComponentPublicInstance) {
+    if (this.$attrs.__pageQuery) Object.assign(this.$, { inheritAttrs: false })
+  },
+}
+
 /** What every page and component has. */
 export const pageMixin = {
-  ...(isBrowser ? {} : onPhones),
+  ...(isBrowser ? inBrowsers : onPhones),
   methods: {
     setData(this: Fields, changes: Fields) {
       for (const [path, value] of Object.entries(changes)) assign(this, path, value)

@@ -45,7 +45,14 @@ export const session = {
   },
   patch: (change: UserInfo) => write({ userInfo: { ...session.user, ...change } }),
   /** The user is to sign in anew; the server still knows the token. */
-  forgetUser: () => write({ userInfo: '' }),
+  forgetUser() {
+    uni.setStorageSync('formerUser', session.formerUser ?? '')
+    write({ userInfo: '' })
+  },
+  /** Whose things are on the phone. */
+  get formerUser(): number | undefined {
+    return session.user.userId ?? read('formerUser', undefined)
+  },
   /** Nobody is signed in until the next sign-in, or until the app comes to the front again. */
   refuse: () => void (refused.value = session.token),
   retry: () => void (refused.value = ''),

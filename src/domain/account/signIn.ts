@@ -27,7 +27,7 @@ declare module '@/utils/apiTable' {
 let isOther = false
 
 /** What every sign-in changes, in this order. */
-function completeSignIn(reply: LoginReply, former = session.user.userId) {
+function completeSignIn(reply: LoginReply, former = session.formerUser) {
   isOther = former !== undefined && former !== reply.userInfo.userId
   if (isOther) session.end()
   connectSocket(reply.token)
@@ -55,9 +55,9 @@ export const signInByCode = (mobile: string, code: string) =>
 
 /** False when it failed, whatever the reason. */
 export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
-  const { userId } = session.user
+  const { formerUser } = session
   const reply = await loginByWeixin(profile).catch(() => undefined)
-  if (reply) completeSignIn(reply.data, userId)
+  if (reply) completeSignIn(reply.data, formerUser)
   else session.refuse()
   return reply !== undefined
 }
