@@ -43,8 +43,9 @@ export async function answerMedia(response: ServerResponse, url: URL) {
     (_, number) => `rooms/${highlights[Number(number) - 1]}.mp4`,
   )
   const suffix = url.searchParams.get('x-oss-process')
-  // the museum's own pieces lie in the object storage
-  const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
+  // the museum's own pieces lie in the object storage, bare: its halls are their wall
+  const hung = /^\/media\/museum\/works\/(\w+-\d+)\.\w+$/.exec(path)?.[1]
+  const key = hung ? `${hung}-0` : /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
   if (key) {
     return send(
       response,

@@ -429,7 +429,7 @@ export async function bronze(seed: number, view: number, width: number): Promise
       },
     },
     width,
-    Math.round(width * (vessel.top > 1.5 ? 1.2 : 1)),
+    width,
     {
       ...chance.pick(settings),
       pitch: vessel.top > 1.3 ? 0.16 : 0.3,

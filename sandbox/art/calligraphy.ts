@@ -1,6 +1,6 @@
 import { column, place, seal } from './lettering'
 import { clamp, cloud, mix, rise } from './noise'
-import { blank, frayed, layer, mask, paste, svg, type Picture } from './picture'
+import { blank, frayed, layer, mask, paste, svg, type Part, type Picture } from './picture'
 import { Chance } from './random'
 import { calligraphySubject } from './subjects'
 
@@ -32,8 +32,9 @@ const shadow =
 const box = (x: number, y: number, w: number, h: number, fill: string, more = '') =>
   `<rect x="${x}" y="${y}" width="${w}" height="${h}" fill="${fill}" ${more}/>`
 
+/** The picture is square, whatever hangs in it. */
 const wall = (high: number, warm: boolean) =>
-  `<defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${warm ? '#ebe5da' : '#e4e5e3'}"/><stop offset="1" stop-color="${warm ? '#cdc4b5' : '#c3c6c5'}"/></linearGradient></defs>${box(0, 0, 1000, high, 'url(#wall)')}${shadow}`
+  `<defs><linearGradient id="wall" x1="0" y1="0" x2="1" y2="1"><stop offset="0" stop-color="${warm ? '#ebe5da' : '#e4e5e3'}"/><stop offset="1" stop-color="${warm ? '#cdc4b5' : '#c3c6c5'}"/></linearGradient></defs>${box(Math.min(0, (1000 - high) / 2), Math.min(0, (high - 1000) / 2), Math.max(1000, high), Math.max(1000, high), 'url(#wall)')}${shadow}`
 
 const fall = (x: number, y: number, w: number, h: number) =>
   box(x + 7, y + 12, w, h, '#3a3226', 'fill-opacity=".42" filter="url(#shade)"')
@@ -72,7 +73,7 @@ function lay(seed: number, chance: Chance): Sheet {
   const { text, form, face } = calligraphySubject(seed)
   const chars = [...text]
   const signed = `${chance.pick(signatures)}${chance.pick(names)}书`
-  const mark = chance.pick(['墨缘', '温印', '石堂', '清玩'])
+  const mark = chance.pick(['砚田', '温印', '石堂', '清玩'])
   const warm = chance.chance(0.6)
 
   if (form === '立轴') {
@@ -232,11 +233,31 @@ function lay(seed: number, chance: Chance): Sheet {
   }
 }
 
+/** Where the paper lies in the square, in its shares. */
+export function paperOf(seed: number): Part {
+  const { form } = calligraphySubject(seed)
+  const [high, x, y, w, h] = {
+    立轴: [1500, 214, 171, 572, 1148],
+    对联: [1400, 165, 70, 670, 1240],
+    扇面: [660, 20, 180, 960, 470],
+    横披: [640, 101, 182, 798, 282],
+    斗方: [1000, 110, 100, 780, 780],
+  }[form]
+  const side = Math.max(1000, high)
+  return {
+    x: (x + (side - 1000) / 2) / side,
+    y: (y + (side - high) / 2) / side,
+    w: w / side,
+    h: h / side,
+  }
+}
+
 export async function calligraphy(seed: number, width: number): Promise<Picture> {
   const chance = new Chance(`calligraphy-${seed}`)
   const { high, ground, writing, seals, stroke, paper } = lay(seed, chance)
-  const height = Math.round((width * high) / 1000)
-  const view = `0 0 1000 ${high}`
+  const height = width
+  const side = Math.max(1000, high)
+  const view = `${(1000 - side) / 2} ${(high - side) / 2} ${side} ${side}`
   const [below, clean] = await Promise.all([
     layer(width, height, view, ground),
     mask(width, height, view, `<g fill="#fff">${writing}</g>`),

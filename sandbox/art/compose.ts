@@ -1,6 +1,6 @@
-import { column, line, place, seal } from './lettering'
-import { isFlat, paint } from './manners'
-import { paste, raw, svg, type Picture } from './picture'
+import { column, line, place, word } from './lettering'
+import { isFlat, paint, whole } from './manners'
+import { blank, paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
 import { bannerTitles, exhibitionTitles } from './subjects'
 
@@ -38,17 +38,13 @@ export async function portrait(seed: number, width: number): Promise<Picture> {
   return category(works[(seed / 4) % works.length], width)
 }
 
-/**
- * A wide picture with the work at the right; the ground of its photograph goes on to the left edge.
- * Paintings fill the whole width.
- */
+const isPainting = (work: string) => /^(ink|oil)/.test(work)
+
+/** A wide picture with the work at the right; the ground of its photograph goes on to the left edge. */
 async function stage(work: string, width: number, height: number): Promise<Picture> {
-  if (isFlat(work.split('-')[0]) && !work.startsWith('calligraphy') && !work.startsWith('print')) {
-    return pixels(raw(await paint(work, width)).resize(width, height, { fit: 'cover' }))
-  }
   const placed = await pixels(raw(await paint(work, height)).resize({ height }))
   const ground = await pixels(
-    raw(placed).extract({ left: 0, top: 0, width: 3, height }).resize(width, height, { fit: 'fill' }).blur(2),
+    raw(placed).extract({ left: 0, top: 0, width: 3, height }).resize(width, height, { fit: 'fill' }).blur(6),
   )
   const left = width - placed.width - Math.round(width * 0.02)
   const end = await pixels(
@@ -64,6 +60,33 @@ async function stage(work: string, width: number, height: number): Promise<Pictu
   ])
 }
 
+/** A stage with calm ground for words from its left edge to `words`, a share of the width; and their colour. */
+async function spoken(
+  work: string,
+  width: number,
+  height: number,
+  words: number,
+): Promise<[Picture, ink: string]> {
+  const colours = (picture: Picture) =>
+    brightness(picture) < 135 ? ['#f5efe2', '#15120f'] : ['#2a2320', '#f4eee2']
+  if (!isPainting(work)) {
+    const picture = await stage(work, width, height)
+    return [picture, colours(picture)[0]]
+  }
+  // a painting comes out of its own paper
+  const left = Math.round(width * (words - 0.2))
+  const painted = await pixels(
+    raw(await paint(work, width - left)).resize(width - left, height, { fit: 'cover' }),
+  )
+  const [ink, paper] = colours(painted)
+  const veil = `<defs><linearGradient id="veil"><stop offset="${words - 0.19}" stop-color="${paper}"/><stop offset="${words}" stop-color="${paper}" stop-opacity=".8"/><stop offset="${words + 0.25}" stop-color="${paper}" stop-opacity="0"/></linearGradient></defs><rect width="1" height="1" fill="url(#veil)"/>`
+  const picture = await paste(blank(width, height), [
+    { input: await raw(painted).png({ compressionLevel: 1 }).toBuffer(), left },
+    { input: svg(width, height, '0 0 1 1', veil) },
+  ])
+  return [picture, ink]
+}
+
 function brightness({ data, width, height }: Picture): number {
   let sum = 0
   let count = 0
@@ -75,70 +98,90 @@ function brightness({ data, width, height }: Picture): number {
 const small = (text: string, x: number, y: number, size: number, gap: number) =>
   [...text].map((char, at) => place(char, 'serif', x + size / 2 + at * gap, y, size)).join('')
 
+/** Words in a picture are read on a phone, which shows 750 units in 375 points: 22 is the least for them. */
+const FINE = 24
+
 /** The banner of an exhibition or of a mall, 750 × 400. */
 export async function banner(seed: number, width: number): Promise<Picture> {
-  const {
-    title,
-    subtitle,
-    art,
-    notes: [above, under] = ['线上展览', '即日开放'],
-  } = bannerTitles[seed % bannerTitles.length]
+  const { title, subtitle, art } = bannerTitles[seed % bannerTitles.length]
   const height = Math.round((width * 400) / 750)
-  const below = await stage(art, width, height)
-  const dark = brightness(below) < 135
-  const ink = dark ? '#f5efe2' : '#2a2320'
-  const veil = dark ? '#15120f' : '#f4eee2'
+  const [ground, ink] = await spoken(art, width, height, 0.48)
   const letters = [...title]
   const size = letters.length > 4 ? 62 : 74
   const text = `
-    <defs><linearGradient id="veil"><stop offset="0" stop-color="${veil}" stop-opacity=".78"/><stop offset=".45" stop-color="${veil}" stop-opacity=".5"/><stop offset=".72" stop-color="${veil}" stop-opacity="0"/></linearGradient></defs>
-    <rect width="750" height="400" fill="url(#veil)"/>
     <g fill="${ink}">
-      ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, 178, size)).join('')}
-      ${small(subtitle, 58, 252, 19, 23)}
-      <rect x="58" y="104" width="34" height="2.4"/>
-      <g fill-opacity=".72">${small(above, 102, 105, 13, 17)}${small(under, 58, 300, 13, 17)}</g>
-    </g>
-    ${seal('墨缘', 62 + letters.length * size * 1.02 + 18, 196, 24, true)}`
-  return paste(below, [{ input: svg(width, height, '0 0 750 400', text) }])
+      <rect x="58" y="118" width="34" height="3"/>
+      ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, 190, size)).join('')}
+      ${small(subtitle, 58, 268, FINE, FINE + 3)}
+    </g>`
+  return paste(ground, [{ input: svg(width, height, '0 0 750 400', text) }])
 }
 
-/** The same for a narrow place, 340 × 384: the title stands above the work. */
+/** A work on its own ground, which goes on above it and beside it. */
+async function below(work: string, width: number, height: number, top: number): Promise<Picture> {
+  const placed = await whole(work, Math.min(width, height - top))
+  const ground = await pixels(raw(placed).resize(1, 1).resize(width, height, { fit: 'fill' }))
+  const side = width - placed.width
+  const extended = await pixels(
+    raw(placed).extend({
+      top,
+      bottom: height - top - placed.height,
+      left: Math.floor(side / 2),
+      right: Math.ceil(side / 2),
+      extendWith: 'copy',
+    }),
+  )
+  return paste(ground, [{ input: await raw(extended).png({ compressionLevel: 1 }).toBuffer() }])
+}
+
+/** For a place half as wide, 340 × 384: the title stands above the work. */
 export async function tall(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, art } = bannerTitles[seed % bannerTitles.length]
   const height = Math.round((width * 384) / 340)
-  const below = await pixels(raw(await paint(art, width)).resize(width, height, { fit: 'cover' }))
+  const unit = width / 340
+  const ground = await below(art, width, height, Math.round(108 * unit))
   const text = `
-    <defs><linearGradient id="veil" x2="0" y2="1"><stop offset="0" stop-color="#15120f" stop-opacity=".74"/><stop offset=".5" stop-color="#15120f" stop-opacity="0"/></linearGradient></defs>
-    <rect width="340" height="384" fill="url(#veil)"/>
-    <g fill="#f5efe2">
-      ${[...title].map((char, at) => place(char, 'running', 56 + at * 58, 84, 56)).join('')}
-      ${small(subtitle, 28, 126, 18, 22)}
+    <g fill="${brightness(ground) < 135 ? '#f5efe2' : '#2a2320'}">
+      ${[...title].map((char, at) => place(char, 'running', 50 + at * 54, 56, 54)).join('')}
+      ${small(subtitle, 26, 104, FINE - 1, FINE + 1)}
     </g>`
-  return paste(below, [{ input: svg(width, height, '0 0 340 384', text) }])
+  return paste(ground, [{ input: svg(width, height, '0 0 340 384', text) }])
 }
 
-/** The poster of an auction scene: the title stands upright on a coloured field. */
-export async function scene(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, art } = exhibitionTitles[seed % exhibitionTitles.length]
-  const chance = new Chance(`scene-${seed}`)
-  const height = Math.round((width * 440) / 750)
-  const [manner, first] = art.split('-')
-  const below = await stage(
-    `${manner}-${Number(first) + 8 * (1 + Math.floor(seed / exhibitionTitles.length))}`,
-    width,
-    height,
-  )
-  const field = chance.pick(['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f'])
-  const lines = subtitle.length > 9 ? [subtitle.slice(0, 8), subtitle.slice(8)] : [subtitle]
+/** The same, 340 × 182: a title, a few words and the work beside them. */
+export async function short(seed: number, width: number): Promise<Picture> {
+  const { title, notes: [note] = [''], art } = bannerTitles[seed % bannerTitles.length]
+  const height = Math.round((width * 182) / 340)
+  const [ground, ink] = await spoken(art, width, height, 0.56)
   const text = `
-    <defs><linearGradient id="edge"><stop offset="0" stop-color="${field}"/><stop offset=".8" stop-color="${field}"/><stop offset="1" stop-color="${field}" stop-opacity="0"/></linearGradient></defs>
-    <rect width="330" height="440" fill="url(#edge)"/>
-    <rect x="24" y="24" width="212" height="392" fill="none" stroke="#e2c48d" stroke-opacity=".7" stroke-width="1.2"/>
-    <g fill="#f3e6cb">${column(title, 'running', 172, 96, title.length > 4 ? 56 : 66, (title.length > 4 ? 56 : 66) * 1.12)}
-    <g fill-opacity=".85">${lines.map((part, at) => column(part, 'serif', 98 - at * 26, 92, 17, 22)).join('')}</g></g>
-    ${seal('专场', 98 - (lines.length - 1) * 26, 92 + lines[lines.length - 1].length * 22 + 14, 22, false, '#e2c48d')}`
-  return paste(below, [{ input: svg(width, height, '0 0 750 440', text) }])
+    <g fill="${ink}">
+      ${[...title].map((char, at) => place(char, 'running', 42 + at * 41, 74, 41)).join('')}
+      ${small(note, 24, 122, FINE - 1, FINE + 1)}
+    </g>`
+  return paste(ground, [{ input: svg(width, height, '0 0 340 182', text) }])
+}
+
+const fields = ['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f']
+
+/** The cover of an auction scene, 750 × 440: the title stands upright on a coloured field. */
+export async function scene(seed: number, width: number): Promise<Picture> {
+  const { title, subtitle, lot } = exhibitionTitles[seed % exhibitionTitles.length]
+  const field = new Chance(`scene-${seed}`).pick(fields)
+  const height = Math.round((width * 440) / 750)
+  const left = Math.round((width * 264) / 750)
+  const work = isPainting(lot)
+    ? await pixels(raw(await paint(lot, width - left)).resize(width - left, height, { fit: 'cover' }))
+    : await below(lot, width - left, height, 0)
+  const size = title.length > 4 ? 58 : 68
+  const text = `
+    <rect width="264" height="440" fill="${field}"/>
+    <rect x="20" y="20" width="224" height="400" fill="none" stroke="#e2c48d" stroke-opacity=".7" stroke-width="1.2"/>
+    <g fill="#f3e6cb">${column(title, 'running', 170, 90, size, size * 1.16)}
+    <g fill-opacity=".9">${column(subtitle, 'serif', 82, 82, FINE, Math.min(30, 340 / subtitle.length))}</g></g>`
+  return paste(blank(width, height), [
+    { input: await raw(work).png({ compressionLevel: 1 }).toBuffer(), left },
+    { input: svg(width, height, '0 0 750 440', text) },
+  ])
 }
 
 /**
@@ -146,36 +189,24 @@ export async function scene(seed: number, width: number): Promise<Picture> {
  * for a code in its middle.
  */
 export async function poster(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, art } = exhibitionTitles[seed % exhibitionTitles.length]
-  const chance = new Chance(`scene-${seed}`)
+  const { title, subtitle, lot } = exhibitionTitles[seed % exhibitionTitles.length]
+  const field = new Chance(`scene-${seed}`).pick(fields)
   const height = Math.round(width * 1.6)
-  const upper = Math.round(height * 0.66)
-  const field = chance.pick(['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f'])
-  const [manner, first] = art.split('-')
-  const painted = await paint(`${manner}-${Number(first) + 8}`, Math.max(width, upper))
-  const work = await raw(painted)
-    .resize(width, upper, { fit: 'cover' })
+  const work = await raw(await (isPainting(lot) ? paint : whole)(lot, width))
+    .resize(width, Math.round(width * 0.94), { fit: 'cover' })
     .png({ compressionLevel: 1 })
     .toBuffer()
-  const ground = await pixels(
-    raw(painted)
-      .resize(width, height, { fit: 'fill' })
-      .composite([
-        { input: svg(width, height, '0 0 640 1024', `<rect width="640" height="1024" fill="${field}"/>`) },
-      ]),
-  )
-  const size = title.length > 4 ? 76 : 92
+  const size = title.length > 4 ? 70 : 80
   const text = `
-    <defs><linearGradient id="fall" x2="0" y2="1"><stop offset="0" stop-color="${field}" stop-opacity="0"/><stop offset="1" stop-color="${field}"/></linearGradient></defs>
-    <rect y="440" width="640" height="238" fill="url(#fall)"/>
-    <rect x="24" y="24" width="592" height="976" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
+    <rect y="600" width="640" height="424" fill="${field}"/>
+    <rect x="24" y="624" width="592" height="376" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
     <g fill="#f3e6cb">
-      ${line(title, 'running', 320, 622, size, size * 1.1)}
-      <g fill-opacity=".9">${line(subtitle, 'serif', 320, 702, 21, 27)}</g>
-      <g fill-opacity=".75">${line('长按识别进入拍场', 'serif', 320, 916, 17, 23)}</g>
-      <g fill-opacity=".6">${line('墨缘线上拍卖', 'serif', 320, 958, 14, 22)}</g>
+      ${line(title, 'running', 320, 676, size, size * 1.1)}
+      <g fill-opacity=".9">${line(subtitle, 'serif', 320, 738, FINE, FINE + 4)}</g>
+      <g fill-opacity=".8">${line('长按识别进入拍场', 'serif', 320, 916, FINE, FINE + 4)}</g>
+      <g fill-opacity=".8">${word('Velmora', 320, 962, 30)}</g>
     </g>`
-  return paste(ground, [{ input: work }, { input: svg(width, height, '0 0 640 1024', text) }])
+  return paste(blank(width, height), [{ input: work }, { input: svg(width, height, '0 0 640 1024', text) }])
 }
 
 /** The cover of a live room: a shelf in the evening, and the host's pieces on the table before it. */

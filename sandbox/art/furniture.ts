@@ -192,7 +192,7 @@ export async function furniture(seed: number, view: number, width: number): Prom
       },
     },
     width,
-    Math.round(width * (piece.top > 1.2 ? 1.2 : 0.9)),
+    width,
     {
       ...chance.pick([
         { ground: [214, 207, 196] as Colour, wall: [202, 194, 182] as Colour },

@@ -18,8 +18,7 @@ export async function hang(picture: Picture, width: number, key: string): Promis
   const chance = new Chance(`${key}-wall`)
   const frame = chance.pick(frames)
   const { wall, floor, chest } = chance.pick(rooms)
-  const high = 1100
-  // in a box 1000 wide
+  // in a square of 1100, its left edge at -50
   const scale = Math.min(560 / picture.width, 560 / picture.height)
   const w = picture.width * scale
   const h = picture.height * scale
@@ -43,8 +42,8 @@ export async function hang(picture: Picture, width: number, key: string): Promis
       <filter id="soft" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="15"/></filter>
       <filter id="dim" x="-10%" y="-200%" width="120%" height="500%"><feGaussianBlur stdDeviation="9"/></filter>
     </defs>
-    ${rect(0, 0, 1000, high, 'url(#lit)')}
-    ${rect(0, 1000, 1000, 100, floor)}${rect(0, 984, 1000, 17, wall[0], 'fill-opacity=".75"')}
+    ${rect(-50, 0, 1100, 1100, 'url(#lit)')}
+    ${rect(-50, 1000, 1100, 100, floor)}${rect(-50, 984, 1100, 17, wall[0], 'fill-opacity=".75"')}
     ${rect(x - mat - 2, y - mat + 16, w + 2 * mat + 22, h + 2 * mat + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
     ${rect(x - mat - 13, y - mat - 13, w + 2 * mat + 26, h + 2 * mat + 26, frame.edge)}
     ${rect(x - mat - 11, y - mat - 11, w + 2 * mat + 22, h + 2 * mat + 22, frame.wood)}
@@ -74,14 +73,13 @@ export async function hang(picture: Picture, width: number, key: string): Promis
         ),
       )
       .join('')}`
-  const height = Math.round((width * high) / 1000)
-  const unit = width / 1000
+  const unit = width / 1100
   const inner = await raw(picture)
     .resize(Math.round(w * unit), Math.round(h * unit), { fit: 'fill' })
     .png({ compressionLevel: 1 })
     .toBuffer()
-  return paste(blank(width, height), [
-    { input: svg(width, height, `0 0 1000 ${high}`, scene) },
-    { input: inner, left: Math.round(x * unit), top: Math.round(y * unit) },
+  return paste(blank(width, width), [
+    { input: svg(width, width, '-50 0 1100 1100', scene) },
+    { input: inner, left: Math.round((x + 50) * unit), top: Math.round(y * unit) },
   ])
 }

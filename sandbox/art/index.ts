@@ -5,7 +5,7 @@ const drawn = new Map<string, Promise<Buffer>>()
 const KEPT = 1500
 
 async function draw(key: string, width: number): Promise<Buffer> {
-  const [{ paint }, { raw }, compose] = await Promise.all([
+  const [{ paint, whole }, { raw }, compose] = await Promise.all([
     import('./manners'),
     import('./picture'),
     import('./compose'),
@@ -18,18 +18,19 @@ async function draw(key: string, width: number): Promise<Buffer> {
       : kind === 'portrait' ||
           kind === 'banner' ||
           kind === 'tall' ||
+          kind === 'short' ||
           kind === 'scene' ||
           kind === 'poster' ||
           kind === 'room' ||
           kind === 'hall'
         ? await compose[kind](seed, width)
-        : await paint(key, width)
+        : await (rest.length > 1 ? paint : whole)(key, width)
   return raw(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
 }
 
 /**
- * A JPEG of the artwork `key`: "ink-17", "ink-17-2" for another view of the same piece,
- * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "scene-0", "poster-0", "room-0" and "hall-0".
+ * A JPEG of the artwork `key`: "ink-17" as it is shown first, "ink-17-2" for another view, "ink-17-0" for the bare picture,
+ * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "short-0", "scene-0", "poster-0", "room-0" and "hall-0".
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`

@@ -427,7 +427,7 @@ export async function ink(seed: number, width: number): Promise<Picture> {
   const rows = text.length > 7 ? [text.slice(0, 5), text.slice(5)] : [text]
   const written = rows.map((part, i) => column(part, face, x - i * size * 1.25, y, size)).join('')
   const end = y + rows[rows.length - 1].length * size * 1.04
-  const signs = `<g fill="#23211f" fill-opacity=".88">${written}</g>${seal(chance.pick(['山房', '云水', '墨缘', '清赏']), x - (rows.length - 1) * size * 1.25, end + size * 0.5, size * 0.92, chance.chance(0.5))}`
+  const signs = `<g fill="#23211f" fill-opacity=".88">${written}</g>${seal(chance.pick(['山房', '云水', '砚田', '清赏']), x - (rows.length - 1) * size * 1.25, end + size * 0.5, size * 0.92, chance.chance(0.5))}`
   return paste(picture, [
     ...(scene.colours ? [{ input: svg(width, height, box, `<g opacity=".93">${scene.colours}</g>`) }] : []),
     { input: svg(width, height, box, signs), blend: 'multiply' as const },

@@ -52,6 +52,21 @@ export const line = (text: string, face: Face, x: number, y: number, size: numbe
     .map((char, at) => place(char, face, x + (at - ([...text].length - 1) / 2) * step, y, size))
     .join('')
 
+/** A word in Latin letters, which are of different widths; x is its middle. */
+export function word(text: string, x: number, y: number, size: number, gap = 0.08): string {
+  const widths = [...text].map(
+    (char) => fontOf('serif').glyphForCodePoint(char.codePointAt(0)!).advanceWidth / 1000 + gap,
+  )
+  let at = x - (widths.reduce((sum, width) => sum + width, -gap) / 2) * size
+  return [...text]
+    .map((char, place) => {
+      const sign = `<path transform="translate(${at.toFixed(2)} ${y}) scale(${size / 1000} ${-size / 1000})" d="${outline(char, 'serif')}"/>`
+      at += widths[place] * size
+      return sign
+    })
+    .join('')
+}
+
 /** A seal of one to four characters: read down, from right to left. */
 export function seal(
   text: string,

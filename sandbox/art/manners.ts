@@ -40,11 +40,19 @@ async function enlarged(picture: Picture, width: number): Promise<Picture> {
   }
 }
 
+/** As a work is shown first: square, with all of it. Calligraphy and objects bring their own wall. */
+export async function whole(key: string, width: number): Promise<Picture> {
+  const [manner, seed] = key.split('-')
+  const picture = await paint(key, width)
+  if (!isFlat(manner) || manner === 'calligraphy') return picture
+  return (await import('./mount')).mount(picture, width, manner, Number(seed))
+}
+
 /** A work by its key, "ink-17", or another view of it, "ink-17-2". */
 export async function paint(key: string, width: number): Promise<Picture> {
-  const [manner, seedText, viewText = '0'] = key.split('-')
+  const [manner, seedText, viewText] = key.split('-')
   const seed = Number(seedText)
-  const view = Number(viewText)
+  const view = Number(viewText ?? 0)
   if (!Number.isInteger(seed) || seed < 0 || !Number.isInteger(view) || !(manner in flat || manner in solid))
     throw new Error(`no such artwork: ${key}`)
 
@@ -53,18 +61,30 @@ export async function paint(key: string, width: number): Promise<Picture> {
     return enlarged(await draw(seed, view, Math.min(width, FINEST)), width)
   }
   const draw = await flat[manner]()
-  if (!view) return enlarged(await draw(seed, Math.min(width, FINEST)), width)
+  if (viewText === undefined) return enlarged(await draw(seed, Math.min(width, FINEST)), width)
+  // writing hangs on its own wall: only its paper counts
+  const paper = manner === 'calligraphy' ? (await import('./calligraphy')).paperOf(seed) : undefined
+  if (!view)
+    return paper ? cropped(await draw(seed, FINEST), paper, width) : paint(`${manner}-${seed}`, width)
   if (view === 2) {
     const { hang } = await import('./hang')
-    return hang(await draw(seed, Math.round(width * 0.62)), width, `${manner}-${seed}`)
+    const picture = await draw(seed, Math.round(width * 0.62))
+    return hang(paper ? await cropped(picture, paper, picture.width) : picture, width, `${manner}-${seed}`)
   }
-  const whole = await draw(seed, Math.min(1000, width * 2))
-  const [x, y, share] = view === 1 ? [0.3, 0.34, 0.46] : view === 3 ? [0.04, 0.04, 0.42] : [0.5, 0.52, 0.44]
-  const side = Math.min(
-    share * whole.width,
-    share * whole.height,
-    whole.height * (1 - y),
-    whole.width * (1 - x),
+  const picture = await draw(seed, Math.min(paper ? 1800 : 1000, width * 2))
+  const { x, y, w, h } = paper ?? { x: 0, y: 0, w: 1, h: 1 }
+  const high = picture.height / picture.width
+  const side = Math.min(w, h * high) * (paper ? (w === h ? 0.6 : 0.94) : 0.46)
+  const [right, down] = [
+    [0, 0],
+    [0.55, 0.6],
+    [0, 0],
+    paper ? [1, 0] : [0.07, 0.07],
+    paper ? [0, 1] : [0.9, 0.93],
+  ][view % 5]
+  return cropped(
+    picture,
+    { x: x + (w - side) * right, y: y + (h - side / high) * down, w: side, h: side / high },
+    width,
   )
-  return cropped(whole, x, y, side, width)
 }

@@ -65,24 +65,27 @@ export async function paste(
   return { width: info.width, height: info.height, data }
 }
 
-/** A square part of a picture, `side` pixels wide from a place given in shares, blown up to `width`. */
-export async function cropped(
-  picture: Picture,
-  x: number,
-  y: number,
-  side: number,
-  width: number,
-): Promise<Picture> {
+/** A part of a picture, in shares of its width and height. */
+export interface Part {
+  x: number
+  y: number
+  w: number
+  h: number
+}
+
+/** A part blown up to `width`. */
+export async function cropped(picture: Picture, { x, y, w, h }: Part, width: number): Promise<Picture> {
   const part = {
     left: Math.floor(picture.width * x),
     top: Math.floor(picture.height * y),
-    width: Math.floor(side),
-    height: Math.floor(side),
+    width: Math.max(1, Math.floor(picture.width * w)),
+    height: Math.max(1, Math.floor(picture.height * h)),
   }
+  const height = Math.max(1, Math.round((width * part.height) / part.width))
   return {
     width,
-    height: width,
-    data: await raw(picture).extract(part).resize(width, width).raw().toBuffer(),
+    height,
+    data: await raw(picture).extract(part).resize(width, height, { fit: 'fill' }).raw().toBuffer(),
   }
 }
 

@@ -344,7 +344,7 @@ export async function vessel(
   const setting: Setting = {
     ...chance.pick(settings),
     pitch: body.top < 1 ? 0.42 : 0.13,
-    fill: name === '笔筒' ? 0.62 : body.top < 1 ? 0.7 : 0.78,
+    fill: name === '笔筒' ? 0.62 : body.top < 1 ? 0.72 : 0.8,
   }
   if (!upright) setting.pitch = 0.75
   const turn = chance.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5]
@@ -411,7 +411,7 @@ export async function vessel(
       },
     },
     width,
-    Math.round(width * (upright && body.top > 1.2 ? 1.25 : 1)),
+    width,
     setting,
   )
 }

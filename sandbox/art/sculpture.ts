@@ -176,7 +176,7 @@ export async function sculpture(seed: number, view: number, width: number): Prom
       },
     },
     width,
-    Math.round(width * 1.25),
+    width,
     {
       ...chance.pick([
         { ground: [206, 203, 198] as Colour, wall: [190, 186, 180] as Colour },

@@ -429,23 +429,23 @@ export function furnitureSubject(seed: number) {
   return { form, wood, title: wood + form }
 }
 
-/** Exhibitions and sales: the titles on banners and posters. */
+/** Exhibitions and sales: the titles on banners and posters, the work beside them, and one of the lots. */
 export const exhibitionTitles = [
-  { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0' },
-  { title: '青白之间', subtitle: '元明清青花瓷专题', art: 'porcelain-0' },
-  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0' },
-  { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0' },
-  { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2' },
-  { title: '石之美者', subtitle: '和田玉雕大师作品专场', art: 'jade-0' },
-  { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-11' },
-  { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-3' },
-  { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0' },
-  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0' },
-  { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0' },
-  { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-1' },
+  { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0', lot: 'ink-8' },
+  { title: '青白之间', subtitle: '元明清青花瓷专题', art: 'porcelain-0', lot: 'porcelain-0' },
+  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-8' },
+  { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-8' },
+  { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2', lot: 'calligraphy-10' },
+  { title: '石之美者', subtitle: '和田玉雕大师作品专场', art: 'jade-0', lot: 'jade-8' },
+  { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-11', lot: 'porcelain-23' },
+  { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-3', lot: 'ink-12' },
+  { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0', lot: 'toy-8' },
+  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-8' },
+  { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0', lot: 'print-8' },
+  { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-1', lot: 'porcelain-9' },
 ] as const
 
-/** What the malls put into their banners beside the exhibitions; `notes` are the small words above and below. */
+/** What the malls put into their banners beside the exhibitions; `notes` are few words for where few fit. */
 const mallTitles = [
   // modern art
   { title: '光落之处', subtitle: '现代馆秋季新展', art: 'oil-3' },

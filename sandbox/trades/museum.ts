@@ -166,7 +166,7 @@ export function museumPage(place: string, { roomId, name, token, owner, goodsId 
   const mine = owned.value.find(({ userId }) => userId === user?.id)
   const room = roomById(place === 'private' ? mine?.roomId : roomId) ?? halls.value[0]
   const piece = place === 'detail/' ? goodsById(goodsId) : undefined
-  const art = piece?.work.art ?? room.art
+  const art = piece ? `${piece.work.art}-0` : room.art
   const { custName, plate } = ownershipOf(user, room.id) ?? {}
   const title = String(piece?.name ?? name ?? (custName || room.name))
   const board = plate ? `<b><img src="data:image/png;base64,${plate.toString('base64')}" alt=""></b>` : ''
