@@ -36,8 +36,22 @@ const oneScript: Plugin = {
   },
 }
 
+/** `0rpx` is built to a bare 0, which is no length: a browser drops the whole line in which it is added to one. */
+const soundSums: Plugin = {
+  name: 'sound-sums',
+  enforce: 'post',
+  apply: 'build',
+  generateBundle(_, bundle) {
+    for (const file of Object.values(bundle)) {
+      if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
+      const [sum] = /calc\((?:[^;}]* )?\(*0(?: [+-] [^;}]*|\))/.exec(String(file.source)) ?? []
+      if (sum) this.error(`${file.fileName} adds a 0 without a unit: ${sum}`)
+    }
+  },
+}
+
 export default defineConfig({
-  plugins: [splitRuntime, uni(), shortNames, oneScript],
+  plugins: [splitRuntime, uni(), shortNames, oneScript, soundSums],
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner
