@@ -4,14 +4,18 @@ import { isOn, turn } from './steps'
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
 
-test('the film leads to the home tab', async ({ app }) => {
+test('the film leads to the home tab, and the first screen stands without it', async ({ app }) => {
+  app.expectErrors(/^Failed to load resource/)
   await app.open('/')
   const film = app.screen().locator('video')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await film.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.1))
   await isOn(app, home)
 
+  await app.page.route('**/splash.mp4', (route) => route.fulfill({ status: 404 }))
   await app.open('/pages/guide/guide')
+  await expect(film).toHaveCount(0)
+  await expect(app.screen().locator('.mark')).toBeVisible()
   await app.screen().getByText('进入Velmora').tap()
   await isOn(app, home)
 })
