@@ -1,4 +1,4 @@
-import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
+import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import { PATIENCE } from '@/utils/patience'
 
 /** The server's no, in its own words. */
@@ -65,6 +65,8 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
         return undefined
       } finally {
         clearTimeout(end)
+        // iPhones run watchers by a timer: whoever waits for an answer finds what they made of it
+        await nextTick()
       }
     },
     /** An answer that is still to come is dropped. */
