@@ -153,6 +153,53 @@ test('an application that came back is changed, with its pictures', async ({ app
   ])
 })
 
+test('an application is changed and its goods sent back by who comes from its notices', async ({
+  app,
+  sandbox,
+}) => {
+  const { id: orderId } = await orderOf(sandbox, FAN)
+  const application = {
+    orderId,
+    refundType: 1,
+    takeDeliveryStatus: 0,
+    refundReason: '材质问题',
+    refundMoney: 10,
+    refundDetail: '纸色与图片不同',
+    picUrls: [],
+  }
+  await elsewhere(sandbox, LIN, 'order/refund', application)
+  const openNotice = async (title: string) => {
+    await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+    await app.screen().getByText(title).first().tap()
+    await expect(app.screen()).toContainText('纸色与图片不同')
+    await expect(app.screen()).toContainText('共2件商品')
+  }
+  await app.signIn()
+  await sandbox.control('answerRefund', { orderId, status: 102 })
+  await openNotice('售后申请需要补充')
+  await tap(app, '修改退款申请')
+  await expect(app.screen()).toContainText('材质问题')
+  await write(app, '纸色与图片不同，附照片')
+  await tap(app, '提交申请')
+  await isOn(app, `${ucenter}/successful/successful`)
+
+  await sandbox.control('answerRefund', { orderId, status: 101 })
+  await openNotice('售后申请已通过')
+  await tap(app, '填写退货物流')
+  await expect(app.screen()).toContainText('共2件商品')
+  await field(app, '联系电话').fill(LIN)
+  await write(app, '原箱寄回')
+  // a refusal is none the less one when nobody can say how the application stands
+  await sandbox.control('disturb', { endpoint: 'order/writeRefundShip', errno: 700, errmsg: '请稍后再试' })
+  await sandbox.control('disturb', { endpoint: 'order/refundDetail/:orderId', errno: 502 })
+  await tap(app, '确认提交')
+  await expect(toast(app)).toContainText('请稍后再试')
+  await tap(app, '确认提交')
+  await isOn(app, `${ucenter}/successful/successful`)
+  await tap(app, '查看详情')
+  await expect(app.screen()).toContainText('原箱寄回')
+})
+
 test('a comment keeps its words and pictures until it is there, once', async ({ app, sandbox }) => {
   const before = await toReview(sandbox)
   await app.signIn()

@@ -24,12 +24,6 @@ for (let first = 0; first < paths.length; first += GROUP) {
     const { data: orders } = await ordersOf(sandbox)
     const { data: returns } = await ordersOf(sandbox, 6)
     await app.signIn()
-    // as the list keeps the order that is tapped
-    await app.page.addInitScript(
-      (data) =>
-        location.host && localStorage.setItem('refundGoodsInfo', JSON.stringify({ type: 'object', data })),
-      returns[0],
-    )
     const faults: string[] = []
     for (const path of paths.slice(first, first + GROUP)) {
       await app.page.setViewportSize(screens[0])

@@ -255,10 +255,51 @@ test(
     await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
     await isOn(app, `${list}\\?headSort=1&tab=3`)
     await openTab(app, '待评价')
-    await bowl.getByText('申请售后').tap()
-    expect(await app.page.evaluate(() => localStorage.getItem('refundGoodsInfo'))).toContain('祭红釉碗')
   },
 )
+
+test('a won lot is paid from its notice, its balance included', async ({ app, sandbox }) => {
+  await elsewhere(sandbox, LIN, `auction/handsUp/${CENSER}/40020`, {})
+  await sandbox.control('lot', { id: CENSER, endsIn: 0 })
+  await app.signIn()
+  await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await app.screen().getByText('恭喜您竞拍成功').first().tap()
+  await expect(app.screen().locator('.notice')).toContainText('剩47小时59分')
+  await expect(app.screen()).toContainText('本次交易需线上支付定金：8,004')
+  await app.screen().locator('.goods .line').tap()
+  await isOn(app, '/pages/auction/auction')
+  await app.page.goBack()
+  await tap(app, '提交订单')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+
+  const [{ id }] = await ordersOf(sandbox, LIN)
+  await app.open(`${detail}?id=${id}`)
+  await expect(app.screen().locator('.notice')).toHaveText(/请尽快支付尾款.*71小时59分/)
+  await expect(app.screen().locator('.due')).toContainText('已付：￥8,004')
+  await expect(app.screen()).toContainText('本次交易尾款：32,016')
+})
+
+test('money is asked back before the goods are sent, which then stay', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${list}?tab=2`)
+  const bowl = card(app, '祭红釉碗')
+  await bowl.getByText('申请售后').tap()
+  await expect(app.screen()).toContainText('退款（无需退货）')
+  await tap(app, '选择退款原因')
+  await tap(app, '未按承诺时间发货')
+  const paid = (await app.screen().locator('.total').textContent())!.replace(/[￥,]/g, '')
+  await app.screen().locator('.field', { hasText: '退款金额' }).locator('input').fill(paid)
+  await tap(app, '提交申请')
+  await isOn(app, '/ucenter/pages/ucenter/successful/successful')
+  const bought = (await ordersOf(sandbox, LIN)).find(
+    ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
+  )!
+  await sandbox.control('moveOrder', { orderId: bought.id })
+  await app.open(`${list}?tab=2`)
+  await expect(bowl).toContainText('售后中')
+  await expect(bowl.getByText('取货方式')).toHaveCount(0)
+})
 
 test('a chosen way to get the goods stays chosen', async ({ app, sandbox }) => {
   const cartId = await elsewhere<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })

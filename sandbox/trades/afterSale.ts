@@ -6,7 +6,7 @@ import { spendCoupons } from './coupon'
 import { artUrl, fen, giveBack } from './goods'
 import { gone, options, orderOf } from './myOrders'
 import { notify } from './notices'
-import { orders, OrderType, sum, type Order } from './order'
+import { orders, OrderStatus, OrderType, sum, type Order } from './order'
 import { returnPoints } from './points'
 import { takeBack } from './pointsBook'
 
@@ -46,7 +46,7 @@ function payBack(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { goods, couponIds, money } = order
   if (order.orderType === OrderType.points) returnPoints(order)
   else takeBack(order, fen(Number(refundMoney)))
-  if (refundType === RefundType.withReturn)
+  if (refundType === RefundType.withReturn || !order.shipTime)
     for (const { productId, number } of goods) giveBack(productId, number)
   if (fen(Number(refundMoney)) === sum(money)) spendCoupons(couponIds, -1)
 }
@@ -76,7 +76,9 @@ function leaveToMerchant(order: Order, status: RefundStatus) {
 function faultOf(order: Order, { refundType, refundReason, refundMoney }: Fields): string | undefined {
   if (order.refund && order.refund.status !== RefundStatus.sentBack) return '该订单已申请售后'
   const { confirm, comment } = options(order)
-  if (!order.refund && !confirm && !comment) return '该订单不能申请售后'
+  const isUnsent = order.status === OrderStatus.paid
+  if (!order.refund && !confirm && !comment && !isUnsent) return '该订单不能申请售后'
+  if (isUnsent && refundType === RefundType.withReturn) return '商品尚未发出，无需退货'
   if (refundType !== RefundType.withReturn && refundType !== RefundType.moneyOnly) return '请选择售后类型'
   if (!refundReason) return '请选择退款原因'
   const amount = fen(Number(refundMoney))

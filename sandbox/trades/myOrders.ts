@@ -50,8 +50,9 @@ const isRefunded = inAfterSale(RefundStatus.refunded)
 const tabs: Record<number, (order: Order) => boolean> = {
   0: () => true,
   1: ({ status }) => status === OrderStatus.unpaid,
-  2: ({ status }) =>
-    status === OrderStatus.depositPaid || status === OrderStatus.balanceDue || status === OrderStatus.paid,
+  2: (order) =>
+    [OrderStatus.depositPaid, OrderStatus.balanceDue, OrderStatus.paid].some((one) => one === order.status) &&
+    !isRefunded(order),
   3: (order) => options(order).confirm,
   4: (order) => options(order).comment,
   5: ({ refund }) => refund !== undefined,
@@ -143,7 +144,8 @@ function head(order: Order): OrderHead {
     selfTake: isCollected ? gallery : null,
     supportSelfTake: isOpen && isCollectable(order) ? gallery : null,
     selfTakeTime: isCollected && shipTime ? timeText(shipTime + 7 * DAY) : null,
-    selfTakeId: takeMethod === undefined ? null : isCollected ? 1 : 0,
+    // nobody chooses the way of goods that may not come at all
+    selfTakeId: takeMethod === undefined && !order.refund ? null : isCollected ? 1 : 0,
     continueSave: takeMethod === TakeMethod.custody,
     goodsPrice: isForPoints ? order.goodsPrice : yuan(order.goodsPrice),
     orderPrice: yuan(order.orderPrice),

@@ -1,5 +1,5 @@
 import { Mall } from '@/domain/goods/records'
-import type { RefundRecord } from '@/domain/afterSale/records'
+import { RefundStatus, type RefundRecord } from '@/domain/afterSale/records'
 import { OrderStatus as told, OrderType, TakeMethod } from '@/domain/order/records'
 import { nothingToPay, openBill } from '../core/cashier'
 import { control, refuse, serve, signedIn } from '../core/endpoints'
@@ -158,6 +158,9 @@ export const shipments: ((order: Order) => void)[] = []
 
 /** The merchant's next step with an order: the balance comes in, the goods go out and arrive. */
 function moveOn(order: Order) {
+  // nothing is sent whose money may go back
+  if (order.status === OrderStatus.paid && order.refund && order.refund.status !== RefundStatus.refused)
+    return
   if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
   else if (order.status === OrderStatus.balanceDue) {
     order.status = OrderStatus.paid

@@ -1,4 +1,4 @@
-import { OrderType, type OrderRow } from '@/domain/order/records'
+import { OrderType, type FullOrder, type OrderRow } from '@/domain/order/records'
 import type { orderInfo } from '@/lang/orderInfo'
 import { add } from '@/utils/money'
 import { isValidPhone } from '@/utils/validators'
@@ -78,7 +78,7 @@ export function detailFace(
 }
 
 /** What the buyer has really paid, in yuan; never more can be paid back. */
-export const paidFor = ({ moneyRecord, actualPrice }: Pick<OrderRow, 'moneyRecord' | 'actualPrice'>) =>
+export const paidFor = ({ moneyRecord, actualPrice }: Pick<FullOrder, 'moneyRecord' | 'actualPrice'>) =>
   moneyRecord?.length ? add(0, ...moneyRecord.map(({ money }) => money)) : actualPrice
 
 export const kinds = ['退货退款', '退款（无需退货）']
@@ -107,6 +107,9 @@ export const reasons: Record<RefundType, readonly string[]> = {
   ],
 }
 
+/** Of goods that have not been sent: nothing can come back. */
+export const unsentReasons = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
+
 /** An amount while it is typed: a character that does not belong there goes again. */
 export const amountText = (typed: string) => (/^\d*(\.\d{0,2})?$/.test(typed) ? typed : typed.slice(0, -1))
 
@@ -121,7 +124,7 @@ export interface Application {
 /** The first thing that is wrong with an application. */
 export function applicationFault(
   { refundType, takeDeliveryStatus, refundReason, refundMoney }: Application,
-  order: OrderRow,
+  order: FullOrder,
 ): string | undefined {
   if (!refundType) return '请选择售后类型'
   if (refundType !== RefundType.moneyOnly && takeDeliveryStatus === undefined) return '请选择收货状态'

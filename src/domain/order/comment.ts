@@ -1,5 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { request } from '@/utils/request'
+import { loadFullOrder } from './loadOrder'
 
 interface Comment {
   /** The line of the order, or its goods. */
@@ -12,10 +14,9 @@ interface Comment {
 export const postComment = ({ picUrls, ...comment }: Comment) =>
   request(apiTable.OrderComment, { ...comment, hasPicture: picUrls.length > 0, picUrls }, 'POST')
 
-/** Whether the server has a comment on it. */
-export async function isCommented(orderId: string, orderGoodsId: number): Promise<boolean> {
-  const { errno, data } = await request(apiTable.OrderDetail, { orderId })
-  if (errno !== 0) return false
-  const line = data.orderGoods.find(({ id, goodsId }) => id === orderGoodsId || goodsId === orderGoodsId)
-  return Boolean(line?.comment)
+/** The order that the goods were bought in, while they have no comment. */
+export async function loadUncommented({ orderId, valueId }: { orderId?: string; valueId?: string }) {
+  const order = await loadFullOrder({ orderId })
+  const line = order.goodsList.find(({ id, goodsId }) => sameId(id, valueId) || sameId(goodsId, valueId))
+  return line && !line.comment ? order : undefined
 }

@@ -4,12 +4,11 @@ import {
   cardButtons,
   detailButtons,
   isEarnestMoney,
-  orderNotices,
+  orderNotice,
   postageNote,
   showsDeadline,
   specificationTag,
   timeLeft,
-  type OpenedAs,
 } from './face'
 import { OrderType, type HandleOption, type OrderRow } from './records'
 
@@ -21,6 +20,9 @@ const order = ({ can = [], ...more }: Partial<OrderRow> & { can?: (keyof HandleO
     handleOption: Object.fromEntries(can.map((name) => [name, true])),
     selfTake: null,
     supportSelfTake: null,
+    orderPrice: 950,
+    actualPrice: 950,
+    discountPrice: 0,
     selfTakeTime: null,
     ...more,
   }) as OrderRow
@@ -28,13 +30,13 @@ const order = ({ can = [], ...more }: Partial<OrderRow> & { can?: (keyof HandleO
 test.each<[string, Parameters<typeof order>[0], string[]]>([
   ['unpaid', { can: ['pay', 'cancel'] }, ['cancel', 'pay']],
   ['cancelled, whatever it allows', { can: ['pay', 'cancel'], orderStatusText: '已取消' }, []],
-  ['balance due', { status: 201 }, ['pickup']],
+  ['balance due', { status: 201, orderPrice: 40020, actualPrice: 8004 }, ['pickup']],
   ['deposit paid', { status: 206 }, []],
-  ['to ship', { status: 207, orderStatusText: '待发货' }, ['pickup', 'remind']],
+  ['to ship', { status: 207, orderStatusText: '待发货' }, ['pickup', 'remind', 'refund']],
   ['shipped', { status: 301, can: ['confirm'] }, ['detail', 'logistics', 'refund', 'receive']],
   ['to collect', { status: 301, can: ['confirm'], isSelfTake: true }, ['detail', 'refund', 'receive']],
   ['received', { status: 401, can: ['comment', 'rebuy'] }, ['refund', 'comment']],
-  ['in after-sale', { status: 401, refundStatus: 101 }, ['refunding']],
+  ['in after-sale', { status: 207, refundStatus: 101 }, ['refunding']],
 ])('the card of an order: %s', (_, made, buttons) => {
   expect(cardButtons(order(made))).toEqual(buttons)
 })
@@ -56,27 +58,27 @@ test.each([
 
 const place = '澄怀路88号'
 
-test.each<[string, Parameters<typeof order>[0], OpenedAs, string[], string[]]>([
-  ['a won lot', { can: ['pay'] }, { orderType: 1 }, ['won'], ['cancel', 'pay']],
-  ['goods', { can: ['pay'] }, { orderType: 0, showType: 1 }, ['unpaid'], ['cancel', 'pay']],
-  ['points', { can: ['pay'] }, { orderType: 3 }, [], ['cancel', 'pay']],
-  ['an opener that does not know it', { can: ['pay'] }, {}, [], []],
-  ['paid', { status: 207 }, { showType: 0 }, ['paid'], ['pickup']],
-  ['paid, to be collected', { status: 207, selfTake: place }, { showType: 2 }, ['collect'], ['pickup']],
-  ['paid, from a button', { status: 207 }, { orderType: 0 }, [], ['pickup']],
-  ['shipped', { status: 301, can: ['confirm'] }, { showType: 3 }, ['transit'], ['logistics', 'receive']],
+test.each<[string, Parameters<typeof order>[0], string | undefined, string[]]>([
+  ['a won lot', { can: ['pay'], orderType: 1 }, 'won', ['cancel', 'pay']],
+  ['goods', { can: ['pay'] }, 'unpaid', ['cancel', 'pay']],
+  ['points', { can: ['pay'], orderType: 3 }, undefined, ['cancel', 'pay']],
+  ['cancelled', { status: 102, orderStatusText: '已取消' }, undefined, []],
+  ['paid by a deposit', { status: 206 }, 'balance', []],
+  ['a balance due', { status: 201, orderPrice: 40020, actualPrice: 8004 }, 'balance', ['pickup']],
+  ['paid', { status: 207 }, 'paid', ['pickup']],
+  ['paid, to be collected', { status: 207, selfTake: place }, 'collect', ['pickup']],
+  ['shipped', { status: 301, can: ['confirm'] }, 'transit', ['logistics', 'receive']],
   [
     'ready to be collected',
     { status: 301, can: ['confirm'], selfTake: place, selfTakeTime: '2026-05-08 20:00:00' },
-    { showType: 0 },
-    ['collectUntil'],
+    'collectUntil',
     ['receive'],
   ],
-  ['received', { status: 401, can: ['comment'] }, { showType: 4 }, ['received'], ['comment']],
-  ['in custody', { status: 401, continueSave: true }, { showType: 0 }, ['custody'], []],
-])('the detail of an order: %s', (_, made, openedAs, notices, buttons) => {
-  expect(orderNotices(order(made), openedAs)).toEqual(notices)
-  expect(detailButtons(order(made), openedAs)).toEqual(buttons)
+  ['received', { status: 401, can: ['comment'] }, 'received', ['comment']],
+  ['in custody', { status: 401, continueSave: true }, 'custody', []],
+])('the detail of an order: %s', (_, made, notice, buttons) => {
+  expect(orderNotice(order(made))).toBe(notice)
+  expect(detailButtons(order(made))).toEqual(buttons)
 })
 
 test('the amount due is what was paid, else what is to be paid', () => {

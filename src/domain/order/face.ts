@@ -53,6 +53,9 @@ export const isOwing = (order: OrderHead) =>
 export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
 
+/** Paid in full, and not sent yet. */
+export const isToShip = (order: OrderHead) => choosesPickup(order) && !owesBalance(order)
+
 const isForPickup = ({ selfTake, supportSelfTake }: OrderHead) => Boolean(selfTake || supportSelfTake)
 
 const chosen = (buttons: [OrderButton, boolean][]) =>
@@ -65,11 +68,11 @@ export function cardButtons(order: OrderRow): OrderButton[] {
   return chosen([
     ['detail', confirm],
     ['cancel', cancel],
-    ['pickup', choosesPickup(order)],
+    ['pickup', choosesPickup(order) && !order.refundStatus],
     ['pay', pay],
     ['logistics', confirm && !order.isSelfTake],
     ['remind', order.orderStatusText === '待发货'],
-    ['refund', !order.refundStatus && (confirm || comment)],
+    ['refund', !order.refundStatus && (confirm || comment || isToShip(order))],
     ['refunding', Boolean(order.refundStatus)],
     ['receive', confirm],
     ['comment', comment],
@@ -83,20 +86,11 @@ export const showsDeadline = (order: Pick<OrderHead, 'orderStatusText' | 'status
 export const specificationTag = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
   specifications.length === 1 && specifications[0] === '标准' ? undefined : specifications[0]
 
-/** What the page that opened the order detail said about it. */
-export interface OpenedAs {
-  /** Without it nothing can be paid. */
-  orderType?: number
-  /** The tab of the list that the user came from. */
-  showType?: number
-}
-
-export function detailButtons(order: OrderHead, { orderType }: OpenedAs): OrderButton[] {
+export function detailButtons(order: OrderHead): OrderButton[] {
   const { pay, confirm, comment } = order.handleOption
-  const isPayable = pay && orderType !== undefined && Object.values<number>(OrderType).includes(orderType)
   return chosen([
-    ['cancel', isPayable],
-    ['pay', isPayable],
+    ['cancel', pay],
+    ['pay', pay],
     ['logistics', confirm && !isForPickup(order)],
     ['receive', confirm],
     ['pickup', choosesPickup(order)],
@@ -105,30 +99,22 @@ export function detailButtons(order: OrderHead, { orderType }: OpenedAs): OrderB
 }
 
 export type OrderNotice =
-  'won' | 'unpaid' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
+  'won' | 'unpaid' | 'balance' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
 
 /** What the order detail says on top about the order's state. */
-export function orderNotices(order: OrderHead, { orderType, showType }: OpenedAs): OrderNotice[] {
-  const { status, selfTake, selfTakeTime, continueSave } = order
-  const from = (...tabs: number[]) => showType !== undefined && tabs.includes(showType)
-  const notices: [OrderNotice, boolean][] = [
-    ['won', order.handleOption.pay && orderType === OrderType.auction],
-    ['unpaid', order.handleOption.pay && orderType === OrderType.goods],
-    [
-      continueSave ? 'custody' : selfTake ? 'collect' : 'paid',
-      from(2) || (from(0) && status === OrderStatus.paid),
-    ],
-    ['transit', from(0, 3) && status === OrderStatus.shipped && !isForPickup(order)],
-    [
-      'collectUntil',
-      from(0, 3) &&
-        Boolean(selfTake && selfTakeTime) &&
-        !choosesPickup(order) &&
-        status !== OrderStatus.received,
-    ],
-    [continueSave ? 'custody' : 'received', from(0, 4) && status === OrderStatus.received],
-  ]
-  return notices.filter(([, shown]) => shown).map(([name]) => name)
+export function orderNotice(order: OrderHead): OrderNotice | undefined {
+  const { status, orderType, selfTake, selfTakeTime, continueSave } = order
+  if (isCancelled(order)) return undefined
+  if (order.handleOption.pay) {
+    if (orderType === OrderType.auction) return 'won'
+    return orderType === OrderType.goods ? 'unpaid' : undefined
+  }
+  if (owesBalance(order)) return 'balance'
+  if (status === OrderStatus.received) return continueSave ? 'custody' : 'received'
+  if (choosesPickup(order)) return continueSave ? 'custody' : selfTake ? 'collect' : 'paid'
+  if (status !== OrderStatus.shipped) return undefined
+  if (!isForPickup(order)) return 'transit'
+  return selfTake && selfTakeTime ? 'collectUntil' : undefined
 }
 
 export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 'some' | 'all' | undefined {
@@ -146,6 +132,11 @@ export const isEarnestMoney = ({
   discountPrice,
 }: Pick<OrderHead, 'orderPrice' | 'actualPrice' | 'discountPrice'>) =>
   subtract(orderPrice, actualPrice) > discountPrice
+
+/** Its deposit has been paid, the rest has not. */
+export const owesBalance = (order: OrderHead) =>
+  order.status === OrderStatus.depositPaid ||
+  (order.status === OrderStatus.balanceDue && isEarnestMoney(order))
 
 /** What has been paid, or is to be paid; without the coupon that the user took off it is the price of the goods. */
 export function amountDue(

@@ -1,6 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
 import { directCall, granted } from '@/utils/request'
 import { session } from '@/utils/session'
+import type { FullOrder } from './records'
 
 interface Query {
   orderId?: string
@@ -10,3 +11,9 @@ interface Query {
 
 export const loadOrder = ({ orderId, token }: Query) =>
   granted(directCall(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))
+
+/** The same as a row of the list has it. */
+export async function loadFullOrder(query: Query): Promise<FullOrder> {
+  const { orderInfo, orderGoods: goodsList, moneyRecord } = await loadOrder(query)
+  return { ...orderInfo, goodsList, moneyRecord }
+}

@@ -74,11 +74,15 @@ export interface MoneyRecord {
   money: number
 }
 
-export interface OrderRow extends OrderHead {
+/** An order with what was bought and paid. */
+export interface FullOrder extends OrderHead {
   goodsList: OrderLine[]
+  moneyRecord: MoneyRecord[]
+}
+
+export interface OrderRow extends FullOrder {
   isEarnestMoneyOrder: boolean
   isSelfTake: boolean
-  moneyRecord: MoneyRecord[]
   /** The after-sale application, once there is one. */
   refundId?: number
   refundStatus?: number
