@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/utils/feedback'
 import type { Envelope } from '@/utils/request'
-import { NoAnswer, PATIENCE } from '@/utils/patience'
 import { useDelivery } from './delivery'
 
 vi.mock('@dcloudio/uni-app')
@@ -42,21 +41,6 @@ test.each([
   expect(letter.send).toHaveBeenCalledTimes(sent)
   expect(letter.arrived).toHaveBeenCalledTimes(arrived)
   expect(letter.refused).toHaveBeenCalledTimes(refused)
-})
-
-test('while an answer is missing nothing is sent beside it, and a late one counts', async () => {
-  let answer: (reply: Envelope) => void = () => undefined
-  const late = new Promise<Envelope>((resolve) => (answer = resolve))
-  const { letter, tap } = form([() => Promise.reject(new NoAnswer(late))])
-  await tap()
-  const again = tap()
-  await vi.advanceTimersByTimeAsync(PATIENCE)
-  await again
-  expect(letter.send).toHaveBeenCalledOnce()
-  answer(good)
-  await vi.advanceTimersByTimeAsync(0)
-  expect(letter.send).toHaveBeenCalledOnce()
-  expect(letter.arrived).toHaveBeenCalledOnce()
 })
 
 test('where the server cannot say, the user decides', async () => {

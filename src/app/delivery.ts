@@ -1,8 +1,6 @@
 import { ask } from '@/utils/feedback'
-import { inTime, NoAnswer } from '@/utils/patience'
 import type { Envelope } from '@/utils/request'
 import { inLanguage } from './language'
-import { onThisPage } from './onThisPage'
 import { useSubmit } from './submit'
 
 export interface Letter {
@@ -29,27 +27,19 @@ const askAgain = () =>
  */
 export function useDelivery() {
   const submit = useSubmit()
-  let missing: Promise<Envelope | undefined> | undefined
-
-  function awaitLate(letter: Letter, reason: unknown) {
-    const isHere = onThisPage()
-    const answer = reason instanceof NoAnswer ? (reason.answer as Promise<Envelope>) : Promise.reject(reason)
-    missing = answer.catch(() => undefined)
-    void missing.then((late) => void (late && isHere() && deliver(letter)))
-  }
+  let isLost = false
 
   async function answerTo(letter: Letter): Promise<Envelope | undefined> {
-    if (missing) {
-      const late = await inTime(missing)
-      if (!late && !letter.hasArrived && !(await askAgain())) return undefined
-      const isThere = !late && (await letter.hasArrived?.())
-      missing = undefined
-      if (late || isThere) return late ?? success
+    if (isLost) {
+      if (!letter.hasArrived && !(await askAgain())) return undefined
+      const isThere = await letter.hasArrived?.()
+      isLost = false
+      if (isThere) return success
     }
     try {
       return await letter.send()
     } catch (reason) {
-      awaitLate(letter, reason)
+      isLost = true
       throw reason
     }
   }

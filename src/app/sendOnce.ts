@@ -1,6 +1,105 @@
 import { onUnload } from '@dcloudio/uni-app'
-import { PATIENCE, whenever } from '@/utils/patience'
+import { PATIENCE } from '@/utils/patience'
+import { wait } from '@/utils/poll'
 import type { Envelope } from '@/utils/request'
+import { session } from '@/utils/session'
+import { stored } from '@/utils/stored'
+
+/** What the server has of a kind: an id, or a state. */
+type Mark = string | number
+
+/** Something that must not happen twice. */
+interface Sending<Data, Found extends Mark> {
+  /** Two with one key are the same, from whichever page: the second hears what becomes of the first. */
+  key: unknown
+  send: () => Promise<Envelope<Data>>
+  /**
+   * What the server has of this kind: what was not there before is this one. Rejects while nobody knows. Without it
+   * only the answer tells, and who gets none may send again.
+   */
+  look?: () => Promise<readonly Found[]>
+}
+
+export interface Sent<Data> extends Envelope<Data> {
+  /** It was sent before the app started anew, and nothing has been sent now. */
+  isEarlier?: boolean
+}
+
+/** A call that has left the phone reaches the server within so many ms, or never. */
+const ARRIVAL = 10_000
+/** Most answers only take their time: nobody looks for them before. */
+const FIRST_LOOK = 3000
+const LONGEST_PAUSE = 30_000
+
+/** Under way, with what the server had before: who starts the app anew looks for it before sending again. */
+const open = stored<{ before: readonly Mark[]; at: number }>('underWay')
+
+const underWay = new Map<string, Promise<Sent<unknown>>>()
+
+async function follow<Data, Found extends Mark>(
+  key: string,
+  send: () => Promise<Envelope<Data>>,
+  look: () => Promise<readonly Found[]>,
+): Promise<Sent<Data | Found>> {
+  const { token } = session
+  const earlier = open.get(key)
+  const before = earlier?.before ?? (await look())
+  const find = async () => (await look()).find((mark) => !before.includes(mark))
+  if (earlier) {
+    let found = await find()
+    const rest = earlier.at + ARRIVAL - Date.now()
+    if (found === undefined && rest > 0) {
+      await wait(Math.min(rest, ARRIVAL))
+      found = await find()
+    }
+    open.delete(key)
+    if (found !== undefined) return { errno: 0, data: found, isEarlier: true }
+  }
+
+  open.set(key, { before, at: Date.now() })
+  let reply: Envelope<Data> | undefined
+  let isOver = false
+  const call = send().then(
+    (answer) => void (reply = answer),
+    () => undefined,
+  )
+  void call.then(() => (isOver = true))
+  for (let pause = FIRST_LOOK; session.token === token; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
+    if (!isOver) await Promise.race([call, wait(pause)])
+    if (reply?.errno === 0) break
+    const wasOver = isOver
+    const found = await find().catch(() => null)
+    // a connection that breaks off sends by itself again, and only the second answer is heard: a refusal
+    if (found != null) reply = { errno: 0, data: found as never }
+    if (reply) break
+    if (wasOver && found === undefined) {
+      open.delete(key)
+      throw 'it never got there'
+    }
+    if (wasOver) await wait(pause)
+  }
+  // nobody is to hear of what somebody else has sent
+  if (!reply) return new Promise(() => {})
+  open.delete(key)
+  return reply
+}
+
+/**
+ * Sends it unless the server has it already, and resolves once that is certain, however long it takes: with the
+ * answer, or with what was found. Rejects only when the server certainly does not have it.
+ */
+export function sendOnce<Data, Found extends Mark = never>({
+  key,
+  send,
+  look,
+}: Sending<Data, Found>): Promise<Sent<Data | Found>> {
+  const name = JSON.stringify([session.user.userId, key])
+  const fate = underWay.get(name) ?? (look ? follow(name, send, look) : send())
+  underWay.set(name, fate)
+  const end = () => underWay.get(name) === fate && underWay.delete(name)
+  fate.then(end, end)
+  return fate as Promise<Sent<Data | Found>>
+}
 
 /** What became of a wish: the server has it, has refused it, or it never got there. */
 export type Fate = 'placed' | Envelope | 'lost'
@@ -12,8 +111,6 @@ interface Options<Wish> {
   /** Hears once of each wish, however late, unless the page is closed. */
   settled: (fate: Fate, wish: Wish) => void
 }
-
-export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
 /**
  * For bids and whatever else must not be sent twice: what is on its way is not sent again, and without an answer the
@@ -44,7 +141,7 @@ export function useSendOnce<Wish = number>({ send, isThere, settled }: Options<W
           else if (wasLost && isPlaced === false) tell('lost')
         }
       }
-      whenever(send(wish)).then(
+      send(wish).then(
         (reply) => tell(reply.errno === 0 ? 'placed' : reply),
         () => (isLost = true),
       )

@@ -1,34 +1,59 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { toast } from '@/utils/feedback'
-import { NoAnswer } from '@/utils/patience'
+import { whenLate } from '@/utils/patience'
 import { reasonOf } from '@/utils/request'
+import { inLanguage } from './language'
 import { onThisPage } from './onThisPage'
 
+interface Manner {
+  /** Taps count again as soon as the answer is late: for what changes nothing more the second time. */
+  again?: boolean
+  /** Says how it ended to a user who has left the page meanwhile. */
+  elsewhere?: string
+}
+
+const tellLate = () => toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+
 /**
- * One submit of a page at a time: taps are dropped until the answer is there. A task that leaves the page
- * returns how, which counts only while the page is on screen; taps count again when it is back on screen.
+ * One submit of a page at a time: taps are dropped until the answer is there, however late, and the user is told
+ * when it takes long. A task that leaves the page returns how, which counts only while the page is on screen; taps
+ * count again when it is back on screen.
  */
 export function useSubmit() {
   let left = false
+  let isLate = false
+  let newest = 0
   const submit = shallowReactive({
     busy: false,
-    async run(task: () => Promise<void | (() => void)>) {
-      if (submit.busy) return
+    async run(task: () => Promise<void | (() => void)>, { again, elsewhere }: Manner = {}) {
+      if (submit.busy) return void (isLate && tellLate())
       const isHere = onThisPage()
+      const mine = ++newest
       submit.busy = true
+      const end = whenLate(() => {
+        tellLate()
+        if (mine !== newest) return
+        isLate = true
+        if (again) submit.busy = false
+      })
       try {
         const leave = await task()
         if (typeof leave === 'function') {
           left = true
           if (isHere()) leave()
+          else if (elsewhere) toast(elsewhere)
         }
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
-        toast(reason instanceof NoAnswer ? '暂未收到答复，请稍后确认结果' : reasonOf())
+        toast(reasonOf())
       } finally {
-        submit.busy = left
+        end()
+        if (mine === newest) {
+          isLate = false
+          submit.busy = left
+        }
       }
     },
   })

@@ -1,3 +1,5 @@
+import { byUser } from './patience'
+
 export function showErrorToast(message: string) {
   uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
 }
@@ -11,8 +13,10 @@ const look = { confirmColor: '#98593a', cancelColor: '#6f665f' }
 
 /** A dialog with one button; resolves when it is closed. */
 export function notice(title: string, content: string): Promise<void> {
-  return new Promise((resolve) =>
-    uni.showModal({ ...look, title, content, showCancel: false, complete: () => resolve() }),
+  return byUser(
+    new Promise((resolve) =>
+      uni.showModal({ ...look, title, content, showCancel: false, complete: () => resolve() }),
+    ),
   )
 }
 
@@ -22,15 +26,17 @@ export function ask(
   content: string,
   texts: { confirmText?: string; cancelText?: string } = {},
 ) {
-  return new Promise<boolean>((resolve) =>
-    uni.showModal({
-      ...look,
-      title,
-      content,
-      ...texts,
-      success: ({ confirm }) => resolve(confirm),
-      fail: () => resolve(false),
-    }),
+  return byUser(
+    new Promise<boolean>((resolve) =>
+      uni.showModal({
+        ...look,
+        title,
+        content,
+        ...texts,
+        success: ({ confirm }) => resolve(confirm),
+        fail: () => resolve(false),
+      }),
+    ),
   )
 }
 

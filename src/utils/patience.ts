@@ -1,26 +1,39 @@
 /**
- * No lost answer holds anything for longer, in ms. Whoever has waited so long goes on: a load has failed and
- * can be tried again, of a submit nobody knows what became of it. What only fills the screen takes its answer
- * `whenever` it comes, so that a slow network shows all there is.
+ * No answer of the server holds the screen for longer, in ms. Every call goes on waiting, and an answer counts
+ * however late it is: what ends is only that the user is kept in the dark.
  */
 export const PATIENCE = 5000
 
-/** Why a call let go of its caller. Its answer may still come. */
-export class NoAnswer<Answer = unknown> {
-  constructor(readonly answer: Promise<Answer>) {}
-}
+export const NO_ANSWER = 'no answer in time'
 
-/** Rejects with `NoAnswer` when it takes too long. */
+/** Rejects with that when a question takes too long: for those who go on without its answer. */
 export function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
   return new Promise((resolve, reject) => {
-    const end = setTimeout(() => reject(new NoAnswer(answer)), PATIENCE)
+    const end = setTimeout(() => reject(NO_ANSWER), PATIENCE)
     answer.finally(() => clearTimeout(end)).then(resolve, reject)
   })
 }
 
-/** The answer of a call however late it is. Nothing may wait for it that the user wants to touch. */
-export const whenever = <Answer>(call: Promise<Answer>): Promise<Answer> =>
-  call.catch((reason: unknown) => {
-    if (reason instanceof NoAnswer) return reason.answer as Promise<Answer>
-    throw reason
-  })
+let turns = 0
+
+/** It is the user's turn, in a dialog or in the payment app: meanwhile nobody waits for the server. */
+export async function byUser<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  turns++
+  try {
+    return await answer
+  } finally {
+    turns--
+  }
+}
+
+/** Tells once when the server has kept the user waiting for too long. Returns how to end that. */
+export function whenLate(tell: () => void): () => void {
+  let waited = 0
+  const ticks = setInterval(() => {
+    waited = turns ? 0 : waited + 500
+    if (waited < PATIENCE) return
+    clearInterval(ticks)
+    tell()
+  }, 500)
+  return () => clearInterval(ticks)
+}

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { NoAnswer } from './patience'
-import { dataOf, directCall, request } from './request'
+import { dataOf, request } from './request'
 import { session } from './session'
 
 const lin = { token: 'lin', userInfo: { userId: 7 } }
@@ -80,16 +79,10 @@ test('addresses stand under their base and take encoded values', () => {
   expect(apiPath('transToUser', 'a/b?', 3)).toMatch(/series\/give\/a%2Fb%3F\/3$/)
 })
 
-test.each([
-  ['request', () => request('http://a')],
-  ['directCall', () => directCall('http://a', {})],
-])('%s lets go after five seconds; what only fills the screen still gets the answer', async (_, ask) => {
+test('an answer counts however late it is', async () => {
   vi.useFakeTimers()
-  const call = ask()
-  const filled = dataOf(call)
-  const held = expect(call).rejects.toBeInstanceOf(NoAnswer)
-  await vi.advanceTimersByTimeAsync(5000)
-  await held
+  const filled = dataOf(request('http://a'))
+  await vi.advanceTimersByTimeAsync(40_000)
   const [sent] = vi.mocked(uni.request).mock.lastCall!
   sent.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)
   await expect(filled).resolves.toBe(7)

@@ -1,6 +1,5 @@
 import { afterFrame } from '@/platform/frame'
 import { apiTable, type Endpoint } from './apiTable'
-import { inTime, whenever } from './patience'
 import { learnTime } from './serverTime'
 import { session } from './session'
 
@@ -17,16 +16,16 @@ export const NOT_SIGNED_IN = 501
 export const reasonOf = (reply?: Envelope) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
-/** The data of a good reply `whenever` it comes; nothing for a refusal or without a reply. */
+/** The data of a good reply; nothing for a refusal or without a reply. */
 export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | undefined> =>
-  whenever(call).then(
+  call.then(
     ({ errno, data }) => (errno === 0 ? data : undefined),
     () => undefined,
   )
 
-/** The data of a good reply for a record or a list, `whenever` it comes; rejects with a refusal as their frame tells it. */
+/** The data of a good reply for a record or a list; rejects with a refusal as their frame tells it. */
 export async function granted<Data>(call: Promise<Envelope<Data>>): Promise<Data> {
-  const reply = await whenever(call)
+  const reply = await call
   if (reply.errno === 0) return reply.data
   throw refusalOf(reply)
 }
@@ -68,8 +67,8 @@ function send<Data>(
 }
 
 /**
- * Resolves with the reply whatever its `errno`; rejects without a reply, and with `NoAnswer` when there is none
- * in time. Never settles after a sign-out.
+ * Resolves with the reply whatever its `errno`, however late it is; rejects without a reply. Never settles after a
+ * sign-out.
  */
 export function request<Data = unknown>(
   url: string | Endpoint<Data>,
@@ -88,7 +87,7 @@ export function request<Data = unknown>(
   return new Promise((resolve, reject) => {
     // signed out since: the pages that asked are gone, and nobody is to hear of them
     const isOver = () => token !== '' && !session.token
-    inTime(answer).then(
+    answer.then(
       (reply) => isOver() || resolve(reply),
       (reason) => isOver() || reject(reason),
     )
@@ -101,7 +100,7 @@ export const directCall = <Data = unknown>(
   data: Fields,
   token = '',
   method: 'GET' | 'POST' = 'POST',
-): Promise<Envelope<Data>> => inTime(send(url, data, method, token ? { 'X-Qvr-Token': token } : {}))
+): Promise<Envelope<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
 
 /** Sends an analytics event; nobody waits for it and its failure is nobody's business. */
 export function trackingEvent(

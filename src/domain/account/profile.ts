@@ -1,4 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
+import { sendOnce } from '@/app/sendOnce'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
@@ -42,7 +43,11 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
 
 /** A number for the signed-in account, proved by its SMS code. */
 export async function bindMobile(mobile: string, code: string): Promise<Envelope<{ phone: string }>> {
-  const reply = await request(apiTable.AuthBindMobile, { mobile, code }, 'POST')
+  // a code counts once
+  const reply = await sendOnce({
+    key: ['mobile', mobile],
+    send: () => request(apiTable.AuthBindMobile, { mobile, code }, 'POST'),
+  })
   if (reply.errno === 0) session.patch({ phone: reply.data.phone })
   return reply
 }

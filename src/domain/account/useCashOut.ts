@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue'
+import { sendOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { toCents } from '@/utils/money'
-import type { Envelope } from '@/utils/request'
+import { granted, type Envelope } from '@/utils/request'
 import { sayRefusal } from './gate'
 import { addBankCard } from './profile'
 import type { HolderCard } from './RewardCash.vue'
@@ -9,10 +10,9 @@ import type { HolderCard } from './RewardCash.vue'
 interface CashOut<Known> {
   /** What the server tells of the balance. */
   ask(): Promise<Envelope<Known>>
-  /** A withdrawal that was not there when the page opened. */
-  isTaken(now: Known): boolean | undefined
-  /** Nothing when there is no card to send it to. */
-  send(money: string | number, known: Known): Promise<Envelope> | undefined
+  /** The last withdrawal that has not failed, by its time. */
+  last(known: Known): string | undefined
+  send(money: string | number, known: Known): Promise<Envelope>
   /** Opens the page that says so. */
   done(): void
   /** An amount that is left empty stays so. */
@@ -20,7 +20,7 @@ interface CashOut<Known> {
 }
 
 /** A withdrawal: never more than there is, to a card that is bound first, and sent once. */
-export function useCashOut<Known>({ ask, isTaken, send, done, mayBeEmpty }: CashOut<Known>) {
+export function useCashOut<Known>({ ask, last, send, done, mayBeEmpty }: CashOut<Known>) {
   const submit = useSubmit()
 
   const cash = shallowReactive({
@@ -59,15 +59,10 @@ export function useCashOut<Known>({ ask, isTaken, send, done, mayBeEmpty }: Cash
         if (added.errno !== 0) return sayRefusal(added)
         const known = await ask()
         if (known.errno !== 0) return sayRefusal(known)
-        // an earlier try got through, and only its answer was lost
-        if (isTaken(known.data)) return done
-        const reply = await send(money, known.data)?.catch((reason: unknown) => ({ reason }))
-        if (!reply) return
-        if ('errno' in reply && reply.errno === 0) return done
-        // without an answer nobody knows; a browser asks again by itself, and then hears that there is one already
-        const { errno, data } = await ask()
-        if (errno === 0 && isTaken(data)) return done
-        if ('reason' in reply) throw reply.reason
+        const call = () => send(money, known.data)
+        const look = async () => [last(await granted(ask())) ?? '']
+        const reply = await sendOnce({ key: 'withdrawal', send: call, look })
+        if (reply.errno === 0) return done
         sayRefusal(reply)
       })
     },

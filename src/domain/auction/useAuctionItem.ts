@@ -6,7 +6,6 @@ import { openPage } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { whenever } from '@/utils/patience'
 import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { Frame } from '@/utils/socketHub'
@@ -116,7 +115,7 @@ export function useAuctionItem(form: AuctionForm) {
     loads--
     if (!reply) {
       // nothing waits for it any more, but it may be all that a slow network brings
-      whenever(call).then(
+      call.then(
         (late) => doubts === doubtsBefore && learn(late, true),
         () => {},
       )

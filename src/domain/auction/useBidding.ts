@@ -2,14 +2,15 @@ import { shallowReactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import { useSendOnce, wait } from '@/app/sendOnce'
+import { useSendOnce } from '@/app/sendOnce'
+import { wait } from '@/utils/poll'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
-import { PATIENCE, whenever } from '@/utils/patience'
+import { PATIENCE } from '@/utils/patience'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
@@ -110,7 +111,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     async send(amount) {
       const end = Date.now() + PATIENCE - HEARING
       for (;;) {
-        const reply = await whenever(request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST'))
+        const reply = await request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
         if (reply.errno !== NO_DEPOSIT || !paidDeposits.has(piece.id) || Date.now() > end) return reply
         bidding.sending = lang.confirming
         await wait(HEARING)

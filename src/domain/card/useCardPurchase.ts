@@ -68,7 +68,6 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     // a box is paid by its id alone
     more: offer.listingId ? undefined : { payType: undefined },
     order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
-    looksAgain: true,
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
       purchase.isOpen = false

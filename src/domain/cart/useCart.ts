@@ -9,7 +9,6 @@ import { NavType } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
-import { whenever } from '@/utils/patience'
 import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
 import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -76,7 +75,7 @@ export function useCart(form: CartForm = {}) {
     const mine = ++newest
     const reply = await call.catch(() => undefined)
     if (!reply) {
-      whenever(call).then(
+      call.then(
         ({ errno, data }) => mine === newest && errno === 0 && take(data),
         () => {},
       )

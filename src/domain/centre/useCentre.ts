@@ -6,7 +6,6 @@ import { first } from '@/lang/first'
 import { navtypeOf } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { menu, type MenuName } from './own/menus'
@@ -48,7 +47,7 @@ export function useCentre(form: CentreForm = {}) {
   function ask<Data>(call: Promise<Envelope<Data>>, take: (reply?: Envelope<Data>) => void) {
     const mine = shows
     const takeNewest = (reply?: Envelope<Data>) => mine === shows && take(reply)
-    whenever(call).then(takeNewest, () => takeNewest())
+    call.then(takeNewest, () => takeNewest())
   }
 
   const centre = reactive({

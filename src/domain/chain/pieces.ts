@@ -1,14 +1,13 @@
 import type { GoodsInfo } from '@/domain/goods/detail/record'
 import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
 import { granted, refusalOf, request } from '@/utils/request'
-import { whenever } from '@/utils/patience'
 
 /** The server itself is in trouble: this says nothing of the piece. */
 const SERVER_DOWN = 502
 
 /** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
 export async function pieceOf(id: string): Promise<GoodsInfo | null> {
-  const reply = await whenever(request(apiTable.GoodsDetail, { id }))
+  const reply = await request(apiTable.GoodsDetail, { id })
   if (reply.errno === SERVER_DOWN) throw refusalOf(reply)
   return reply.errno === 0 ? reply.data.info : null
 }

@@ -1,7 +1,6 @@
 import { loadOrders } from '@/domain/order/lists'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { inTime, whenever } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
@@ -66,12 +65,12 @@ export async function placeOrder(
   // cart, prices and addresses can have changed on another phone since they came on screen
   const now = await askPrices(wish).catch(() => Promise.reject('nothing was sent'))
   if (now.errno !== 0 || !isSameDeal(now.data, seen) || !isWanted()) return { errno: CHANGED, data: 0 }
-  const answer = whenever(submitOrder(wish)).then(async ({ data, ...reply }) => {
+  const answer = submitOrder(wish).then(async ({ data, ...reply }) => {
     if (reply.errno !== 0) return { ...reply, data: 0 }
     ordered(data)
     const isFree = seen.orderTotalPrice === 0
     const errno = !isFree ? 0 : (await isDue(data.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
     return { errno, data: data.orderId }
   })
-  return inTime(answer)
+  return answer
 }

@@ -4,7 +4,7 @@ import { inLanguage } from '@/app/language'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
 import { toCents } from '@/utils/money'
-import { inTime, whenever } from '@/utils/patience'
+import { inTime } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
@@ -37,8 +37,8 @@ export async function placeDigital(wish: DigitalWish): Promise<Envelope<number>>
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
   signed.set(wish.goodsId, signature)
-  const answer = whenever(request(apiTable.submitDigitalTrading, { ...wish }, 'POST'))
-  return inTime(answer.then(({ data, ...reply }) => ({ ...reply, data: reply.errno ? 0 : data.orderId })))
+  const { data, ...reply } = await request(apiTable.submitDigitalTrading, { ...wish }, 'POST')
+  return { ...reply, data: reply.errno ? 0 : data.orderId }
 }
 
 const isTakenUp = (price: number) =>

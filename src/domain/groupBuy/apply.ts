@@ -6,7 +6,6 @@ import { useSubmit } from '@/app/submit'
 import { useSendOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { notice, toast } from '@/utils/feedback'
-import { whenever } from '@/utils/patience'
 import { reasonOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { GroupBuyRow } from './records'
@@ -68,7 +67,7 @@ export function useApplication(refused: () => void) {
     send(count) {
       const sent = open!
       const call = request(apiTable.coPurchasing, { goodsId: sent.goodsId, count }, 'POST')
-      whenever(call).then(
+      call.then(
         ({ errno }) => errno !== 0 && open === sent && (open = undefined),
         () => (sent.isLost = true),
       )

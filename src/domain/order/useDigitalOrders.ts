@@ -39,7 +39,7 @@ export function useDigitalOrders(now: Ref<number>) {
       void list.reload()
       return () => openPage('/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful')
     }
-    return payment.pay({ idField: 'orderId', looksAgain: true, paid, failed: fail, refused: fail }, order!.id)
+    return payment.pay({ idField: 'orderId', paid, failed: fail, refused: fail }, order!.id)
   }
   async function switchSwiperIndex({ seriesId }: DigitalRow) {
     const isHeld = await holdsSeries(seriesId)

@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
-import { NoAnswer } from '@/utils/patience'
-import { pay, tapGuard, type Payer } from './pay'
+import { hearOfPayments, pay, tapGuard, type Payer } from './pay'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
@@ -54,6 +53,7 @@ beforeEach(() => {
   vi.stubGlobal('getCurrentPages', () => stack)
   stack = [{}]
   ends.length = 0
+  uni.removeStorageSync('bills')
 })
 
 test.each([
@@ -92,12 +92,38 @@ test.each([
 test.each([
   ['arrived', { errno: 734, data: null }, '7 paid'],
   ['did not arrive', { errno: 0, data }, '7 failed'],
-  ['may have arrived', undefined, '7 failed'],
 ])('money that %s counts, whatever the payment app says', async (_, found, end) => {
   answer({ errno: 0, data }, found)
   vi.mocked(requestPayment).mockResolvedValue(false)
-  await pay({ ...outcomes, idField: 'seriesOrderId', looksAgain: true }, 7)
+  await pay({ ...outcomes, idField: 'seriesOrderId' }, 7)
   expect(ends).toEqual([end])
+})
+
+test('money that may have arrived is asked for until the server answers', async () => {
+  vi.useFakeTimers()
+  answer({ errno: 0, data }, undefined, undefined, undefined, { errno: 734, data: null })
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
+  const road = pay({ ...outcomes, idField: 'seriesOrderId' }, 8)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(ends).toEqual([])
+  await vi.advanceTimersByTimeAsync(10_000)
+  await road
+  expect(ends).toEqual(['8 paid'])
+  expect(uni.showModal).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
+
+test('what was paid when the app was closed is told at its next start', async () => {
+  answer({ errno: 0, data })
+  vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
+  void pay({ ...outcomes, idField: 'seriesOrderId' }, 9)
+  await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
+  answer({ errno: 734, data: null })
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  await hearOfPayments()
+  await hearOfPayments()
+  expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
 describe('what is ordered first', () => {
@@ -108,7 +134,8 @@ describe('what is ordered first', () => {
 
   test('is ordered once, until it is paid or the server has closed it', async () => {
     const wish = { work: 1 }
-    answer(undefined, { errno: 0, data }, { errno: 700, errmsg: '已关闭' }, { errno: 0, data })
+    const bill = { errno: 0, data }
+    answer(undefined, bill, bill, { errno: 700, errmsg: '已关闭' }, bill)
     made(7)
     await pay(payer, wish)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
@@ -133,13 +160,11 @@ describe('what is ordered first', () => {
   test('is not ordered again while its answer is still to come', async () => {
     answer({ errno: 0, data })
     let reply: (answer: object) => void
-    const late = new Promise<object>((resolve) => (reply = resolve))
-    order.mockRejectedValueOnce(new NoAnswer(late))
-    await pay(payer, { work: 4 })
-    const second = pay(payer, { work: 4 })
+    order.mockReturnValueOnce(new Promise<object>((resolve) => (reply = resolve)))
+    const both = [pay(payer, { work: 4 }), pay(payer, { work: 4 })]
     reply!({ errno: 0, data: 7 })
-    await second
-    expect(ends).toEqual(['unheard', '7 paid'])
+    await Promise.all(both)
+    expect(ends).toEqual(['7 paid', '7 paid'])
     expect(order).toHaveBeenCalledTimes(1)
   })
 

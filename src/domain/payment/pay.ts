@@ -1,11 +1,15 @@
+import { inLanguage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
+import { sendOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { requestPayment } from '@/platform/payment'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
-import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
-import { inTime, NoAnswer } from '@/utils/patience'
+import { ask, kdqLoadHide, kdqLoadShow, notice, toast } from '@/utils/feedback'
+import { byUser, inTime } from '@/utils/patience'
+import { pollUntil, wait } from '@/utils/poll'
 import { reasonOf, request, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
+import { stored } from '@/utils/stored'
 
 export type PayWay = 'wx' | 'ali'
 
@@ -41,8 +45,8 @@ export interface Payer<Wish = PayableId> {
   way?: PayWay
   /** Covers the page until the payment app opens. */
   loading?: string
-  /** A payment app can lose the word that it took the money: the server is asked before anything counts as failed. */
-  looksAgain?: boolean
+  /** Whether the server has the money, where a second prepay call does not tell. Rejects while it can't be asked. */
+  isPaid?: () => Promise<boolean>
 
   /** `isSettled`: there was nothing left to pay. */
   paid: (id: PayableId, isSettled: boolean) => Outcome
@@ -51,7 +55,7 @@ export interface Payer<Wish = PayableId> {
   /** There is an order, but no payment for it; without a reply the server was out of reach. */
   refused?: (id: PayableId, reply?: Envelope) => Outcome
   notOrdered?: (reply?: Envelope<PayableId>) => Outcome
-  /** It was ordered, but the user has left or nobody waited any more: the payment app stays closed. */
+  /** It was ordered and not paid, and the user is elsewhere by now. */
   left?: (id: PayableId) => void
 }
 
@@ -92,85 +96,138 @@ const wxOrder = (params: PayParams) => ({
   sign: params.sign,
 })
 
-/** Ordered and not paid yet: who wishes for the same again pays this, and not a second order. */
-const unpaid = new Map<string, PayableId>()
-let orders = 0
-
-function forget(id: PayableId) {
-  for (const [wish, waiting] of unpaid) if (waiting === id) unpaid.delete(wish)
+/** Hands the bill to the app of each way; true when that says that the money is paid. */
+const payIn: Record<PayWay, (bill: PrepayReply) => Promise<boolean>> = {
+  wx: ({ data }) => requestPayment('wxpay', wxOrder(data)),
+  ali: ({ body = '' }) => requestPayment('alipay', body),
 }
 
-/** Orders whose answer is still to come. */
-const unheard = new Map<string, Promise<Envelope<PayableId>>>()
+/** What a payment is asked for by, and asked about. */
+interface Bill {
+  id: PayableId
+  url: string
+  method: 'GET' | 'POST'
+  fields: Record<string, unknown>
+  /** The payment app was opened, and nobody knows yet how it ended. */
+  isOpen?: boolean
+}
 
-/** An answer that comes after all, when nobody waits for it any more. */
-async function hearLate<Wish>(key: string, answer: Promise<Envelope<PayableId>>, payer: Payer<Wish>) {
-  unheard.set(key, answer)
-  const reply = await answer.catch(() => undefined)
-  // who wished for the same again has waited for it
-  if (unheard.get(key) !== answer) return
-  unheard.delete(key)
-  if (reply?.errno !== 0 || !reply.data) return
-  unpaid.set(key, reply.data)
-  payer.left?.(reply.data)
+/** Ordered and not paid yet, also by an app that was closed since: who wishes for the same again pays this. */
+const bills = stored<Bill>('bills')
+
+function forget(id: PayableId) {
+  for (const [wish, bill] of bills.entries()) if (bill.id === id) bills.delete(wish)
+}
+
+const askForBill = ({ url, fields, method }: Bill): Promise<PrepayReply> => request(url, fields, method)
+
+const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
+
+const LONGEST_PAUSE = 30_000
+
+/**
+ * Payment apps can lose the word that they took the money: the server alone knows. Until it answers nothing is
+ * called paid or failed.
+ */
+async function hasArrived(ask: () => Promise<boolean>): Promise<boolean> {
+  const { token } = session
+  let isTold = false
+  for (let pause = 1000; session.token === token; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    const answer = await inTime(ask()).catch(() => undefined)
+    if (answer !== undefined) return answer
+    if (!isTold && (await isToAskAgain())) continue
+    isTold = true
+    await wait(pause)
+  }
+  // what somebody else has paid is nobody's business
+  return new Promise(() => {})
+}
+
+const isToAskAgain = () =>
+  ask(
+    inLanguage('付款结果确认中', 'Payment not confirmed yet'),
+    inLanguage(
+      '暂时无法向平台查询这笔付款，请勿重复付款。有结果后会立即告知您。',
+      'The platform cannot be asked about this payment now. Please do not pay again. You will be told as soon as it is known.',
+    ),
+    {
+      confirmText: inLanguage('再查一次', 'Ask again'),
+      cancelText: inLanguage('稍后', 'Later'),
+    },
+  )
+
+const tellPaid = () =>
+  notice(
+    inLanguage('付款成功', 'Payment successful'),
+    inLanguage('您刚才的付款已经完成。', 'What you paid just now has arrived.'),
+  )
+
+/** Tells of payments that nobody had heard of when the app was closed. */
+export async function hearOfPayments() {
+  for (const [wish, bill] of bills.entries()) {
+    // the money can still be on its way
+    if (!bill.isOpen || !(await pollUntil(() => askForBill(bill), isNothingLeft, { every: 3000 }))) continue
+    bills.delete(wish)
+    await tellPaid()
+  }
 }
 
 /** The road of every payment: order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { order, idField, url = apiTable.OrderPrepay, method = 'POST', more } = payer
-  const { ordersOnce, way, loading } = payer
+  const {
+    order,
+    idField,
+    url = apiTable.OrderPrepay,
+    method = 'POST',
+    more,
+    ordersOnce,
+    way,
+    loading,
+  } = payer
   const isHere = onThisPage()
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
 
   // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
-  const isNew = idField === 'orderId' && !ordersOnce && ++orders
-  const key = JSON.stringify([session.user.userId, idField, wish, isNew])
-  const waiting = ordersOnce ? undefined : unpaid.get(key)
-  let id = waiting ?? (wish as PayableId)
+  const isNew = idField === 'orderId' && !ordersOnce && Date.now()
+  const key = JSON.stringify([session.user.userId, idField ?? url, wish, isNew])
+  const waiting = ordersOnce ? undefined : bills.get(key)
+  let id = waiting?.id ?? (wish as PayableId)
   if (order && !waiting) {
-    const late = unheard.get(key)
-    unheard.delete(key)
-    const reply = await (late ? inTime(late) : order(wish)).catch((reason: unknown) => {
-      if (reason instanceof NoAnswer) void hearLate(key, reason.answer as Promise<Envelope<PayableId>>, payer)
-      return undefined
-    })
+    const reply = await sendOnce({ key, send: () => order(wish) }).catch(() => undefined)
     if (reply?.errno !== 0 || !reply.data) {
       uncover()
-      if (reply?.errno === NOTHING_LEFT_TO_PAY) return payer.paid(reply.data, true)
+      if (reply && isNothingLeft(reply)) return payer.paid(reply.data, true)
       return payer.notOrdered ? payer.notOrdered(reply) : toast(reasonOf(reply))
     }
     id = reply.data
-    unpaid.set(key, id)
   }
-
   const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
-  const bill: PrepayReply | undefined = isHere()
-    ? await request(url, fields, method).catch(() => undefined)
-    : undefined
+  const bill: Bill = { id, url, method, fields }
+  bills.set(key, bill)
+
+  const reply = isHere() ? await askForBill(bill).catch(() => undefined) : undefined
   uncover()
-  const isSettled = bill?.errno === NOTHING_LEFT_TO_PAY
+  const isSettled = isNothingLeft(reply)
   if (!isSettled && !isHere()) return payer.left?.(id)
-  if (!isSettled && bill?.errno !== 0 && !(way && bill?.success)) {
-    if (bill) forget(id)
+  if (!isSettled && reply?.errno !== 0 && !(way && reply?.success)) {
+    if (reply) forget(id)
     // closed since it was ordered
-    if (bill && waiting) return pay(payer, wish)
-    return payer.refused ? payer.refused(id, bill) : toast(reasonOf(bill))
+    if (reply && waiting) return pay(payer, wish)
+    return payer.refused ? payer.refused(id, reply) : toast(reasonOf(reply))
   }
+  bills.set(key, { ...bill, isOpen: true })
   const isPaid =
     isSettled ||
-    (way === 'ali'
-      ? await requestPayment('alipay', bill!.body ?? '')
-      : await requestPayment('wxpay', wxOrder(bill!.data)))
-  const hasArrived = async () =>
-    payer.looksAgain &&
-    (await request(url, fields, method).then(
-      ({ errno }) => errno === NOTHING_LEFT_TO_PAY,
-      () => false,
-    ))
-  if (!isPaid && !(await hasArrived())) return payer.failed ? payer.failed(id) : toast('支付失败')
-  forget(id)
-  return payer.paid(id, isSettled)
+    (await byUser(payIn[way ?? 'wx'](reply!))) ||
+    (await hasArrived(payer.isPaid ?? (() => askForBill(bill).then(isNothingLeft))))
+  if (isPaid || isNew) forget(id)
+  else bills.set(key, bill)
+  if (!isPaid && !isHere() && payer.left) return payer.left(id)
+  if (!isPaid) return payer.failed ? payer.failed(id) : toast('支付失败')
+  const leave = payer.paid(id, isSettled)
+  if (leave && !isHere()) void tellPaid()
+  return leave
 }
 
 /** Payments of a page, one at a time. */

@@ -16,7 +16,6 @@ export function useSeriesPurchase<Wish extends { number: number }>(
   const payer: Payer<Wish> = {
     idField: 'seriesOrderId',
     order,
-    looksAgain: true,
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: PAUSE })
       purchase.buy = false

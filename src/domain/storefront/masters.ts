@@ -1,7 +1,6 @@
 import { useRecord } from '@/components/record'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
-import { whenever } from '@/utils/patience'
 import { refusalOf, request, type Envelope } from '@/utils/request'
 
 export interface MasterRow {
@@ -32,7 +31,7 @@ interface Reply extends Envelope<{ authorsVoList: MasterRow[] | null }> {
 export const useMasters = () =>
   useRecord(async ({ type }: { type: MasterType }) => {
     const query = { pageNum: 1, pageSize: 100, type }
-    const reply: Reply = await whenever(request(apiTable.AuthorsList, query))
+    const reply: Reply = await request(apiTable.AuthorsList, query)
     if (reply.code !== 200) throw refusalOf(reply)
     const { unlistedMaster: name } = settings
     return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))

@@ -5,7 +5,7 @@ import { updateMyProfile } from '@/domain/account/chat'
 import { EVENT, im, TYPES, type ChatMessage } from '@/platform/im'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { inTime, NoAnswer } from '@/utils/patience'
+import { inTime, NO_ANSWER } from '@/utils/patience'
 import { NOT_SIGNED_IN, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { useCrowd } from './crowd'
@@ -138,7 +138,7 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     } catch (reason) {
       console.warn('not said:', reason)
       // nobody knows whether the others have it: not said twice
-      if (reason instanceof NoAnswer) {
+      if (reason === NO_ANSWER) {
         void enter()
         return false
       }
