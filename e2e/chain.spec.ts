@@ -59,7 +59,7 @@ test('a lost record is not an empty one', async ({ app, sandbox }) => {
   await expect(app.screen()).not.toContainText('尚未上链')
   await app.screen().getByText('重新加载').tap()
   await expect(app.screen()).toContainText('登记信息')
-  // this one has no serial
+  await sandbox.control('goods', { id: 10003, serial: '' })
   await app.open(`${trace}/qklsyDetails/qklsyDetails?id=10003`)
   await expect(app.screen()).toContainText('尚未上链')
 })

@@ -112,7 +112,7 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
     <script>${harm}</script><svg onload="${harm}"><text>图</text></svg><a href="javascript:${harm}">点我</a>
     <div style="position:fixed;top:0;left:0;width:100%;height:900px;z-index:9999;background:#000">盖住</div>
     <p><img src="${sandbox.base}/art/ink-1.jpg" onload="${harm}"></p><p>说明</p>
-    <video src="${sandbox.base}/media/room.mp4" onplay="${harm}"></video><audio src="${sandbox.base}/silence.wav"></audio>
+    <video src="${sandbox.base}/media/clouds.mp4" onplay="${harm}"></video><audio src="${sandbox.base}/silence.wav"></audio>
     <p><a href="${link.replace('&', '&amp;')}">出处</a></p>`
   await app.page.route('**/silence.wav', (route) =>
     route.fulfill({ contentType: 'audio/wav', body: silence() }),

@@ -60,7 +60,7 @@ export async function answerMedia(response: ServerResponse, url: URL) {
       response,
       200,
       mimeType,
-      await picture(/rooms\/(.+)\.mp4$/.exec(path)?.[1] ?? 'room-1', widthOf(suffix)),
+      await picture(/(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ?? 'room-1', widthOf(suffix)),
       true,
     )
   const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))

@@ -2,7 +2,7 @@ import { clamp, cloud, mix, rise } from './noise'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
 import { block, join, ring, rod } from './solids'
-import { photograph, turned, type Colour, type Outline, type Setting } from './studio'
+import { photograph, type Angle, turned, type Colour, type Outline, type Setting } from './studio'
 import { bronzeSubject, type bronzeForms, type bronzeMotifs } from './subjects'
 
 type Form = (typeof bronzeForms)[number]
@@ -311,7 +311,7 @@ const settings: Pick<Setting, 'ground' | 'wall'>[] = [
   { ground: [188, 191, 192], wall: [146, 151, 155] },
 ]
 
-export async function bronze(seed: number, view: number, width: number): Promise<Picture> {
+export async function bronze(seed: number, view: number, width: number, angle: Angle = {}): Promise<Picture> {
   const { form, motif } = bronzeSubject(seed)
   const chance = new Chance(`bronze-${seed}`)
   const vessel = vessels[form]
@@ -347,8 +347,8 @@ export async function bronze(seed: number, view: number, width: number): Promise
 
   const turn = chance.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][view % 5]
   const facing = square ? 0.5 + turn * 4 : (form === '三足圆鼎' ? 0.35 : 0.12) + turn * 2
-  const c = Math.cos(facing)
-  const s = Math.sin(facing)
+  const c = Math.cos(facing + (angle.turn ?? 0))
+  const s = Math.sin(facing + (angle.turn ?? 0))
   const shift = chance.next()
   const patina: [Colour, Colour, Colour] = polished
     ? [
@@ -432,7 +432,7 @@ export async function bronze(seed: number, view: number, width: number): Promise
     width,
     {
       ...chance.pick(settings),
-      pitch: vessel.top > 1.3 ? 0.16 : 0.3,
+      pitch: angle.pitch ?? (vessel.top > 1.3 ? 0.16 : 0.3),
       fill: 0.74,
       ...(view === 1 ? { look: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
     },

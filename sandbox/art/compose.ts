@@ -215,4 +215,5 @@ export async function room(seed: number, width: number): Promise<Picture> {
   return hostTable(seed, width)
 }
 
+export { folio } from './folio'
 export { hall } from './hall'

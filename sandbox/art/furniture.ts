@@ -2,7 +2,7 @@ import { cloud, mix } from './noise'
 import type { Picture } from './picture'
 import { Chance } from './random'
 import { block, rod, type Spot } from './solids'
-import { photograph, type Colour } from './studio'
+import { photograph, type Angle, type Colour } from './studio'
 import { furnitureSubject, type furnitureForms } from './subjects'
 
 type Form = (typeof furnitureForms)[number]
@@ -166,14 +166,19 @@ const woods: Record<string, [Colour, Colour]> = {
   ],
 }
 
-export async function furniture(seed: number, view: number, width: number): Promise<Picture> {
+export async function furniture(
+  seed: number,
+  view: number,
+  width: number,
+  angle: Angle = {},
+): Promise<Picture> {
   const { form, wood } = furnitureSubject(seed)
   const chance = new Chance(`furniture-${seed}`)
   const piece = pieces[form]
   const [light, dark] = woods[wood]
   const turn = [0.5, 0.42, 0, -0.7, 2.7][view % 5]
-  const c = Math.cos(turn)
-  const s = Math.sin(turn)
+  const c = Math.cos(turn + (angle.turn ?? 0))
+  const s = Math.sin(turn + (angle.turn ?? 0))
   const shift = chance.next()
   return photograph(
     {

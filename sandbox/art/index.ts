@@ -22,7 +22,8 @@ async function draw(key: string, width: number): Promise<Buffer> {
           kind === 'scene' ||
           kind === 'poster' ||
           kind === 'room' ||
-          kind === 'hall'
+          kind === 'hall' ||
+          kind === 'folio'
         ? await compose[kind](seed, width)
         : await (rest.length > 1 ? paint : whole)(key, width)
   return raw(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
@@ -30,7 +31,7 @@ async function draw(key: string, width: number): Promise<Buffer> {
 
 /**
  * A JPEG of the artwork `key`: "ink-17" as it is shown first, "ink-17-2" for another view, "ink-17-0" for the bare picture,
- * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "short-0", "scene-0", "poster-0", "room-0" and "hall-0".
+ * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "short-0", "scene-0", "poster-0", "room-0", "hall-0" and "folio-0".
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`

@@ -3,7 +3,7 @@ import { landscape } from './ornament'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
 import { block, ellipsoid, join, rod } from './solids'
-import { photograph, type Colour, type Model, type Setting } from './studio'
+import { photograph, type Angle, type Colour, type Model, type Setting } from './studio'
 import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
 
 type Form = (typeof jadeForms)[number]
@@ -259,7 +259,7 @@ const settings: Pick<Setting, 'ground' | 'wall'>[] = [
   { ground: [132, 138, 138], wall: [110, 116, 117] },
 ]
 
-export async function jade(seed: number, view: number, width: number): Promise<Picture> {
+export async function jade(seed: number, view: number, width: number, angle: Angle = {}): Promise<Picture> {
   const { form, stone } = jadeSubject(seed)
   const chance = new Chance(`jade-${seed}`)
   const { relief, pitch, caution, skin, ...shape } = await shapeOf(form, chance, width)
@@ -268,8 +268,8 @@ export async function jade(seed: number, view: number, width: number): Promise<P
   const dark = stone === '墨玉' || stone === '碧玉'
   const setting = dark ? settings[1 + (seed % 2)] : chance.pick(settings)
   const turn = [0, 0.1, 0.5, 0.9, 0.25][view % 5]
-  const c = Math.cos(turn)
-  const s = Math.sin(turn)
+  const c = Math.cos(turn + (angle.turn ?? 0))
+  const s = Math.sin(turn + (angle.turn ?? 0))
 
   return photograph(
     {

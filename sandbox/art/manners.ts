@@ -1,7 +1,8 @@
 import { cropped, raw, type Picture } from './picture'
+import type { Angle } from './studio'
 
 type Flat = (seed: number, width: number) => Promise<Picture>
-type Solid = (seed: number, view: number, width: number) => Promise<Picture>
+type Solid = (seed: number, view: number, width: number, angle?: Angle) => Promise<Picture>
 
 /** Each manner is loaded when its first picture is asked for. */
 const flat: Record<string, () => Promise<Flat>> = {
@@ -38,6 +39,12 @@ async function enlarged(picture: Picture, width: number): Promise<Picture> {
       .raw()
       .toBuffer(),
   }
+}
+
+/** An object from another side. */
+export async function turned(key: string, width: number, angle: Angle): Promise<Picture> {
+  const [manner, seed] = key.split('-')
+  return (await solid[manner]())(Number(seed), 0, width, angle)
 }
 
 /** As a work is shown first: square, with all of it. Calligraphy and objects bring their own wall. */

@@ -3,7 +3,15 @@ import * as ornament from './ornament'
 import type { Ornament } from './ornament'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
-import { photograph, turned, type Colour, type Outline, type Setting, type Turned } from './studio'
+import {
+  photograph,
+  type Angle,
+  turned,
+  type Colour,
+  type Outline,
+  type Setting,
+  type Turned,
+} from './studio'
 import { porcelainSubject, type Glaze, type VesselForm } from './subjects'
 
 interface Form {
@@ -325,9 +333,9 @@ const settings: Pick<Setting, 'ground' | 'wall'>[] = [
   { ground: [152, 150, 148], wall: [112, 111, 110] },
 ]
 
-export function porcelain(seed: number, view: number, width: number): Promise<Picture> {
+export function porcelain(seed: number, view: number, width: number, angle?: Angle): Promise<Picture> {
   const { form, glaze } = porcelainSubject(seed)
-  return vessel(form, glaze, seed, view, width)
+  return vessel(form, glaze, seed, view, width, angle)
 }
 
 export async function vessel(
@@ -336,6 +344,7 @@ export async function vessel(
   seed: number,
   view: number,
   width: number,
+  angle: Angle = {},
 ): Promise<Picture> {
   const chance = new Chance(`porcelain-${seed}`)
   const form = forms[name]
@@ -347,9 +356,10 @@ export async function vessel(
     fill: name === '笔筒' ? 0.62 : body.top < 1 ? 0.72 : 0.8,
   }
   if (!upright) setting.pitch = 0.75
-  const turn = chance.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5]
+  const turn = chance.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5] + (angle.turn ?? 0) / (2 * Math.PI)
   if (view === 1) setting.look = { x: 0.05, y: body.top * 0.62, zoom: 2.4 }
   if (view === 3) setting.pitch += 0.3
+  if (angle.pitch !== undefined) setting.pitch = angle.pitch
 
   const painting = paintings[glaze]
   const plain = monochromes[glaze]

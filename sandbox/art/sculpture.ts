@@ -2,7 +2,7 @@ import { cloud, mix, rise } from './noise'
 import type { Picture } from './picture'
 import { Chance } from './random'
 import { block, ellipsoid, join, rod } from './solids'
-import { photograph, type Colour, type Surface } from './studio'
+import { photograph, type Angle, type Colour, type Surface } from './studio'
 import { sculptureSubject, type sculptureForms } from './subjects'
 
 type Form = (typeof sculptureForms)[number]
@@ -122,14 +122,19 @@ const bodies: Record<Form, (chance: Chance) => { distance: Distance; caution: nu
   }),
 }
 
-export async function sculpture(seed: number, view: number, width: number): Promise<Picture> {
+export async function sculpture(
+  seed: number,
+  view: number,
+  width: number,
+  angle: Angle = {},
+): Promise<Picture> {
   const { form, material } = sculptureSubject(seed)
   const chance = new Chance(`sculpture-${seed}`)
   const { distance, caution } = bodies[form](chance)
   const shift = chance.next()
   const turn = chance.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][view % 5]
-  const c = Math.cos(turn)
-  const s = Math.sin(turn)
+  const c = Math.cos(turn + (angle.turn ?? 0))
+  const s = Math.sin(turn + (angle.turn ?? 0))
 
   const skin = (x: number, y: number): Surface => {
     const flow = cloud(x * 0.4 + shift, y * 0.4)

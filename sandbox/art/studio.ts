@@ -26,6 +26,13 @@ export interface Model {
   caution?: number
 }
 
+/** Films and photo guides walk around a piece. */
+export interface Angle {
+  /** Radians. */
+  turn?: number
+  pitch?: number
+}
+
 export interface Setting {
   ground: Colour
   wall: Colour

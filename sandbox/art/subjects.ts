@@ -429,6 +429,17 @@ export function furnitureSubject(seed: number) {
   return { form, wood, title: wood + form }
 }
 
+/** Series of digital works: the titles on their cases. */
+export const seriesTitles = [
+  '江山四时',
+  '青花小集',
+  '海的三种天气',
+  '粉色芍药',
+  '霜红',
+  '田野向晚',
+  '夜航',
+] as const
+
 /** Exhibitions and sales: the titles on banners and posters, the work beside them, and one of the lots. */
 export const exhibitionTitles = [
   { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0', lot: 'ink-8' },

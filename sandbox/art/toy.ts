@@ -3,7 +3,7 @@ import { scroll } from './ornament'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
 import { ellipsoid, join, rod } from './solids'
-import { photograph, type Colour, type Surface } from './studio'
+import { photograph, type Angle, type Colour, type Surface } from './studio'
 import { toySubject, type toyForms } from './subjects'
 
 type Form = (typeof toyForms)[number]
@@ -206,7 +206,7 @@ const bodies: Record<Form, Body> = {
 
 const cloudSpots = (x: number, y: number, z: number) => z < 0.42 && cloud(x * 1.1 + 0.3, y * 1.1 + z) > 0.8
 
-export async function toy(seed: number, view: number, width: number): Promise<Picture> {
+export async function toy(seed: number, view: number, width: number, angle: Angle = {}): Promise<Picture> {
   const { form, series } = toySubject(seed)
   const chance = new Chance(`toy-${seed}`)
   const body = bodies[form]
@@ -237,8 +237,8 @@ export async function toy(seed: number, view: number, width: number): Promise<Pi
   const { wide, draw } = scroll('peony')
   const flowers = skin.flowers ? await mask(480, 300, `0 0 ${wide} 100`, draw) : undefined
   const turn = [0.32, 0.2, 1.3, -0.7, 3][view % 5] * (seed % 2 ? 1 : -1)
-  const c = Math.cos(turn)
-  const s = Math.sin(turn)
+  const c = Math.cos(turn + (angle.turn ?? 0))
+  const s = Math.sin(turn + (angle.turn ?? 0))
   const head = (x: number, y: number, z: number) => ellipsoid(x, y - HEAD, z, 0.56, 0.46, 0.48)
   const distance = (x: number, y: number, z: number) => {
     const gap = head(x, y, z)

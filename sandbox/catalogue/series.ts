@@ -1,4 +1,5 @@
 import { Form, IssueType, SeriesType } from '@/domain/series/records'
+import type { seriesTitles } from '../art/subjects'
 
 export interface IssuedWork {
   type: Form
@@ -15,8 +16,8 @@ export interface IssuedWork {
 
 export interface IssuedSeries {
   id: number
-  name: string
-  /** The digital collectible that has the same picture. */
+  name: (typeof seriesTitles)[number]
+  /** The digital collectible that stands for it in the museum. */
   goodsId: number
   /** Ids of artists. */
   stars: number[]

@@ -188,8 +188,26 @@ function fill(): Work[] {
 
 export const works = fill()
 
+/** What a sale is about: only pieces of these kinds, or with such names. */
+export interface Theme {
+  kinds?: string[]
+  name?: RegExp
+}
+
 /** Further pieces, for a sale of its own. */
-export function moreWorks(mall: Mall, manners: Manner[], count: number, firstId: number): Work[] {
+export function moreWorks(
+  mall: Mall,
+  manners: Manner[],
+  count: number,
+  firstId: number,
+  { kinds, name = /./ }: Theme = {},
+): Work[] {
   const fitting = shelves.filter((shelf) => shelf.mall === mall && manners.includes(shelf.manner))
-  return Array.from({ length: count }, (_, at) => next(fitting[at % fitting.length], firstId + at))
+  const found: Work[] = []
+  for (let at = 0; found.length < count; at++) {
+    const shelf = fitting[at % fitting.length]
+    const work = next(kinds ? { ...shelf, kinds } : shelf, firstId + found.length)
+    if (name.test(work.name)) found.push(work)
+  }
+  return found
 }

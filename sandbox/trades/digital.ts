@@ -3,7 +3,7 @@ import { page, refuse, serve, signedIn, type Call, type SignedInCall } from '../
 import { held, nextId } from '../core/world'
 import { couponRow, couponValue, spendCoupons, usableCoupons, type BoughtLine } from './coupon'
 import { artUrl, categoryBranch, fen, goods, goodsById, goodsCard, takeStock, type Goods } from './goods'
-import { storyOf } from './goodsDetail'
+import { filmsOf, storyOf } from './goodsDetail'
 import { openOrder, OrderType, settle } from './order'
 
 const REFUSED = 700
@@ -17,13 +17,12 @@ const pieceOf = (one: Goods) =>
 function collectible({ input, origin }: Call) {
   const one = goodsById(input.goodsId)
   if (!one) return refuse(402, '藏品已下架')
-  const film = (name: string) => `${origin}/media/${name}.mp4`
   const outside = (name: string) => `${origin}/outside/${name}?goods=${one.id}`
   return {
     ...goodsCard(pieceOf(one), origin),
     goodsSn: one.goodsSn,
     detail: storyOf(one, origin),
-    microVideo: one.id % 3 ? [film('room')] : [],
+    microVideo: filmsOf(one, origin),
     threeDSpaceLink: outside('space'),
     vrLink: one.id % 2 ? outside('space') : '',
     aRLink: one.id % 2 ? outside('ar') : '',

@@ -159,7 +159,8 @@ const odd: Partial<Record<Work['mall'], Record<number, number>>> = {
 const chainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
 
 /** The long serial is an address on the chain, the short one a number of the platform. */
-const serials = [chainAddress, (id: number) => `VLM${String(id).padStart(9, '0')}`, () => '']
+const number = (id: number) => `VLM${String(id).padStart(9, '0')}`
+const serials = [chainAddress, number, number]
 
 const inChannels = (goods: Omit<Goods, 'channels'>): Goods => {
   const full = { ...goods, channels: [] }
@@ -361,19 +362,22 @@ export function authorOf({ work }: Pick<Goods, 'work'>, origin: string): GoodsRo
 /** The row of a goods in every list. */
 export function goodsCard(one: Goods, origin: string): GoodsRow {
   const { lot, groupBuy } = one
+  const isPoints = one.saleType === SaleType.points
   return {
     id: one.id,
     name: one.name,
     picUrl: artUrl(origin, one.work.art),
     goodsSn: one.goodsSn,
-    brandId: one.saleType === SaleType.points ? 0 : one.work.brand,
+    brandId: isPoints ? 0 : one.work.brand,
     saleType: one.saleType,
     tradingPlatform: one.mall,
     sold: isSold(one),
-    retailPrice: one.saleType === SaleType.points ? one.price : yuan(one.price),
-    counterPrice: one.saleType === SaleType.points ? one.price : one.counterPrice && yuan(one.counterPrice),
+    // points in both: some cards read it in place of `pointsPrice`
+    retailPrice: isPoints ? one.price : (groupBuy?.pointsPrice ?? yuan(one.price)),
+    counterPrice: isPoints ? one.price : one.counterPrice && yuan(one.counterPrice),
     author: authorOf(one, origin),
-    startingPrice: yuan(lot?.startingPrice ?? 0),
+    // lists that know lots only show everything by it
+    startingPrice: lot ? yuan(lot.startingPrice) : one.work.price,
     bidPrice: yuan(lot?.bids[0]?.price ?? 0),
     bidCount: lot?.bids.length ?? 0,
     deposit: yuan(lot?.deposit ?? 0),

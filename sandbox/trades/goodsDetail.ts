@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import { questionsAbout, type GoodsDetail, type Question } from '@/domain/goods/detail/record'
 import { Mall, SaleType } from '@/domain/goods/records'
 import { brands } from '../catalogue'
@@ -65,7 +66,11 @@ function descriptionOf(one: Goods, origin: string) {
   return mall === Mall.main && saleType !== SaleType.points ? html : escaped(html)
 }
 
-const isFilmed = ({ id }: Goods) => id % 5 === 1
+const films = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
+
+/** The piece itself, turning once: a few have such a film. */
+export const filmsOf = ({ work }: Goods, origin: string) =>
+  films.has(`${work.art}.mp4`) ? [`${origin}/media/pieces/${work.art}.mp4`] : []
 
 function detailOf(one: Goods, { origin, user }: Call): GoodsDetail {
   const { work } = one
@@ -75,7 +80,7 @@ function detailOf(one: Goods, { origin, user }: Call): GoodsDetail {
     info: {
       ...goodsCard(one, origin),
       brief: [work.material, work.size].filter(Boolean).join(' · '),
-      gallery: isFilmed(one) ? [...pictures, `${origin}/media/room.mp4`] : pictures,
+      gallery: [...pictures, ...filmsOf(one, origin)],
       detail: descriptionOf(one, origin),
       validateLevel: one.validateLevel,
       threeDSpaceLink: one.id % 2 ? `${origin}/outside/space?goods=${one.id}&view=room` : '',
@@ -119,13 +124,14 @@ serve({
 })
 
 control({
-  /** Puts a goods into another state: {id, sellsIn, leavesIn} in ms from now, {level, price, stock}. */
-  goods({ id, sellsIn, leavesIn, level, price, stock }) {
+  /** Puts a goods into another state: {id, sellsIn, leavesIn} in ms from now, {level, price, stock, serial}. */
+  goods({ id, sellsIn, leavesIn, level, price, stock, serial }) {
     const one = goodsById(id)
     if (!one) throw new Error(`no goods ${id}`)
     if (sellsIn !== undefined) one.onSellTime = now() + Number(sellsIn)
     if (leavesIn !== undefined) one.offShelvesTime = now() + Number(leavesIn)
     if (level !== undefined) one.validateLevel = Number(level)
+    if (serial !== undefined) one.goodsSn = String(serial)
     for (const product of one.products) {
       if (price !== undefined) product.price = Number(price)
       if (stock !== undefined) product.number = Number(stock)

@@ -1,7 +1,7 @@
 import { Mall } from '@/domain/goods/records'
 import type { SceneRow } from '@/domain/scene/records'
 import { exhibitionTitles } from '../art/subjects'
-import { moreWorks, type Work } from '../catalogue/works'
+import { moreWorks, type Theme, type Work } from '../catalogue/works'
 import type { Manner } from '../catalogue/writing'
 import { pageCode } from '../codes'
 import { refuse, serve, signedIn } from '../core/endpoints'
@@ -46,6 +46,7 @@ interface Plan {
   /** Where its lots are from. */
   shelf: [mall: Work['mall'], ...Manner[]]
   lots?: number
+  theme?: Theme
 }
 
 const { main, cultural, modern } = Mall
@@ -58,6 +59,7 @@ const plans: Plan[] = [
     times: [-2 * HOUR, 3 * HOUR],
     deposit: 2000,
     shelf: ['ancient', 'porcelain'],
+    theme: { name: /^[明清].*青花/ },
   },
   { id: 304, mall: main, art: 5, times: [4 * MINUTE, 2 * HOUR], deposit: 3000, shelf: ['ancient', 'jade'] },
   {
@@ -93,6 +95,7 @@ const plans: Plan[] = [
     times: [-3 * DAY, -2 * DAY],
     deposit: 500,
     shelf: ['cultural', 'porcelain'],
+    theme: { name: /^(天青|粉青|祭红|霁蓝|甜白|茶叶末)釉/ },
   },
   { id: 303, mall: modern, art: 3, times: [-3 * HOUR, 30 * HOUR], deposit: 2000, shelf: ['modern', 'oil'] },
   { id: 309, mall: modern, art: 0, times: [9 * MINUTE, 6 * HOUR], deposit: 1000, shelf: ['modern', 'ink'] },
@@ -103,15 +106,16 @@ const plans: Plan[] = [
     times: [-5 * DAY, -4 * DAY],
     deposit: 1000,
     shelf: ['modern', 'ink'],
+    theme: { kinds: ['寒梅', '荷塘', '墨竹'] },
   },
 ]
 
 const LOTS = 12
 
 const works = new Map(
-  plans.map(({ id, shelf: [mall, ...manners], lots = LOTS }) => [
+  plans.map(({ id, shelf: [mall, ...manners], lots = LOTS, theme }) => [
     id,
-    moreWorks(mall, manners, lots, id * 1000 + 1),
+    moreWorks(mall, manners, lots, id * 1000 + 1, theme),
   ]),
 )
 

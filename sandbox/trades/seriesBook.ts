@@ -1,10 +1,11 @@
 import { createHash } from 'node:crypto'
-import { Form, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
+import { Form, IssueType, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
+import { seriesTitles } from '../art/subjects'
 import { artists } from '../catalogue'
 import { allSeries, type IssuedSeries, type IssuedWork } from '../catalogue/series'
 import { avatarOf, userById, type User } from '../core/users'
 import { DAY, held, HOUR, now, timeText } from '../core/world'
-import { artUrl, fen, goodsById, yuan } from './goods'
+import { artUrl, fen, yuan } from './goods'
 
 /** A series with its works; what is sold of them is counted from the copies. */
 export interface Series extends Omit<IssuedSeries, 'works'> {
@@ -109,8 +110,9 @@ export function draw(series: Series): Work {
   return series.works.find((work) => (place -= work.issued - soldOf(work)) < 0)!
 }
 
-/** A series has the picture of the digital collectible that stands for it in the museum. */
-export const coverOf = ({ goodsId }: Series, origin: string) => artUrl(origin, goodsById(goodsId)!.work.art)
+/** A single work stands for itself; a series has the picture of its case, which nobody takes for one of its works. */
+export const coverOf = ({ name, issueType, works }: Series, origin: string) =>
+  artUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
 export function starsOf({ stars }: Series, origin: string): Star[] {
   return stars.map((id) => {

@@ -283,7 +283,7 @@ export const routes = {
     titleColour: 'white',
   }),
 
-  '/myService/pages/myService/myService': page(),
+  '/myService/pages/myService/myService': page('在线客服'),
 
   '/pageCopy/pages/topicSence/topicSence': page('拍场详情'),
   '/pageCopy/pages/topicTips/topicTips': page('拍场说明'),
