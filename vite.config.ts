@@ -50,8 +50,23 @@ const soundSums: Plugin = {
   },
 }
 
+/**
+ * The container's page list gives each page its query as attributes, where `innerHTML` is code. The page hears the
+ * query in `onLoad`, and has no other use for it.
+ */
+const noQueryAsAttributes: Plugin = {
+  name: 'no-query-as-attributes',
+  apply: () => process.env.UNI_PLATFORM === 'h5',
+  transform(code, id) {
+    if (!/pages-json-js$/.test(id)) return null
+    const given = /extend\(\{\},\s*props,\s*(\{\s*ref: "page"\s*\})\)/
+    if (!given.test(code)) this.error('the page list hands the query to its pages in another way')
+    return { code: code.replace(given, '$1'), map: null }
+  },
+}
+
 export default defineConfig({
-  plugins: [splitRuntime, uni(), shortNames, oneScript, soundSums],
+  plugins: [splitRuntime, uni(), noQueryAsAttributes, shortNames, oneScript, soundSums],
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

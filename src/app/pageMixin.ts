@@ -36,23 +36,23 @@ export const escape2Html = (text: string | null | undefined): string =>
   })
 
 const onPhones = {
-  beforeCreate(this: { $attrs: Fields }) {
-    const query = this.$attrs.__pageQuery
-    if (query) decodeQuery(query as Fields)
+  beforeCreate(this: ComponentPublicInstance) {
+    const { attrs, vnode } = this.$
+    const query = attrs.__pageQuery as Fields | undefined
+    if (!query) return
+    decodeQuery(query)
+    // the container makes attributes of them, too, and some of those are calls
+    for (const name of Object.keys(query)) {
+      delete attrs[name]
+      delete vnode.props?.[name]
+    }
   },
   onReady: loadSerif,
 }
 
-const inBrowsers = {
-  /** The container gives a page its query as attributes, too: none may reach the view, where they would be code. */
-  beforeCreate(this: ComponentPublicInstance) {
-    if (this.$attrs.__pageQuery) Object.assign(this.$, { inheritAttrs: false })
-  },
-}
-
 /** What every page and component has. */
 export const pageMixin = {
-  ...(isBrowser ? inBrowsers : onPhones),
+  ...(isBrowser ? {} : onPhones),
   methods: {
     setData(this: Fields, changes: Fields) {
       for (const [path, value] of Object.entries(changes)) assign(this, path, value)
