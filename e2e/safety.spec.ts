@@ -32,32 +32,26 @@ interface Container extends HTMLElement {
 }
 
 for (let first = 0; first < paths.length; first += GROUP) {
-  test(`no name in a link becomes an attribute of the pages ${first + 1} to ${Math.min(first + GROUP, paths.length)}`, async ({
-    app,
-  }) => {
+  const group = paths.slice(first, first + GROUP)
+  test(`no name in a link becomes an attribute of the pages from ${group[0]} on`, async ({ app }) => {
     test.setTimeout(180_000)
     await app.signIn()
     await app.open('/pages/center/center')
-    const faults = await app.page.evaluate(
-      async ([paths, query]) => {
-        const { $router } = (document.getElementById('app') as Container).__vue_app__.config.globalProperties
-        const faults: string[] = []
-        for (const [place, path] of paths.entries()) {
-          await $router.replace({ path, query, state: { __id__: 1000 + place, __type__: 'redirectTo' } })
-          const started = Date.now()
-          const screen = () => document.querySelector('uni-page-body, iframe')
-          while (!screen() && Date.now() - started < 5000) await new Promise((go) => setTimeout(go, 20))
-          await new Promise((go) => setTimeout(go, 30))
-          if (!screen()) faults.push(`${path} does not open`)
-          if (document.body.outerHTML.includes('robbed') || 'robbed' in window) faults.push(path)
-          delete (window as { robbed?: number }).robbed
-        }
-        return faults
-      },
-      [paths.slice(first, first + GROUP), attributes] as const,
-    )
+    const faults: string[] = []
+    for (const path of group)
+      if (await app.page.evaluate(isRobbed, [path, attributes] as const)) faults.push(path)
     expect(faults).toEqual([])
   })
+}
+
+/** Opens a page by a hostile link, in the running app: a new document for each would take minutes. */
+async function isRobbed([path, query]: readonly [string, object]) {
+  const { $router } = (document.getElementById('app') as Container).__vue_app__.config.globalProperties
+  await $router.replace({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
+  const isOpen = () => document.querySelector('uni-page-body, iframe') !== null
+  for (let tries = 0; !isOpen() && tries < 250; tries++) await new Promise((go) => setTimeout(go, 20))
+  await new Promise((go) => setTimeout(go, 30))
+  return !isOpen() || 'robbed' in window || document.body.outerHTML.includes('robbed')
 }
 
 test('a phone takes no name in a link for an attribute', { tag: '@phone' }, async ({ app }) => {
