@@ -2,36 +2,42 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
+import { turned } from '../sandbox/art/manners'
+import { raw } from '../sandbox/art/picture'
 
 const folder = 'sandbox/media'
 mkdirSync(`${folder}/banner`, { recursive: true })
 mkdirSync(`${folder}/appraisal`, { recursive: true })
 
-const words = (width: number, height: number) => `<svg width="${width}" height="${height}">
-  <defs><linearGradient id="shade"><stop offset="0" stop-color="#f6eee4"/><stop offset=".48" stop-color="#f6eee4"/>
-    <stop offset=".72" stop-color="#f6eee4" stop-opacity="0"/></linearGradient></defs>
+const words = `<svg width="1125" height="540">
+  <defs><linearGradient id="shade"><stop offset="0" stop-color="#f6eee4" stop-opacity=".9"/><stop offset=".5" stop-color="#f6eee4" stop-opacity=".7"/>
+    <stop offset=".7" stop-color="#f6eee4" stop-opacity="0"/></linearGradient></defs>
   <rect width="100%" height="100%" fill="url(#shade)"/>
   <g font-family="Noto Serif CJK SC" fill="#2b2622">
-    <text x="76" y="236" font-size="72" letter-spacing="10">鉴真识珍</text>
-    <text x="80" y="318" font-size="29" fill="#98593a" letter-spacing="2">仪器检测 · 专家把关 · 链上溯源</text>
+    <text x="76" y="240" font-size="76" letter-spacing="10">鉴真识珍</text>
+    <text x="80" y="326" font-size="35" fill="#8a4f32">仪器检测 · 专家把关 · 链上溯源</text>
   </g></svg>`
+// the studio's ground goes on to the left
 const piece = await sharp(await drawArt('porcelain-0', 900))
-  .resize(760, 540, { fit: 'cover' })
+  .resize(540)
+  .extend({ left: 585, extendWith: 'copy' })
+  .blur(0.4)
   .toBuffer()
-await sharp({ create: { width: 1125, height: 540, channels: 3, background: '#f6eee4' } })
-  .composite([{ input: piece, left: 1125 - 760, top: 0 }, { input: Buffer.from(words(1125, 540)) }])
+await sharp(piece)
+  .composite([{ input: Buffer.from(words) }])
   .png({ palette: true, colours: 128, effort: 10 })
   .toFile(`${folder}/banner/jdpg1.png`)
 
 /** How an owner should photograph a piece: from the front, the side, above, and close by. */
-for (const [place, key] of ['porcelain-0', 'porcelain-0-2', 'porcelain-0-3', 'porcelain-0-1'].entries()) {
-  const photo = await sharp(await drawArt(key, 900))
-    .resize(place === 3 ? 900 : null, 640, { fit: 'cover' })
-    .toBuffer({ resolveWithObject: true })
-  const side = Math.floor((900 - photo.info.width) / 2)
-  // the studio's wall goes on at both sides
-  await sharp(photo.data)
-    .extend({ left: side, right: side, extendWith: 'copy' })
+const views = [
+  { fill: 0.5 },
+  { fill: 0.5, turn: Math.PI / 2 },
+  { fill: 0.54, turn: 0.12, pitch: 1.25 },
+  { fill: 1.5, turn: 0.5 },
+]
+for (const [place, view] of views.entries()) {
+  await raw(await turned('bronze-6', 980, view))
+    .resize(980, 636, { fit: 'cover' })
     .jpeg({ quality: 80 })
     .toFile(`${folder}/appraisal/sample-${place + 1}.jpg`)
 }

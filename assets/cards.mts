@@ -3,39 +3,12 @@ import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { launch } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
-import { raw } from '../sandbox/art/picture'
-import { vessel } from '../sandbox/art/porcelain'
 import { backName, type CardBack } from '../src/domain/card/backs'
+import { cards, HEIGHT, photo, WIDTH } from './cardPhotos'
 
 const folder = 'sandbox/media/cards'
-const [WIDTH, HEIGHT, PIECE] = [600, 840, 500]
-
-type Vessel = Parameters<typeof vessel>
-
-const cards: Record<CardBack, [form: Vessel[0], glaze: Vessel[1], seed: number, about: string]> = {
-  a: ['罐', '三彩', 1, '低温铅釉交融流淌<br>黄绿白三色斑斓如霞'],
-  b: ['梅瓶', '青花牡丹纹', 2, '苏麻离青发色浓艳<br>缠枝花卉疏朗大气'],
-  c: ['天球瓶', '霁蓝釉', 3, '入窑一色高温烧成<br>沉静如雨后的深空'],
-  d: ['玉壶春瓶', '珐琅彩', 4, '宫廷画师执笔设色<br>瓷胎之上工笔重彩'],
-  e: ['葫芦瓶', '粉青釉', 5, '釉如凝脂色若春山<br>宋人以素为至美'],
-  f: ['杯', '斗彩', 6, '釉下青花先勾轮廓<br>釉上五彩再填春色'],
-  g: ['赏瓶', '粉彩轧道', 7, '色地轧出凤尾细纹<br>再绘花卉锦上添花'],
-  h: ['梅瓶', '青花鱼藻纹', 8, '钴蓝入瓷构图饱满<br>鱼藻之间意气豪放'],
-  i: ['碗', '青花缠枝莲纹', 9, '青花之始笔意质朴<br>曾随海舶远行异域'],
-}
 
 const inline = (type: string, bytes: Buffer) => `data:image/${type};base64,${bytes.toString('base64')}`
-
-/** The piece on a ground that goes on to the card's edges. */
-async function photo([form, glaze, seed]: (typeof cards)[CardBack]): Promise<Buffer> {
-  const picture = await vessel(form, glaze, seed, 0, PIECE)
-  const [beside, above] = [(WIDTH - PIECE) / 2, Math.round((HEIGHT - picture.height) * 0.68)]
-  const below = HEIGHT - picture.height - above
-  return raw(picture)
-    .extend({ top: above, bottom: below, left: beside, right: beside, extendWith: 'copy' })
-    .jpeg({ quality: 92 })
-    .toBuffer()
-}
 
 const style = `<style>
   body { margin: 0; font-family: 'Noto Serif CJK SC', serif; color: #fbf3e2 }
@@ -63,16 +36,11 @@ const shoot = async (html: string) => {
 }
 
 const faces: Buffer[] = []
-for (const [key, what] of Object.entries(cards) as [CardBack, (typeof cards)[CardBack]][]) {
+for (const [key, [, , , about]] of Object.entries(cards) as [CardBack, (typeof cards)[CardBack]][]) {
   const [dynasty, ware] = backName(key).slice(2).split('·')
-  const face = await shoot(card(await photo(what), ware, `${dynasty}代`, key.toUpperCase(), what[3]))
+  const face = await shoot(card(await photo(key), ware, `${dynasty}代`, key.toUpperCase(), about))
   faces.push(await face.jpeg({ quality: 80 }).toBuffer())
   await sharp(faces.at(-1)).toFile(`${folder}/${key}.jpg`)
-  await sharp(`src/static/zefDANFT/static/images/card_${key}.png`)
-    .grayscale()
-    .linear(0.5, 118)
-    .png({ palette: true })
-    .toFile(`${folder}/grey-${key}.png`)
 }
 
 const front = await sharp(await drawArt('ink-2', 1000))

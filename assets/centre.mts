@@ -2,6 +2,7 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
+import { line, word } from '../sandbox/art/lettering'
 import { photographRoom, type Body, type Picture } from './interior'
 
 type Three = Body['from']
@@ -16,12 +17,19 @@ const cloth: Three = [0.3, 0.36, 0.34]
 const clay: Three = [0.5, 0.26, 0.17]
 const leaf: Three = [0.1, 0.24, 0.1]
 
-const art = async (key: string): Promise<Picture> => {
-  const { data, info } = await sharp(await drawArt(key, 400))
-    .raw()
-    .toBuffer({ resolveWithObject: true })
+const pixels = async (file: Buffer): Promise<Picture> => {
+  const { data, info } = await sharp(file).removeAlpha().raw().toBuffer({ resolveWithObject: true })
   return { data, width: info.width, height: info.height }
 }
+/** Paintings hang in frames of the room's own. */
+const art = async (key: string) => pixels(await drawArt(`${key}-0`, 400))
+
+const sign = () =>
+  pixels(
+    Buffer.from(
+      `<svg width="1200" height="300"><rect width="1200" height="300" fill="#e9e0d0"/><g fill="#7b4a2e">${line('鉴评中心', 'serif', 600, 104, 118, 156)}${word('Velmora', 600, 246, 66, 0.16)}</g></svg>`,
+    ),
+  )
 
 /** A box by the middle of its foot, and its size. */
 const box = (
@@ -229,9 +237,45 @@ const rooms: Record<string, () => Promise<{ bodies: Body[]; turn?: number; lamps
   }),
 }
 
+/** Where visitors arrive: the only room that the app itself brings along. */
+const reception = async () => {
+  // pieces in lit niches
+  const niche = async (key: string, x: number) => [
+    box(x, 0.86, 0.02, 0.98, 1.3, 0.05, wood),
+    box(x, 0.92, 0.05, 0.86, 1.18, 0.04, white, { picture: await pixels(await drawArt(key, 600)) }),
+  ]
+  return [
+    ...(await niche('porcelain-0', -2.45)),
+    ...(await niche('porcelain-1', 2.45)),
+    box(0, 1.3, 0.02, 3.5, 0.875, 0.05, cream, { picture: await sign() }),
+    box(0, 0, 1.9, 3.1, 0.98, 0.55, oak),
+    box(0, 0.98, 1.9, 3.3, 0.05, 0.7, white),
+    box(0, 0.06, 2.2, 2.9, 0.82, 0.03, wood),
+    box(0.95, 1.03, 1.9, 0.42, 0.03, 0.3, cream),
+    box(-1.05, 1.03, 1.85, 0.5, 0.03, 0.34, dark),
+  ]
+}
+
 const folder = 'sandbox/media/zhuangxiu'
 mkdirSync(folder, { recursive: true })
 const [only, size = '960'] = process.argv.slice(2)
+
+if (!only || only === '接待处')
+  await photographRoom(
+    {
+      bodies: [...shell, ...(await reception())],
+      lamps: [lamp(-1.9, 1.5), lamp(0, 1.5), lamp(1.9, 1.5), lamp(0, 4.4), daylight],
+      eye: [0, 1.5, DEEP - 1.3],
+      turn: 0,
+      tilt: 0.03,
+    },
+    Number(size),
+    Math.round((Number(size) * 150) / 315),
+  )
+    .resize(Math.round(Number(size) * 0.75))
+    .png({ palette: true, colours: 160, effort: 10 })
+    .toFile('src/static/blockChain/static/images/jdpg_address.png')
+
 for (const [name, furnish] of Object.entries(rooms)) {
   if (only && only !== name && only !== 'all') continue
   const {

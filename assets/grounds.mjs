@@ -1,5 +1,5 @@
+import { readFileSync } from 'node:fs'
 import { box, circle, drawn, group, icon, path, picture, shade, shape, text } from './canvas.mjs'
-import { cardBack } from './objects.mjs'
 import { brown, cream, gold, ink, night, paper, sand, seal, soft, white } from './palette.mjs'
 
 const hills = [
@@ -200,11 +200,13 @@ const tiers = [
 export function prizeTable() {
   const [left, top, row] = [66, 34, 50]
   const height = top + row * tiers.length
-  const small = (key, x, y) =>
-    group(
-      { transform: `translate(${x} ${y}) scale(0.5)` },
-      cardBack(key).svg.replace(/^<svg[^>]*>|<\/svg>$/g, ''),
+  const small = (key, x, y) => {
+    const back = readFileSync(
+      new URL(`../src/static/zefDANFT/static/images/card_${key}.png`, import.meta.url),
     )
+    const href = `data:image/png;base64,${back.toString('base64')}`
+    return shape('image', { x, y, width: 30, height: 42, href })
+  }
   return picture(
     335,
     height + 1,
@@ -222,47 +224,6 @@ export function prizeTable() {
         text(prize, seal, { size: 12.5, x: 299, y: middle }),
       ]
     }),
-  )
-}
-
-/** The appraisal centre among its trees. */
-export function centre() {
-  const sky = shade([
-    [0, '#f3ede4'],
-    [1, '#e9dccb'],
-  ])
-  const tree = (x, height, colour) => [
-    path(`M${x} 132v-${height}`, drawn('#8a6f5a', 2)),
-    shape('ellipse', { cx: x, cy: 132 - height, rx: height * 0.36, ry: height * 0.5, fill: colour }),
-  ]
-  const window = (x, y) => box(x, y, 13, 18, 1, { fill: '#dfe7e6', stroke: '#c3b3a2', strokeWidth: 1 })
-  return picture(
-    315,
-    150,
-    sky.def,
-    box(0, 0, 315, 150, 8, { fill: sky.paint }),
-    circle(252, 34, 13, { fill: '#f7d9a8' }),
-    path('M0 104c40-26 70-30 104-14s60-22 104-22 70 26 107 20v44H0Z', { fill: '#dfd0bd' }),
-    tree(34, 46, '#a9bda6'),
-    tree(56, 34, '#91ab93'),
-    tree(268, 50, '#a9bda6'),
-    tree(290, 36, '#91ab93'),
-    box(84, 62, 147, 70, 2, { fill: white, stroke: '#c3b3a2', strokeWidth: 1.2 }),
-    path('M118 62 157.5 38 197 62Z', {
-      fill: '#f6ece0',
-      stroke: '#c3b3a2',
-      strokeWidth: 1.2,
-      strokeLinejoin: 'round',
-    }),
-    box(78, 60, 159, 6, 2, { fill: brown }),
-    [92, 110, 192, 210].map((x) => [window(x, 74), window(x, 101)]),
-    [131, 146, 165, 180].map((x) =>
-      box(x, 72, 4.5, 56, 1, { fill: '#efe4d6', stroke: '#c3b3a2', strokeWidth: 0.8 }),
-    ),
-    box(151.5, 96, 12, 33, 1, { fill: brown }),
-    box(122, 128, 72, 4, 1, { fill: '#e2d3c2' }),
-    text('V', brown, { face: 'latin', size: 15, x: 157.5, y: 52 }),
-    path('M0 132H315V142a8 8 0 0 1-8 8H8a8 8 0 0 1-8-8Z', { fill: '#d3c3ae' }),
   )
 }
 

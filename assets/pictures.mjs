@@ -1,5 +1,4 @@
 import {
-  centre,
   castShadow,
   countdownStrip,
   faintSign,
@@ -35,7 +34,7 @@ import {
   tones,
   wordmark,
 } from './marks.mjs'
-import { cardBack, gift, giftCount, like, likeCount, portrait, portraitCount } from './objects.mjs'
+import { gift, giftCount, like, likeCount } from './objects.mjs'
 import {
   alipay,
   brown,
@@ -83,8 +82,6 @@ const mallTabs = (colour, names) =>
     })),
   )
 
-const cards = Object.fromEntries([...'abcdefghi'].map((key) => [`card_${key}.png`, cardBack(key)]))
-
 const sceneStates = {
   'action.png': stateLabel('预展中', tones.ahead, 'clock'),
   'loading.png': stateLabel('拍卖中', tones.running, 'auctionFull'),
@@ -94,7 +91,7 @@ const folds = { 'up.png': onPicture('up', 30), 'down.png': onPicture('down', 30)
 const notYet = disc('clock', 16, { ground: gold, fill: 0.86 })
 const replay = disc('replay', 16, { ground: jade, fill: 0.86 })
 
-/** Every picture of the app package: folder under `src/static`, file, drawing. */
+/** The drawn pictures of the app package, beside those of `painted.mts`: folder under `src/static`, file, drawing. */
 export const pictures = {
   '': { 'logo.png': logo(80, false) },
 
@@ -266,7 +263,6 @@ export const pictures = {
     }),
     ...sceneStates,
     ...folds,
-    ...cards,
     'sort.png': sign('sort', 18, soft),
     'more.png': sign('filter', 18, soft),
     'mark.png': sign('starFull', 20, malls.creative),
@@ -299,7 +295,6 @@ export const pictures = {
     ...pair('user.png', 'useractive.png', 'user', 27, malls.digital),
   },
   'zefDANFT/static/images': {
-    ...cards,
     ...numbered('prize_', 6, (i) => medal(i + 1, true)),
     ...numbered('unprize_', 6, (i) => medal(i + 1, false)),
     'biaoge.png': prizeTable(),
@@ -323,12 +318,10 @@ export const pictures = {
 
   'blockChain/static/images': {
     ...numbered('cyjl', 5, (i) => tile(['message', 'report', 'lecture', 'thumb', 'calendar'][i], 60)),
-    ...numbered('expert', portraitCount, portrait),
     'bmcg.png': signedUp(),
     'btn_icon.png': disc('calendar', 24, { ground: white, colour: brown, fill: 0.72 }),
     'title_icon.png': heading(),
     'address.png': line('place', 20),
-    'jdpg_address.png': centre(),
   },
 
   'pointsRedemption/static/images': {

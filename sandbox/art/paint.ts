@@ -10,8 +10,9 @@ export async function paintOver(
   chance: Chance,
   brushes = [0.075, 0.036, 0.017],
   body = 1,
+  /** How finely the painter looks at what is painted: points across. */
+  tw = 240,
 ): Promise<Picture> {
-  const tw = 240
   const th = Math.round((tw * height) / width)
   const [sharpSmall, softSmall] = await Promise.all([
     raw(target).resize(tw, th, { fit: 'fill' }).raw().toBuffer(),

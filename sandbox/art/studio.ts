@@ -31,6 +31,8 @@ export interface Angle {
   /** Radians. */
   turn?: number
   pitch?: number
+  /** Part of the picture's height that the piece fills. */
+  fill?: number
 }
 
 export interface Setting {

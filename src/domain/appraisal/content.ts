@@ -132,7 +132,7 @@ interface Advisor extends Shown {
 export const team = (): Advisor[] =>
   people.map(([zh, en, appellation, desc], place) => ({
     name: inLanguage(zh, en),
-    url: `/static/blockChain/static/images/expert${place + 1}.png`,
+    url: `/static/blockChain/static/images/expert${place + 1}.jpg`,
     appellation: inLanguage(appellation, place ? '' : 'Senior cultural and art consultant'),
     desc: inLanguage(desc, ''),
   }))
