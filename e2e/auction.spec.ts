@@ -83,7 +83,7 @@ test(
     // on a busy machine: `npm run bench` measures how long it takes
     const quick = { timeout: 3 * SECOND }
 
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await expect(price(rival)).toHaveText('￥6,120', quick)
     await expect(top(rival)).toContainText('听松客', quick)
     await expect(button(rival)).toContainText('￥6,170', quick)
@@ -91,17 +91,17 @@ test(
     await expect(dialog(app)).toContainText('6,120')
     await expect(dialog(app)).toBeHidden()
 
-    await bid(rival, '￥6170')
+    await bid(rival, '￥6,170')
     await expect(price(app)).toHaveText('￥6,170', quick)
     await expect(standing(app)).toHaveText('您已出局', quick)
     await expect(top(app)).toContainText('青瓦居', quick)
     await expect(button(app)).toContainText('￥6,220', quick)
 
-    await bid(app, '￥6220')
+    await bid(app, '￥6,220')
     await expect(standing(app)).toHaveText('您已领先')
     await app.open('/pages/first/first')
     await expect(app.screen()).toContainText('Velmora')
-    await bid(rival, '￥6270')
+    await bid(rival, '￥6,270')
     await expect(app.screen()).toContainText('6270')
     await expect(dialog(rival)).toBeHidden()
 
@@ -123,13 +123,13 @@ test('a lot starts, ends and is won while two people look at it', async ({ app, 
   await expect(amount(app)).toBeHidden()
 
   await expect(state(app)).toContainText('距结束')
-  await bid(app, '￥6120')
+  await bid(app, '￥6,120')
   await expect(standing(app)).toHaveText('您已领先')
-  await bid(rival, '￥6170')
+  await bid(rival, '￥6,170')
   await expect(standing(app)).toHaveText('您已出局')
   // left open until after the end
   await button(app).tap()
-  await expect(amount(app)).toHaveText('￥6220')
+  await expect(amount(app)).toHaveText('￥6,220')
 
   await expect(state(app)).toHaveText('已结束', { timeout: 20 * SECOND })
   await expect(standing(app)).toHaveText('未中拍')
@@ -308,7 +308,7 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
   test('when the answer takes its time', async ({ app, sandbox }) => {
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND })
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await expect(confirm(app)).toHaveText('正在提交出价…')
     await app.page.waitForTimeout(2200)
     await confirm(app).tap()
@@ -320,7 +320,7 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     app.expectErrors(/Failed to load resource/)
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await app.page.route('**/handsUp/**', (route) => route.fetch().then(() => route.abort()), { times: 1 })
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await expect(dialog(app)).toContainText('出价成功')
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
   })
@@ -331,7 +331,7 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     // the session has ended, too, but nobody asks for a sign-in over there
     await sandbox.control('disturb', { endpoint: place, delay: 3 * SECOND, errno: 501 })
     const answer = app.page.waitForResponse('**/handsUp/**')
-    await bid(app, '￥2740')
+    await bid(app, '￥2,740')
     await app.screen().getByText('加价幅度').last().tap()
     await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
     await answer
@@ -344,7 +344,7 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     app.expectErrors(/Failed to load resource/)
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await app.page.waitForTimeout(200)
     await sandbox.control('bid', { id: CENSER, mobile: LIN })
     await expect(dialog(app)).toContainText('出价成功')
@@ -354,7 +354,7 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     await visit(app, LIN, `${main}?id=${CENSER}`)
     let release = () => {}
     await app.page.route('**/handsUp/**', (route) => void (release = () => void route.continue()))
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await expect(app.page.locator('uni-modal')).toContainText('尚未确认您的出价', { timeout: 6500 })
     await expect(confirm(app)).toHaveText('确认')
     release()
@@ -365,11 +365,28 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6120])
   })
 
+  test('and an older one says nothing more once the next is placed', async ({ app, sandbox }) => {
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    let release = () => {}
+    await app.page.route('**/handsUp/**', (route) => void (release = () => void route.continue()), {
+      times: 1,
+    })
+    await bid(app, '￥6,120')
+    await app.page.locator('uni-modal').getByText('确定').tap()
+    await app.screen().getByRole('button', { name: '+' }).tap()
+    await confirm(app).tap()
+    await expect(dialog(app)).toContainText('6,170')
+    release()
+    await expect(dialog(app)).toBeHidden()
+    await expect(dialog(app).waitFor({ timeout: 4 * SECOND })).rejects.toThrow('Timeout')
+    expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6170])
+  })
+
   test('when it never arrives', async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
-    await bid(app, '￥6120')
+    await bid(app, '￥6,120')
     await expect(dialog(app)).toContainText('出价未送达')
     await expect(price(app)).toHaveText('￥6,070')
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([])
@@ -391,13 +408,13 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     await confirm(app).tap()
     await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
     await expect(standing(app)).toBeHidden()
-    await expect(amount(app)).toHaveText('￥6170')
+    await expect(amount(app)).toHaveText('￥6,170')
   })
 
   test('never for an amount that changed under the finger', async ({ app, sandbox }) => {
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await button(app).tap()
-    await expect(amount(app)).toHaveText('￥6120')
+    await expect(amount(app)).toHaveText('￥6,120')
     // the finger is on its way when the other bid arrives
     await amount(app).evaluate((amount) => {
       const observer = new MutationObserver(() => {
@@ -443,11 +460,16 @@ test('the deposit is paid once and opens the way to a bid', async ({ app, sandbo
   await expect(app.screen().locator('.sheet')).toBeHidden()
   await expect(button(app)).toContainText('出个价')
 
-  // the money may take longer than the user
-  await sandbox.control('disturb', { endpoint: 'auction/hasAuctionRight/:id', errno: 901 })
+  // the money may take longer than the user, and than the app
+  await app.page.route('**/goods/detail**', async (route) => {
+    const reply = await route.fetch()
+    const text = (await reply.text()).replace('"isDeposit":true', '"isDeposit":false')
+    await route.fulfill({ response: reply, body: text })
+  })
+  await sandbox.control('disturb', { endpoint: 'auction/hasAuctionRight/:id', errno: 901, times: 2 })
   await sandbox.control('calls')
-  await turn(app, 'hidden')
-  await turn(app, 'visible')
+  await app.page.reload()
+  await expect(top(app)).toBeVisible()
   await expect.poll(() => callsOf(sandbox, 'auction/hasAuctionRight/:id')).not.toEqual([])
   await expect(button(app)).toContainText('出个价')
 
@@ -495,13 +517,49 @@ test('a deposit is not paid from the page that the user went back to', async ({ 
   await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
 })
 
-test('a scene without its deposit leads back to it', async ({ app }) => {
+test('a lot without a deposit of its own leads to that of its scene, and asks for no other', async ({
+  app,
+  sandbox,
+}) => {
+  const scene = '/pageCopy/pages/topicSence/topicSence'
+  const [lot, sheet] = [301002, app.screen().locator('.sheet')]
   await app.signIn()
-  await app.open(`${main}?id=${CENSER}&from=deposit&haspaydeposit=2`)
-  await expect(button(app)).toHaveText('缴纳保证金')
+  // another scene was looked at last
+  await app.open(`${scene}?id=306`)
+  await expect(app.screen().locator('.card').first()).toBeVisible()
+  await sandbox.control('lot', { id: lot, deposit: 0 })
+  await app.open(`${main}?id=${lot}`)
   await button(app).tap()
-  await expect(app.screen().locator('.sheet')).toContainText('支付拍场保证金')
-  await expect(app.screen().locator('.sheet')).not.toContainText('支付拍品保证金')
+  await app.page.waitForTimeout(600)
+  await confirm(app).tap()
+  await sheet.getByText('支付拍场保证金').tap()
+  await expect(app.page).toHaveURL(/topicSence\?id=301&/)
+  await sheet.locator('.pay').tap()
+  await expect(cashier(app).locator('strong')).toHaveText('￥2000.00')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(sheet).toBeHidden()
+  await app.page.goBack()
+  await expect(sheet.getByText('支付拍场保证金')).toBeHidden()
+  await expect(button(app)).toContainText('出个价')
+})
+
+test('who is outbid while the connection is down bids all the same', async ({ app, sandbox }) => {
+  await sandbox.control('bid', { id: CENSER, mobile: LIN })
+  let isDown = false
+  await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
+    if (isDown) return void socket.close()
+    const server = socket.connectToServer()
+    server.onMessage((text) => (isDown ? void socket.close() : socket.send(text)))
+  })
+  await visit(app, LIN, `${main}?id=${CENSER}`)
+  await expect(standing(app)).toHaveText('您已领先')
+  isDown = true
+  await sandbox.control('bid', { id: CENSER, mobile: SONG })
+  await expect(offline(app)).toBeVisible({ timeout: 6 * SECOND })
+  await expect(standing(app)).toHaveText('您已出局', { timeout: 5 * SECOND })
+  await bid(app, '￥6,220')
+  await expect(dialog(app)).toContainText('出价成功')
+  expect(await bidsOf(sandbox, CENSER, 1)).toEqual([6220, 6120])
 })
 
 test('the latest bids stay folded until somebody bids', async ({ app, sandbox }) => {
@@ -530,9 +588,9 @@ test('the malls step down in their own ways, and tell a refusal in their own wor
   await visit(app, LIN, `${modern}?id=${RABBIT}`)
   await button(app).tap()
   for (let i = 0; i < 3; i++) await plus()
-  await expect(amount(app)).toHaveText('￥2470')
+  await expect(amount(app)).toHaveText('￥2,470')
   await minus()
-  await expect(amount(app)).toHaveText('￥2320')
+  await expect(amount(app)).toHaveText('￥2,320')
   await sandbox.control('disturb', refusal)
   await confirm(app).tap()
   await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
@@ -543,12 +601,12 @@ test('the malls step down in their own ways, and tell a refusal in their own wor
   await button(app).tap()
   for (let i = 0; i < 3; i++) await plus()
   await minus()
-  await expect(amount(app)).toHaveText('￥1060')
+  await expect(amount(app)).toHaveText('￥1,060')
 
   await app.open(`${main}?id=${CENSER}`)
   await expect(top(app)).toBeVisible()
   await sandbox.control('disturb', refusal)
-  await bid(app, '￥6120')
+  await bid(app, '￥6,120')
   await expect(app.page.locator('uni-modal')).toContainText('最多只能对5个藏品出价')
 })
 

@@ -106,7 +106,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   await elsewhere(sandbox, SONG, `auction/handsUp/${CENSER}/6120`, {})
   await comeBack(app, `/pages/auction/auction?id=${CENSER}`)
   await app.screen().locator('.main .button').tap()
-  await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6170')
+  await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6,170')
   await app.page.waitForTimeout(600)
   await app.screen().locator('.sheet .confirm').tap()
   await expect(app.screen().locator('.sale .standing')).toHaveText('您已领先')

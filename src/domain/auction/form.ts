@@ -1,4 +1,3 @@
-import type { PagePath } from '@/app/openPage'
 import type { CardForm } from '../goods/cardFace'
 import { mainPiece, themedPiece, type PieceForm } from '../goods/detail/form'
 import type { AuctionTexts } from './texts'
@@ -8,9 +7,7 @@ export interface AuctionForm extends PieceForm {
   lang: () => AuctionTexts
   /** How far above the current price an amount has to be for a single step down. */
   margin: 'increaseRate' | 'currentPrice'
-  /** The scene opened last, where its deposit can be paid. */
-  scenePage: PagePath
-  /** What the chooser calls that way. */
+  /** What the chooser calls the way over the scene. */
   sceneDeposit: string
   cards: Partial<CardForm>
   /** A long serial leads to its certificate on the chain. */

@@ -117,7 +117,13 @@ export const withList = (item: AuctionItem, { count, records }: BidList): Auctio
 export const withOwnBid = (item: AuctionItem, amount: number, leader: number | null): AuctionItem =>
   amount < item.currentPrice
     ? item
-    : { ...item, currentPrice: toCents(amount), surePrice: toCents(amount), leader }
+    : {
+        ...item,
+        currentPrice: toCents(amount),
+        surePrice: toCents(amount),
+        leader,
+        fristShowBid: nextBid(amount, false, item.increaseRate),
+      }
 
 /** With a day or more to go when it was loaded, a lot tells its end as a date. */
 const countsDown = ({ nowTime, startTime, endTime }: AuctionItem) =>
@@ -170,7 +176,7 @@ export function bidButton(
     return needsDeposit
       ? { text: lang.Depositpaid, note: lang.inform, look: 'waiting' }
       : { text: lang.bidprice, look: 'over' }
-  return !needsDeposit && hasPaydeposit === 2
+  return !needsDeposit && hasPaydeposit === 2 && !item.isDeposit
     ? { text: lang.Paydeposit, action: 'goPayAuction' }
     : { text: lang.bidprice, amount: leastBid(item), action: 'goPayAuction' }
 }

@@ -45,6 +45,9 @@ const LAST_MINUTE = 60_000
 /** A connection that is only being made, or an answer that takes its time, is no news. */
 const NEWS = 1000
 
+/** While the room is silent the lot is asked for by HTTP, every so many seconds. */
+const ROUND = 3
+
 /** Below it the panel with the latest bids opens by itself. */
 const DEEP = 800
 
@@ -223,12 +226,14 @@ export function useAuctionItem(form: AuctionForm) {
     },
   })
 
+  const isOffline = ref(false)
   let phoneTime = Date.now()
+  let ticks = 0
   watch(clock.now, () => {
     const gap = Date.now() - phoneTime
     phoneTime += gap
     if (Math.abs(gap) > GAP) doubt()
-    else if (!isTimely.value) refresh()
+    else if (!isTimely.value || (isOffline.value && ++ticks % ROUND === 0)) refresh()
   })
   watch(phase, (is, was) => {
     if (was === 'running' && is === 'ended') doubt()
@@ -242,7 +247,6 @@ export function useAuctionItem(form: AuctionForm) {
   const isLive = computed(
     () => isTimely.value && (!lot.item.nowTime || (room.isLive.value && !room.isLate.value)),
   )
-  const isOffline = ref(false)
   let telling: ReturnType<typeof setTimeout>
   function tellLater() {
     clearTimeout(telling)
@@ -257,7 +261,11 @@ export function useAuctionItem(form: AuctionForm) {
     lot.is_retract = scrollTop <= DEEP || !lot.item.history.length
   })
 
-  const bidding = useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom: room.ask })
+  const bidding = useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, askRoom: room.ask })
+  watch(
+    () => lot.item.isDeposit,
+    (isPaid) => isPaid && bidding.closeDeposit(),
+  )
 
   return {
     piece,

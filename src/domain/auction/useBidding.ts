@@ -1,16 +1,19 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { useSendOnce } from '@/app/sendOnce'
-import { wait } from '@/utils/poll'
+import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
+import { scenePage, sceneOfLot } from '@/domain/scene/ofLot'
+import type { SceneRow } from '@/domain/scene/records'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
 import { PATIENCE } from '@/utils/patience'
+import { wait } from '@/utils/poll'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { AuctionForm } from './form'
@@ -34,27 +37,32 @@ interface Page {
   lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate
+  /** What is known of the bids may be out of date. */
+  isOffline: Ref<boolean>
   getGoodsInfo: () => Promise<GoodsDetail | undefined>
   askRoom: () => void
 }
 
 /** From the main button to a deposit that is paid and a bid that is placed. */
-export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: Page) {
+export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, askRoom }: Page) {
   const { form, lang } = piece
   const { tmplIds } = globalData
   const phase = () => lotPhase(lot.item, clock.read())
   const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
 
+  const mall = () => piece.record!.info.tradingPlatform
+  const scene = useRecord(() => sceneOfLot(piece.id, mall()))
+  function openChoice() {
+    bidding.chooseDeposit = true
+    void scene.reload()
+  }
   function askForDeposit() {
-    if (lot.hasPaydeposit === 2 || !lot.item.deposit) bidding.chooseDeposit = true
+    if (lot.hasPaydeposit === 2 || !lot.item.deposit) openChoice()
     else bidding.isPayDeposit = true
   }
 
   function openBidding() {
-    if (lot.hasPaydeposit === 2 && !lot.item.deposit) {
-      bidding.chooseDeposit = true
-      return
-    }
+    if (lot.hasPaydeposit === 2 && !lot.item.deposit && !lot.item.isDeposit) return openChoice()
     void allowReminders(tmplIds.outBid, tmplIds.thePurchase)
     askRoom()
     bidding.isPayAuction = true
@@ -62,6 +70,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   let closing: ReturnType<typeof setTimeout>
   function showDialog(dialog: 'showModal' | 'sucShowModal') {
+    bidding.closeOutcome()
     bidding[dialog] = true
     clearTimeout(closing)
     closing = setTimeout(bidding.closeOutcome, DIALOG)
@@ -72,10 +81,15 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     showDialog('showModal')
   }
 
+  /** The last amount that was sent, and the highest that was told to be placed. */
+  let sent = 0
+  let told = 0
   function take(amount: number) {
     lot.item = withOwnBid(lot.item, amount, session.user.userId ?? null)
     if (form.countsBids) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
     askRoom()
+    if (amount < told) return
+    told = amount
     bidding.showPrice = centsText(amount)
     bidding.isPayAuction = false
     showDialog('sucShowModal')
@@ -120,6 +134,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     async settled(fate, amount) {
       await reading
       if (fate === 'placed') take(amount)
+      // what became of the last one says how things stand
+      else if (amount !== sent) return
       else if (fate === 'lost') fail(lang.notSent)
       else refuse(fate)
     },
@@ -127,7 +143,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
 
   const payment = usePayment()
   function takeDeposit() {
-    bidding.isPayDeposit = false
+    bidding.closeDeposit()
     void allowReminders(tmplIds.depositReturn)
   }
   /** It may have been paid elsewhere. */
@@ -151,6 +167,7 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
   const bidding = shallowReactive({
     /** The choice between the deposits of the scene and of the lot is open. */
     chooseDeposit: false,
+    scene,
     isPayDeposit: false,
     /** The sheet with the bid is open. */
     isPayAuction: false,
@@ -177,7 +194,11 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       bidding.isPayDeposit = true
     },
     closeDeposit() {
+      bidding.chooseDeposit = bidding.isPayDeposit = false
+    },
+    openScene({ id }: SceneRow) {
       bidding.chooseDeposit = false
+      openPage(scenePage(mall()), { id, from: 'auctionNavigate' })
     },
     closePayDeposit() {
       bidding.isPayDeposit = false
@@ -185,7 +206,8 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
     },
 
     goPrepayDeposit() {
-      if (phase() === 'ended' || payment.busy || !tapGuard(`${form.path} deposit`)) return
+      if (phase() === 'ended' || lot.item.isDeposit || payment.busy || !tapGuard(`${form.path} deposit`))
+        return
       return payment.pay({ ...deposit, way: form.payWays ? bidding.payPlatform : undefined }, piece.id)
     },
 
@@ -201,14 +223,15 @@ export function useBidding({ piece, lot, clock, gate, getGoodsInfo, askRoom }: P
       if (!amount || bidding.sending || phase() !== 'running') return
       const last = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // the last frame may be older than what the lot's record has told since
-      if (isOwn(last ? last.data : undefined, userId) && lot.item.leader === userId)
+      // the last frame may be older than what the lot's record has told since; without the room only the server knows
+      if (!isOffline.value && isOwn(last ? last.data : undefined, userId) && lot.item.leader === userId)
         return notice('', lang.alreadyHighest)
       if (Math.abs(clock.read() - lot.overtaken) < READING) return fail()
       if (!tapGuard(`${form.path} bid`, 2000)) return
 
       bidding.sending = lang.sending
       isHere = onThisPage()
+      sent = amount
       const isKnown = await place(amount)
       bidding.sending = ''
       if (!isKnown) reading = notice('', lang.unconfirmed)

@@ -221,8 +221,8 @@ export function useScene(form: SceneForm) {
   onLoad((query = {}) => {
     const { id, scene: code, recommendId, takeId, take, recommand, recommandId } = query as Query
     from = (query as Query).from
-    if (id && from !== FOR_DEPOSIT) form.kept.write(id)
-    scene.id = form.kept.read()
+    if (id) form.kept.write(id)
+    scene.id = id ?? form.kept.read()
     if (code) {
       const [sceneId, userId, flag] = decodeScene(code).split('-')
       enter(userId, sceneId, flag)

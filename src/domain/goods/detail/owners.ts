@@ -8,6 +8,10 @@ export const brandOwner = (brand: NonNullable<GoodsDetail['brand']>): Owner => (
   page: ['/modernArt/pages/brand/brand', { id: channels.brands, brandId: brand.id }],
 })
 
+/** On the pages of lots a brand of which nothing is said is not shown. */
+export const lotBrand = ({ brand }: GoodsDetail): Owner | undefined =>
+  brand && brand.usable !== null && brand.usable !== 1 ? brandOwner(brand) : undefined
+
 export const authorOwner = ({ author }: GoodsDetail): Owner | undefined =>
   author?.on
     ? {
