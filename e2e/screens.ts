@@ -5,7 +5,7 @@ export const paths = Object.keys(routes)
 /** What a page needs in its address to show something real. */
 const queries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',
-  '/zefDANFT/pages/buyPricing/buyPricing': 'title=千岩竞秀&count=2&cardType=a&goodsId=23859',
+  '/zefDANFT/pages/buyPricing/buyPricing': 'cardType=a&goodsId=23859',
   '/pages/auction/auction': 'id=10182',
   '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails': 'id=10066',
   '/pages/buyTogether/buyTogether/buyTogether': 'id=10004&pointsPrice=818',
@@ -50,21 +50,18 @@ const queries: Record<string, string> = {
   '/quillanCollection/pages/pavilionDetail/pavilionDetail': 'pavilionId=11',
   '/quillanCollection/pages/editTitle/editTitle': 'roomId=5',
   '/quillanCollection/pages/webVr/webVr': 'currentTab=2&roomId=5',
-  '/quillanCollection/pages/specialShowList/specialShowList': 'id=1&name=沈砚秋书法展',
-  '/quillanCollection/pages/specialShowDetail/specialShowDetail':
-    'id=2&name=陆知白书法展&picurl=/art/hall-0.jpg',
+  '/quillanCollection/pages/specialShowList/specialShowList': 'id=1',
+  '/quillanCollection/pages/specialShowDetail/specialShowDetail': 'id=2',
   '/quillanCollection/pages/CollectionArt/CollectionArt': 'name=佛像瓷板画',
-  '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail':
-    'image=/art/ink-4.jpg&piclist=/art/ink-4-1.jpg,/art/ink-4-3.jpg',
-  '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9001&isBuy=true&userGoodsNum=128&password=A1',
+  '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail': 'image=ink-4',
+  '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9001&userGoodsNum=10002',
   '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',
   '/pointsRedemption/pages/points/points': 'id=10038',
   '/pointsRedemption/pages/pointsCheckout/pointsCheckout': 'goodsid=10005&number=1&productId=1000501',
   '/zefDANFT/pages/NFT_detail/NFT_detail': 'goodsId=9003',
   '/zefDANFT/pages/NFTCouponSelect/NFTCouponSelect': 'goodsId=9005',
-  '/zefDANFT/pages/digitOrder/digitOrder':
-    'goodsId=9005&payObj={"goodsId":9005,"goodsPrice":59,"goodsName":"青花缠枝莲纹梅瓶","picUrl":"/art/porcelain-0.jpg"}',
+  '/zefDANFT/pages/digitOrder/digitOrder': 'goodsId=9005',
   '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit': 'code=2101',
   '/blockChain/pages/blockChainJdpg/appraisalDetails/appraisalDetails': 'id=902',
   '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee': 'id=903',
@@ -83,10 +80,10 @@ const queries: Record<string, string> = {
   '/ucenter/pages/ucenter/returnLogistics/returnLogistics': 'id=REFUND',
   '/seriesNft/pages/seriesOrderDetail/seriesOrderDetail': 'id=701',
   '/seriesNft/pages/seriesWork/seriesWork': 'id=70201&type=1',
-  '/seriesNft/pages/seriesIsuer/seriesIsuer': 'id=1&name=沈墨川',
+  '/seriesNft/pages/seriesIsuer/seriesIsuer': 'id=1',
   '/seriesNft/pages/seriesDetail/seriesDetail': 'id=701',
-  '/seriesNft/pages/salePage/salePage': 'id=10002&workid=10002&name=寒香独步',
-  '/seriesNft/pages/transWorks/transWorks': 'id=10002&name=寒香独步',
+  '/seriesNft/pages/salePage/salePage': 'id=10003',
+  '/seriesNft/pages/transWorks/transWorks': 'id=10003',
   '/zefDANFT/pages/leakDetail/leakDetail': 'id=10012',
 }
 

@@ -13,8 +13,6 @@ export const globalData = shallowReactive({
   localSocket: undefined as WebSocketClient | undefined,
   tmplIds: settings.templates,
   language: 'zh',
-  /** The collectible that the museum opens next. */
-  digitalCode: '',
   groupId: settings.chat.group,
   statusBarHeight: 0,
   /** Height of a page's own navigation bar, status bar included. */

@@ -1,7 +1,9 @@
 import { multiply, reducedText, type Amount } from '@/utils/money'
+import type { Offer } from './offer'
+import type { Signature } from './signature'
 
-/** What the buyer has chosen to buy, as the home hands it to the order page. */
-export interface PayRecord {
+/** What the buyer has chosen to buy. */
+export interface PayRecord extends Signature {
   /** 1: at the price for invited guests. */
   couponUser: 0 | 1
   /** Yuan, before any coupon. */
@@ -14,10 +16,24 @@ export interface PayRecord {
   goodsName: string
   picUrl: string
   brandId: number
-  /** The private signature of the buyer … */
-  source: string
-  /** … and what it can be read with. */
-  password?: string
+}
+
+export function payRecordOf({ info, productList, isGuest }: Offer, signature: Signature): PayRecord {
+  const { id: goodsId, goodsSn, brandId, name: goodsName, picUrl, retailPrice: goodsPrice } = info
+  const couponUser = isGuest ? 1 : 0
+  const productId = productList[0].id
+  return {
+    couponUser,
+    goodsPrice,
+    NFTPrice: 0,
+    goodsId,
+    goodsSn,
+    productId,
+    goodsName,
+    picUrl,
+    brandId,
+    ...signature,
+  }
 }
 
 /** Of the first chosen coupon. */

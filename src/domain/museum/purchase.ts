@@ -1,8 +1,10 @@
 import { onThisPage } from '@/app/onThisPage'
-import { openPage, type Query } from '@/app/openPage'
+import { openPage } from '@/app/openPage'
 import { NOTHING_LEFT_TO_PAY, type Payer } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
-import { request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
+
+export const loadRoom = (query: { roomId?: number }) => granted(request(apiTable.pavilionDetail, query))
 
 /** Has a room ordered, by its id; a free one is the user's at once. */
 const orderRoom = (roomId: number) =>
@@ -13,14 +15,14 @@ const orderRoom = (roomId: number) =>
   }))
 
 /** Pays a room; its success page takes the place of the page that sold it, after a payment in so many ms. */
-export const roomPayer = (found: Query, wait: number): Payer<number> => ({
+export const roomPayer = (roomId: number, wait: number): Payer<number> => ({
   idField: 'vrRoomOrderId',
   order: orderRoom,
   paid: (_, isSettled) => () => {
     const isHere = onThisPage()
     const leave = () => {
       if (isHere())
-        openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', found, 'replace')
+        openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
     if (isSettled) return leave()
     uni.showToast({ title: '支付成功', icon: 'success', duration: wait })

@@ -1,5 +1,5 @@
 import { inLanguage } from '@/app/language'
-import { openPage, type Query } from '@/app/openPage'
+import { openPage } from '@/app/openPage'
 import { stored } from './stored'
 
 /** One of the pieces that the app itself brings along. */
@@ -29,9 +29,12 @@ const exhibition = (listId: number, zh: string, en: string, list: Work[], pictur
   picUrl: list[0].picUrl,
   works: list,
   /** Of the rooms and the pieces in them. */
-  pictures: Array.from({ length: pictures }, (_, place) => picture(`${keyOf(list[place % list.length])}-2`)),
+  pictures: Array.from({ length: pictures }, (_, place) =>
+    picture(`${keyOf(list[place % list.length].picUrl)}-2`),
+  ),
 })
-const keyOf = ({ picUrl }: Work) => /([\w-]+)\.jpg$/.exec(picUrl)![1]
+/** A piece is known by the name of its picture. */
+const keyOf = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
 
 export const exhibitions = [
   exhibition(
@@ -60,13 +63,13 @@ export const collections = [
 
 export const nameOf = ({ names }: { names: readonly [zh: string, en: string] }) => inLanguage(...names)
 
-export const openWork = ({ picUrl, name, description, picArr }: Work) =>
-  openPage('/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail', {
-    image: picUrl,
-    title: name,
-    desc: description,
-    piclist: picArr.join(','),
-  })
+export const workOf = (image?: string) =>
+  [...exhibitions, ...collections]
+    .flatMap(({ works }) => works)
+    .find(({ picUrl }) => keyOf(picUrl) === keyOf(image))
+
+export const openWork = ({ picUrl }: Work) =>
+  openPage('/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail', { image: keyOf(picUrl) })
 
 /** The piece that the order list and the certificate page show. */
 export const dish = {
@@ -75,5 +78,5 @@ export const dish = {
   open: () => openPage('/quillanCollection/pages/DigitalArtDetail/DigitalArtDetail'),
 }
 
-export const openExhibition = (query: Query) =>
-  openPage('/quillanCollection/pages/specialShowList/specialShowList', query)
+export const openExhibition = (id: number) =>
+  openPage('/quillanCollection/pages/specialShowList/specialShowList', { id })

@@ -5,5 +5,5 @@ import type { Collected } from './records'
 /** All that the user has: series with their copies, and collectibles of the digital section. */
 export async function loadCollection(): Promise<Collected[]> {
   const rows = await granted(request(apiTable.xlUerHave, { limit: 10000, page: 1 }))
-  return Array.isArray(rows) ? rows : rows.data
+  return (Array.isArray(rows) ? rows : rows?.data) ?? []
 }

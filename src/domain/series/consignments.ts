@@ -1,4 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
 import type { Consignment, Trade } from './records'
 
@@ -10,12 +11,14 @@ export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
 export async function loadConsignments(tab: number): Promise<(Consignment & Partial<Trade>)[]> {
   const { sold, bought } = ConsignmentTab
   const url = tab === sold ? apiTable.soldWorks : tab === bought ? apiTable.gotWorks : apiTable.sellingWorks
-  return (await granted(request(url, ALL))).data
+  return (await granted(request(url, ALL)))?.data ?? []
 }
 
 /** The user's own consignment of a copy. */
 export const consignmentOf = async (copyId: string | number) =>
-  (await loadConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => userWorksId === Number(copyId))
+  (await loadConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => sameId(userWorksId, copyId))
 
-export const loadMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
-  granted(request(apiTable.getDivulge, { ...ALL, order, sort }))
+export const loadMarket = async (
+  order: 'asc' | 'desc' = 'desc',
+  sort: 'create_time' | 'price' = 'create_time',
+) => (await granted(request(apiTable.getDivulge, { ...ALL, order, sort }))) ?? []

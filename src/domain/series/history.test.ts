@@ -9,8 +9,10 @@ const copy = (...contents: string[]) => ({
 })
 
 test('tells the holders without the issue and without what cannot be read', () => {
-  const rows = historyOf(copy(line('购买/n￥35'), 'not JSON', line('转赠'), line('发行/n￥20')))
-  expect(rows.map(({ action, price }) => action + price)).toEqual(['购买￥35', '转赠'])
+  const rows = historyOf(
+    copy(line('转赠'), line('购买/n￥35'), 'not JSON', line('购买/n￥20'), line('发行/n￥20')),
+  )
+  expect(rows.map(({ action, price }) => action + price)).toEqual(['转赠', '购买￥35', '购买￥20'])
   expect(lastPrice(rows)).toBe(35)
   expect(lastPrice(historyOf({ blockInfo: null }))).toBe(0)
 })

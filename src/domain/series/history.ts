@@ -16,7 +16,6 @@ interface ChainContent {
 }
 
 const ISSUE = '发行'
-export const GIFT = '转赠'
 
 function read(chainContent: string): HistoryRow | undefined {
   try {
@@ -29,18 +28,13 @@ function read(chainContent: string): HistoryRow | undefined {
   }
 }
 
-/**
- * The holders of a copy, the latest first. `told` may change what is told of a line; its place is counted with
- * the issue, which is not shown.
- */
-export const historyOf = (
-  { blockInfo }: Pick<Copy, 'blockInfo'>,
-  told: (row: HistoryRow, place: number) => HistoryRow = (row) => row,
-): HistoryRow[] =>
-  (blockInfo?.data ?? []).flatMap(({ chainContent }, place) => {
+/** The holders of a copy as the chain has them, the latest first. */
+export const historyOf = ({ blockInfo }: Pick<Copy, 'blockInfo'>): HistoryRow[] =>
+  (blockInfo?.data ?? []).flatMap(({ chainContent }) => {
     const row = read(chainContent)
-    return row && row.action !== ISSUE ? told(row, place) : []
+    return row && row.action !== ISSUE ? row : []
   })
 
-/** The price that a new consignment starts with: the last one paid, where none is known. */
-export const lastPrice = ([newest]: readonly HistoryRow[]): number => Number(newest?.price.slice(1)) || 0
+/** What was last paid for a copy; 0 where nobody has paid. */
+export const lastPrice = (rows: readonly HistoryRow[]): number =>
+  Number(rows.find(({ price }) => price)?.price.slice(1)) || 0

@@ -24,7 +24,7 @@ export interface Work {
   type: Form
   /** The address of the picture, sound or film; of a text the text itself. */
   works: string
-  nftStars: Star[]
+  nftStars: Star[] | null
 }
 
 export interface Series {
@@ -38,7 +38,7 @@ export interface Series {
   price: number
   /** Escaped HTML. */
   desc: string | null
-  nftStars: Star[]
+  nftStars: Star[] | null
 }
 
 /** For whoever has the whole series. */
@@ -102,7 +102,7 @@ export interface Copy extends WorkFacts {
 /** A series with the copies that the user has of it. */
 export interface OwnedSeries extends Series {
   nftReward: Reward | null
-  nftWorks: (Work & { userHaveWorks: number[] })[]
+  nftWorks: (Work & { userHaveWorks: number[] | null })[]
 }
 
 /** A line of the collection: a series that the user has copies of, and its piece in the museum. */
