@@ -38,7 +38,10 @@ test('a room is bought, named and entered @phone', async ({ app, sandbox }) => {
   await expect(toast(app)).toContainText('支付成功')
   await isOn(app, success)
   await tap(app, '查看我的展览馆')
-  await expect(site(app)).toHaveAttribute('src', /museum\/1\?roomId=13&name=%E9%BB%91\+%26\+%E7%99%BD&owner=2$/)
+  await expect(site(app)).toHaveAttribute(
+    'src',
+    /museum\/1\?roomId=13&name=%E9%BB%91\+%26\+%E7%99%BD&owner=2$/,
+  )
   await app.page.goBack()
   await tap(app, '继续挑选展馆')
   await expect(room(app, '青岚厅')).toBeVisible()
