@@ -133,3 +133,22 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
   // the platform's share of both sides is taken off
   await expect(card(app, '385.64')).toContainText('青瓦居')
 })
+
+test('what was typed for one lot is no bid for the next', async ({ rival, sandbox }) => {
+  type Row = { tamricCardAuction: { id: number } }
+  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  for (const { tamricCardAuction } of rows.slice(0, 2))
+    // with the deposit paid
+    await sandbox.control('cardBid', { id: tamricCardAuction.id, mobile: SONG })
+  await rival.signIn(SONG)
+  await showAuctions(rival)
+  const bid = (place: number) => rival.screen().getByText('立即出价', { exact: true }).nth(place).tap()
+  await bid(0)
+  const typed = rival.screen().locator('.sheet .typed input')
+  await typed.fill('2500')
+  await offer(rival, 2).tap()
+  await rival.screen().locator('.sheet .close').tap()
+  await bid(1)
+  await expect(typed).toHaveValue('')
+  await expect(offer(rival, 0)).toHaveClass(/chosen/)
+})

@@ -114,14 +114,13 @@ test('a new signature is not lost to an order that waits', async ({ app, sandbox
   expect(pieces).toContainEqual(expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }))
 })
 
-test('an order without an answer is looked for before anything is sent again', async ({ app, sandbox }) => {
+test('an order whose answer is late is paid once it is there, and made once', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(home)
   await choose(app, '清风劲节')
   await sandbox.control('disturb', { endpoint: 'order/submitDigitalTrading', delay: 7000 })
   await app.screen().getByText('立即支付').dblclick()
-  await expect(toast(app)).toContainText('网络错误', { timeout: 8000 })
-  await tap(app, '立即支付')
+  await expect(toast(app)).toContainText('暂未收到答复', { timeout: 8000 })
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
   expect(await callsOf(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)

@@ -106,6 +106,12 @@ export function useRecord<Data, Query extends object = object>(load: (query: Que
       return ask(load(query), take)
     },
     next: (): Promise<Data | undefined> => ask(load(query), take, true),
+    /** For who goes on only with what holds now: loads it anew, and rejects without an answer. */
+    async renew(): Promise<Data> {
+      const answer = load(query)
+      await ask(answer, take)
+      return answer
+    },
     clear() {
       forget()
       Object.assign(record, { data: undefined, isKnown: false })

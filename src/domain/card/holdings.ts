@@ -37,6 +37,9 @@ export async function loadIssueId(): Promise<number | undefined> {
 
 export const loadHoldings = (goodsId: number | string) => granted(request(apiPath('getHoldCard', goodsId)))
 
+export const loadTiers = async (goodsId: number | string) =>
+  (await granted(request(apiPath('exchangeRule', goodsId)))) ?? []
+
 /** Where the best set lies that the user has together; without one the first of all. */
 export const bestTier = (tiers: readonly PrizeTier[], held: BackCounts) =>
   Math.max(0, tiers.map((tier) => isRedeemable(tier, held)).lastIndexOf(true))

@@ -1,8 +1,11 @@
 import { shallowReactive } from 'vue'
+import { atPrice } from '@/domain/checkout/atPrice'
 import { usePayment, type Payer } from '@/domain/payment/pay'
+import { tellRefusal } from '@/domain/payment/refusal'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { request } from '@/utils/request'
+import { sameId } from '@/utils/ids'
+import { granted, request, type Envelope } from '@/utils/request'
 import { backName } from './backs'
 import { boxTotal, buyerFee, MOST, resaleTotal } from './listing'
 import type { CardBox, CardListing } from './records'
@@ -50,12 +53,27 @@ const isGuestOffered = (goodsId: number) =>
     () => false,
   )
 
-type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
+/** An offer as it stands now; nothing once it is gone. */
+async function offerNow({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
+  const all = { page: 1, limit: 10_000 }
+  if (listingId) {
+    const listings = (await granted(request(apiTable.publicSale, all))) ?? []
+    return listings.map(listingOffer).find((one) => sameId(one.listingId, listingId))
+  }
+  const boxes = (await granted(request(apiTable.getNFTList, all))) ?? []
+  return boxes.map(boxOffer).find((one) => sameId(one.productId, productId))
+}
+
+type Wish = ({ couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }) & {
+  /** Of one, as the buyer has seen it. */
+  price: number
+}
 
 interface Options {
   /** The user came by an invitation; nothing while the server has not said so. */
   isGuest?: () => boolean | undefined
   paid(offer: CardOffer): void | (() => void)
+  /** Hears when it came to nothing. */
   failed?(): void
 }
 
@@ -67,7 +85,16 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     idField: 'boxRecordId',
     // a box is paid by its id alone
     more: offer.listingId ? undefined : { payType: undefined },
-    order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
+    order: ({ price, ...wish }) =>
+      atPrice(
+        price,
+        async () => {
+          const now = await offerNow(offer)
+          if (purchase.offer === offer) Object.assign(purchase, now ? { offer: now } : { isOpen: false })
+          return now?.price
+        },
+        () => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
+      ),
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
       purchase.isOpen = false
@@ -77,9 +104,15 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
       toast('支付失败')
       failed?.()
     },
-    notOrdered: () => toast('预支付失败'),
-    refused: () => toast('预支付失败'),
+    notOrdered: (reply) => lost(reply),
+    refused: (_, reply) => lost(reply),
   })
+
+  /** Others may have been faster: what is on screen is loaded anew. */
+  function lost(reply?: Envelope) {
+    tellRefusal('预支付失败', reply)
+    failed?.()
+  }
 
   const purchase = shallowReactive({
     isOpen: false,
@@ -125,12 +158,12 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     },
     pay() {
       if (purchase.busy) return
-      const { listingId, productId } = purchase.offer!
+      const { listingId, productId, price } = purchase.offer!
       if (!listingId && purchase.total > MOST) return toast('单笔支付金额超过30,000元，建议分批次购买')
       const couponUser = purchase.isGuestPrice ? 1 : 0
       const wish: Wish = listingId
-        ? { id: listingId, number: 1 }
-        : { couponUser, number: purchase.count, productId }
+        ? { id: listingId, number: 1, price }
+        : { couponUser, number: purchase.count, productId, price }
       return payment.pay(payer(purchase.offer!), wish)
     },
   })

@@ -1,7 +1,5 @@
 import { sendOnce } from '@/app/sendOnce'
-import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
 import { request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { loadOwnAuctions, loadOwnListings } from './ownResales'
@@ -31,27 +29,15 @@ const fieldsOf = ({ goodsId, back, isAuction, price, increaseRate, deposit, time
     : { goodsId, saleTyep: 0, number: 1, price, type: back }
 
 /** Puts a card on sale, once. */
-export function usePublishing(published: (wish: ResaleWish) => void) {
-  const submit = useSubmit()
-  const send = (wish: ResaleWish) =>
-    submit.run(async () => {
-      const { isAuction, back, price } = wish
-      const sent = sendOnce({
-        key: ['resale', wish],
-        send: () => request(isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
-        async look() {
-          const own = await (isAuction ? loadOwnAuctions() : loadOwnListings())
-          return own.filter((row) => row.back === back && row.price === Number(price)).map(({ id }) => id)
-        },
-      })
-      const { errno } = await sent
-      if (errno === 0) published(wish)
-      else toast('发布失败')
-    })
-  return {
-    get busy(): boolean {
-      return submit.busy
+export const publishResale = (wish: ResaleWish) =>
+  sendOnce({
+    key: ['resale', wish],
+    send: () =>
+      request(wish.isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
+    async look() {
+      const own = await (wish.isAuction ? loadOwnAuctions() : loadOwnListings())
+      return own
+        .filter(({ back, price }) => back === wish.back && price === Number(wish.price))
+        .map(({ id }) => id)
     },
-    send,
-  }
-}
+  })

@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { useSubmit } from '@/app/submit'
-import { useSendOnce } from '@/app/sendOnce'
+import { sendOnce } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
@@ -12,7 +12,8 @@ import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { inTime } from '@/utils/patience'
-import { dataOf, reasonOf, request } from '@/utils/request'
+import { sameId } from '@/utils/ids'
+import { dataOf, granted, reasonOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { elapsed, phaseOf, toMs } from '@/utils/time'
 import { offersOf, typedBid } from './offers'
@@ -42,6 +43,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   const lang = auctionTexts()
   const clock = useClock()
   const submit = useSubmit()
+  const sending = useSubmit()
   const payment = usePayment()
 
   let changed = -Infinity
@@ -72,24 +74,29 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   onUnload(() => void round++)
   onShow(() => bidding.isBidding && void follow())
 
-  const place = useSendOnce<{ id: number; amount: number }>({
-    send: ({ id, amount }) => request(apiPath('nftUpMoney', id, amount), {}, 'POST'),
-    async isThere({ id, amount }) {
-      const state = await askState(id)
-      return state && state.info?.bidUserId === session.user.userId && state.info?.bidPrice === amount
-    },
-    settled(fate, { id }) {
-      const isShown = bidding.isBidding && bidding.lot?.auction.id === id
-      if (fate === 'placed') {
-        toast('出价成功')
-        if (isShown) bidding.close()
-        return placed?.()
-      }
-      toast(fate === 'lost' ? lang.notSent : reasonOf(fate))
-      // with the price as it stands now
-      if (isShown) void follow()
-    },
-  })
+  /** The newest bid: nobody wants to hear of the failure of an older one. */
+  let last: object | undefined
+  async function place(id: number, amount: number) {
+    const mine = (last = {})
+    const reply = await sendOnce({
+      key: ['card bid', id, amount],
+      send: () => request(apiPath('nftUpMoney', id, amount), {}, 'POST'),
+      async look() {
+        const { info } = await granted(request(apiTable.nftAuctionDetail, { auctionId: id }))
+        return info && sameId(info.bidUserId, session.user.userId) ? [info.bidPrice] : []
+      },
+    }).catch(() => undefined)
+    const isShown = bidding.isBidding && bidding.lot?.auction.id === id
+    if (reply?.errno === 0) {
+      toast('出价成功')
+      if (isShown) bidding.close()
+      return placed?.()
+    }
+    if (mine !== last) return
+    toast(reply ? reasonOf(reply) : lang.notSent)
+    // with the price as it stands now
+    if (isShown) void follow()
+  }
 
   const bidding = shallowReactive({
     lot: undefined as CardLot | undefined,
@@ -97,12 +104,14 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     isPayingDeposit: false,
     isBidding: false,
     isOffline: false,
-    /** Stands in place of the button while a bid is on its way. */
-    sending: '',
     /** Of the two offers, or 2 for the typed amount. */
     chosen: 0,
     typed: '',
 
+    /** Stands in place of the button while a bid is on its way. */
+    get sending(): string {
+      return sending.busy ? lang.sending : ''
+    },
     get offers(): [number, number] {
       return bidding.lot ? offersOf(bidding.lot.auction, bidding.state, isMarket) : [0, 0]
     },
@@ -117,7 +126,8 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     open: (lot: CardLot) =>
       submit.run(async () => {
         round++
-        Object.assign(bidding, { lot, state: { count: 0 } })
+        // what was chosen for another lot is no offer for this one
+        Object.assign(bidding, { lot, state: { count: 0 }, chosen: 0, typed: '' })
         const { id, deposit } = lot.auction
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
           const { errno } = await request(apiPath('depositPay', id), {}, 'POST')
@@ -145,6 +155,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
       return payment.pay(
         {
           url: apiPath('depositPay', id),
+          isPaid: async () => (await request(apiPath('depositPay', id), {}, 'POST')).errno === DEPOSIT_PAID,
           paid() {
             paidDeposits.add(`card ${id}`)
             uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
@@ -163,18 +174,16 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
       )
     },
 
-    async bid() {
+    bid() {
       if (bidding.closed || bidding.sending) return
       void allowReminders(globalData.tmplIds.outBid, globalData.tmplIds.thePurchase)
       const { offers, chosen, typed, state } = bidding
-      if (state.info && state.info.bidUserId === session.user.userId) return toast('您已是出价最高者')
+      if (state.info && sameId(state.info.bidUserId, session.user.userId)) return toast('您已是出价最高者')
       const amount = chosen === 2 ? typedBid(typed, offers[0]) : offers[chosen]
       if (typeof amount === 'string') return toast(amount)
       if (elapsed() - changed < READING) return toast(CHANGED)
-      bidding.sending = lang.sending
-      const isKnown = await place({ id: bidding.lot!.auction.id, amount })
-      bidding.sending = ''
-      if (!isKnown) toast(lang.unconfirmed)
+      const { id } = bidding.lot!.auction
+      return sending.run(() => place(id, amount), { again: true })
     },
   })
   return bidding

@@ -1,9 +1,8 @@
 import { multiply, reducedText, type Amount } from '@/utils/money'
 import type { Offer } from './offer'
-import type { Signature } from './signature'
 
 /** What the buyer has chosen to buy. */
-export interface PayRecord extends Signature {
+export interface PayRecord {
   /** 1: at the price for invited guests. */
   couponUser: 0 | 1
   /** Yuan, before any coupon. */
@@ -18,7 +17,7 @@ export interface PayRecord extends Signature {
   brandId: number
 }
 
-export function payRecordOf({ info, productList, isGuest }: Offer, signature: Signature): PayRecord {
+export function payRecordOf({ info, productList, isGuest }: Offer): PayRecord {
   const { id: goodsId, goodsSn, brandId, name: goodsName, picUrl, retailPrice: goodsPrice } = info
   const couponUser = isGuest ? 1 : 0
   const productId = productList[0].id
@@ -32,7 +31,6 @@ export function payRecordOf({ info, productList, isGuest }: Offer, signature: Si
     goodsName,
     picUrl,
     brandId,
-    ...signature,
   }
 }
 

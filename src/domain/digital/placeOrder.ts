@@ -9,6 +9,7 @@ import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { PayRecord } from './deal'
+import type { Signature } from './signature'
 
 export type DigitalWish = Omit<PayRecord, 'goodsPrice'> & {
   /** What the buyer sees and pays. */
@@ -25,9 +26,15 @@ async function waitingOrder(goodsId: number) {
 /** By goods: how the order was signed that may still wait. */
 const signed = new Map<number, string>()
 
-/** Orders a digital piece. One that is ordered and not paid yet is taken up again, never ordered a second time. */
-export async function placeDigital(wish: DigitalWish): Promise<Envelope<number>> {
-  const signature = JSON.stringify([session.user.userId, wish.source, wish.password])
+/**
+ * Orders a digital piece, signed by its buyer. One that is ordered and not paid yet is taken up again, never ordered a
+ * second time.
+ */
+export async function placeDigital(
+  wish: DigitalWish,
+  { source, password }: Signature,
+): Promise<Envelope<number>> {
+  const signature = JSON.stringify([session.user.userId, source, password])
   const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
   if (waiting) {
     const { id, actualPrice } = waiting
@@ -37,7 +44,11 @@ export async function placeDigital(wish: DigitalWish): Promise<Envelope<number>>
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
   signed.set(wish.goodsId, signature)
-  const { data, ...reply } = await request(apiTable.submitDigitalTrading, { ...wish }, 'POST')
+  const { data, ...reply } = await request(
+    apiTable.submitDigitalTrading,
+    { ...wish, source, password },
+    'POST',
+  )
   return { ...reply, data: reply.errno ? 0 : data.orderId }
 }
 

@@ -1,27 +1,39 @@
 import { reactive } from 'vue'
 import { openPage } from '@/app/openPage'
 import { onThisPage } from '@/app/onThisPage'
+import { atPrice } from '@/domain/checkout/atPrice'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { toast } from '@/utils/feedback'
 import type { Envelope } from '@/utils/request'
-import { tellRefusal } from './refusal'
+import { tellRefusal } from '@/domain/payment/refusal'
 
 const PAUSE = 2000
 
+interface Sale<Wish> {
+  /** Loads anew what the page shows, and tells what one copy costs by now; rejects without an answer. */
+  priceNow: () => Promise<number | undefined>
+  order: (wish: Wish) => Promise<Envelope<number>>
+}
+
 /** Buying copies in any number: the sheet's state and the way to the payment. */
-export function useSeriesPurchase<Wish extends { number: number }>(
-  order: (wish: Wish) => Promise<Envelope<number>>,
-) {
+export function useSeriesPurchase<Wish extends { number: number; price: number }>({
+  priceNow,
+  order,
+}: Sale<Wish>) {
   const payment = usePayment()
   const payer: Payer<Wish> = {
     idField: 'seriesOrderId',
-    order,
+    order: (wish) => atPrice(wish.price, priceNow, () => order(wish)),
     paid() {
       uni.showToast({ title: '支付成功', icon: 'success', duration: PAUSE })
       purchase.buy = false
       return openCollection
     },
-    notOrdered: (reply) => tellRefusal('预支付失败', reply),
+    notOrdered(reply) {
+      tellRefusal('预支付失败', reply)
+      // others may have been faster
+      void priceNow().catch(() => undefined)
+    },
     refused: (_, reply) => tellRefusal('预支付失败', reply),
     failed: () => toast('支付失败'),
   }

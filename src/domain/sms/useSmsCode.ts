@@ -72,20 +72,26 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   return { buttonTitle, buttonDisable, sendCode }
 }
 
+type Lasting = '3' | '4'
+
+/** The last code has been used: until another can be asked for there is none. */
+const spent = new Set<Lasting>()
+
 /**
  * The codes whose wait goes on while their page is closed: '3' for prizes, '4' for appraisals.
  * `left` counts down to 0, when a code can be asked for.
  */
-export function useLastingSmsCode(type: '3' | '4') {
+export function useLastingSmsCode(type: Lasting) {
   const asking = ref(false)
   const left = computed(() => (type === '3' ? globalData.countdown : globalData.countdown2))
 
   return {
     left,
     asking,
+    spendCode: () => void spent.add(type),
     /** False when the server does not send one. */
     async sendCode(mobile: string): Promise<boolean> {
-      if (asking.value || left.value > 0) return true
+      if (asking.value || left.value > 0) return !spent.has(type)
       asking.value = true
       const reply = await request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST').catch(
         () => undefined,
@@ -97,6 +103,7 @@ export function useLastingSmsCode(type: '3' | '4') {
       }
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
+      spent.delete(type)
       if (reply.errno === 0) void showSentCode(mobile)
       else showErrorToast(reasonOf(reply))
       return reply.errno === 0

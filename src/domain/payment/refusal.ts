@@ -1,9 +1,10 @@
 import { needSignIn } from '@/domain/account/gate'
 import { toast } from '@/utils/feedback'
-import { NOT_SIGNED_IN, type Envelope } from '@/utils/request'
+import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 
 /** What came to nothing, and why, when the server says so; who is not signed in can do it now. */
 export function tellRefusal(what: string, reply?: Envelope) {
-  toast(reply?.errmsg ? `${what}，${reply.errmsg}` : what)
-  if (reply?.errno === NOT_SIGNED_IN) needSignIn()
+  if (!reply) return toast(reasonOf())
+  toast(reply.errmsg ? `${what}，${reply.errmsg}` : what)
+  if (reply.errno === NOT_SIGNED_IN) needSignIn()
 }
