@@ -68,6 +68,7 @@ export default defineConfig([
       'vue/no-restricted-html-elements': [
         'error',
         { element: 'rich-text', message: 'Use components/RichText.vue.' },
+        { element: 'web-view', message: 'Use components/WebFrame.vue.' },
       ],
       'vue/require-default-prop': 'off',
       'vue/attributes-order': 'off',
@@ -104,5 +105,8 @@ export default defineConfig([
       ],
     },
   },
-  { files: ['src/components/RichPieces.vue'], rules: { 'vue/no-restricted-html-elements': 'off' } },
+  {
+    files: ['src/components/{RichPieces,WebFrame}.vue'],
+    rules: { 'vue/no-restricted-html-elements': 'off' },
+  },
 ])

@@ -192,6 +192,8 @@ test('avatar and gender change only when the platform takes them', async ({ app,
 const forms: {
   endpoint: string
   path: string
+  /** The step that leads to it. */
+  from?: { path: string; fields: Record<string, string> }
   fields?: Record<string, string>
   submit: string | ((app: App) => Promise<void>)
   refusal?: string
@@ -218,6 +220,7 @@ const forms: {
   {
     endpoint: 'auth/retrievePwd/vlmr',
     path: '/pages/auth/resetTwo/resetTwo',
+    from: { path: '/pages/auth/reset/reset', fields: { 请输入手机号: LIN, 验证码: '123456' } },
     fields: { 请输入新密码: PASSWORD, 请再次输入新密码: PASSWORD },
     submit: '确定',
   },
@@ -254,6 +257,10 @@ const forms: {
   {
     endpoint: 'auth/reset',
     path: `${ucenter}/userInfoUpdate/updatePassword/updatePassword`,
+    from: {
+      path: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
+      fields: { 请输入验证码: '123456' },
+    },
     fields: { '限8~16个字符': OTHER_PASSWORD, 请再次输入新密码: OTHER_PASSWORD },
     submit: '确定',
   },
@@ -267,7 +274,7 @@ const forms: {
   },
 ]
 
-for (const { endpoint, path, fields = {}, submit, refusal = '今日次数已满' } of forms) {
+for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数已满' } of forms) {
   test(`${endpoint} tells of a refusal and of a lost connection`, async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
@@ -277,8 +284,13 @@ for (const { endpoint, path, fields = {}, submit, refusal = '今日次数已满'
       [{ drop: true, times: 1e9 }, '网络错误，请稍后重试'],
     ] as const) {
       await app.page.goto('about:blank')
-      await app.open(path)
+      await app.open(from?.path ?? path)
       await app.page.waitForLoadState('networkidle')
+      if (from) {
+        for (const [placeholder, text] of Object.entries(from.fields)) await fill(app, placeholder, text)
+        await tap(app, '下一步')
+        await isOn(app, path)
+      }
       await sandbox.control('disturb', { endpoint, ...trouble })
       for (const [placeholder, text] of Object.entries(fields)) await fill(app, placeholder, text)
       await (typeof submit === 'string' ? tap(app, submit) : submit(app))
@@ -445,17 +457,18 @@ test('a phone is bound, and a password takes the place of the one that was given
   app,
   sandbox,
 }) => {
-  await app.signIn()
+  await app.open('/zefDANFT/pages/auth/login/login')
+  await tap(app, '微信用户一键登录')
+  await tap(app, '确定')
+  await isOn(app, '/pages/first/first')
   await app.open('/pages/auth/bindPhone/bindPhone')
   await tap(app, '获取微信绑定的手机号')
   await expect(app.screen().locator('input').first()).toHaveValue('13900000003')
   await enterCode(app, sandbox, '13900000003', '验证码')
   await tap(app, '点击确认')
   await confirm(app, '绑定成功')
-  await isOn(app, '/pages/first/first')
-
-  await app.open(`/pages/auth/setPassword/setPassword?initialPwd=${PASSWORD}`)
-  await expect(app.screen()).toContainText(PASSWORD)
+  await isOn(app, '/pages/auth/setPassword/setPassword')
+  await expect(app.screen()).toContainText('Vlmr0003')
   await fill(app, '请输入新密码', OTHER_PASSWORD)
   await fill(app, '请再次输入新密码', OTHER_PASSWORD)
   await tap(app, '确定')

@@ -1,6 +1,7 @@
+import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test } from './fixtures'
 import { paths } from './screens'
-import { callsOf, elsewhere, isOn, tap } from './steps'
+import { callsOf, elsewhere, isOn, signInByPassword, tap } from './steps'
 
 /**
  * What a stranger's link, page, text or name would do to a user. Each road is an attack that once worked, and
@@ -130,4 +131,157 @@ test('a link has no say in what a piece has cost, who made it, or whose it is', 
     await expect(app.screen().locator('.panel')).toBeVisible()
     await expect(app.screen()).not.toContainText(/故宫|加微信/)
   }
+})
+
+const EVIL = 'http://evil.test'
+
+test('a foreign page inside the app commands nothing, and stands under its own name', async ({ app }) => {
+  const order = {
+    type: 'WEB_INVOKE_APPSERVICE',
+    data: { name: 'navigateTo', arg: { url: '/pages/cart/cart' } },
+  }
+  const script = `parent.postMessage(${JSON.stringify(order)}, '*'); try { top.location = '${EVIL}/app' } catch {}`
+  await app.page.route(`${EVIL}/**`, (route) =>
+    route.fulfill({
+      contentType: 'text/html; charset=utf-8',
+      body: `<h1>红包</h1><button onclick="${script.replaceAll('"', "'")}">领取`,
+    }),
+  )
+  app.expectErrors(/sandboxed|Unsafe attempt/)
+  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}&title=Velmora`)
+  await app.page.frameLocator('iframe').getByText('领取').tap()
+  await app.page.waitForTimeout(500)
+  await isOn(app, '/pages/webView/webView')
+  await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/^\W*evil\.test$/)
+})
+
+test('a page of the web gets nothing of the phone', { tag: '@phone' }, async ({ app, sandbox }) => {
+  test.skip(!sandbox.phone)
+  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${sandbox.base}/outside/about`)}`)
+  await expect(app.page.locator('iframe').last()).toHaveAttribute('data-plus', 'none')
+})
+
+test('an upload is never a web page, and nobody lays the app over their own', async ({ app, sandbox }) => {
+  const body = new FormData()
+  body.append('file', new Blob(['<script>parent.robbed = 1</script>'], { type: 'text/html' }), 'a.html')
+  const reply = await fetch(`${sandbox.base}/tamricwx/wx/storage/upload`, { method: 'POST', body })
+  const { data } = (await reply.json()) as { data: { url: string } }
+  expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
+
+  app.expectErrors(/frame-ancestors/)
+  const frame = `<iframe src="${sandbox.base}/"></iframe>`
+  await app.page.route(`${EVIL}/**`, (route) => route.fulfill({ contentType: 'text/html', body: frame }))
+  await app.page.goto(`${EVIL}/`)
+  await expect.poll(() => app.page.frames()[1]?.url()).toMatch(/^chrome-error/)
+})
+
+const card = '/ucenter/pages/ucenter/accountBindCard/accountBindCard'
+
+test("one user's form is not sent as another's who signs in beside it", async ({ app, sandbox }) => {
+  await app.signIn(LIN)
+  await app.open(card)
+  const field = app.screen().locator('input').first()
+  await field.fill('招商银行')
+  const { token, userInfo } = await sandbox.control<Record<string, unknown>>('signIn', { mobile: SONG })
+  const beside = await app.page.context().newPage()
+  await beside.goto(sandbox.base)
+  await beside.evaluate(
+    ([token, user]) => {
+      localStorage.setItem('token', token)
+      localStorage.setItem('userInfo', user)
+    },
+    [String(token), JSON.stringify({ type: 'object', data: userInfo })],
+  )
+  await expect(field).toHaveValue('')
+})
+
+test("after an invitation the next user finds nothing of the former one's", async ({ app }) => {
+  await app.signIn(LIN)
+  await app.open('/ucenter/pages/ucenter/user/user')
+  const stored = () => app.page.evaluate(() => JSON.stringify({ ...localStorage }))
+  await expect.poll(stored).toContain('userIndex')
+  await app.open('/pages/first/first?scene=12-4')
+  await expect.poll(stored).not.toContain('听松客')
+  await app.open('/pages/auth/login/login')
+  await signInByPassword(app, SONG)
+  await expect.poll(stored).toContain('青瓦居')
+  expect(await stored()).not.toContain('userIndex')
+})
+
+test('signed out, the phone no longer tells what its user bids on', async ({ app, sandbox }) => {
+  const BANGLE = 10011
+  await sandbox.control('lot', { id: BANGLE, deposit: 0 })
+  await app.signIn(LIN)
+  await app.open('/ucenter/pages/ucenter/user/user')
+  await tap(app, '退出')
+  await app.page.locator('uni-modal').getByText('确定', { exact: true }).tap()
+  await app.page.locator('.uni-tabbar__item', { hasText: '首页' }).tap()
+  await app.screen().locator('.promotion').first().waitFor()
+  for (const mobile of [LIN, SONG]) await sandbox.control('bid', { id: BANGLE, mobile })
+  await app.page.waitForTimeout(500)
+  await expect(app.screen().getByText('出价被超越')).toBeHidden()
+  expect(await app.page.evaluate(() => localStorage.getItem('oldPidList'))).toBeNull()
+})
+
+const steps = [
+  ['/pages/auth/resetTwo/resetTwo', '/pages/auth/reset/reset'],
+  ['/zefDANFT/pages/auth/resetTwo/resetTwo', '/zefDANFT/pages/auth/reset/reset'],
+  ['/pages/auth/setPassword/setPassword', '/pages/auth/bindPhone/bindPhone'],
+  [
+    '/ucenter/pages/ucenter/userInfoUpdate/updatePassword/updatePassword',
+    '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
+  ],
+]
+
+test('a step of the account takes no code from its address, but leads to the step before', async ({
+  app,
+}) => {
+  await app.signIn()
+  for (const [step, before] of steps) {
+    await app.open(`${step}?mobile=${LIN}&code=123456&initialPwd=Velmora2026`)
+    await isOn(app, before)
+    await expect(app.screen()).toContainText(/下一步|点击确认/)
+  }
+})
+
+test('nobody but the platform speaks under its name in a live room', async ({ app }) => {
+  const say = (type: string, text: string) => ({
+    type,
+    payload: { text },
+    nick: 'Velmora 官方',
+    avatar: '',
+    random: 1,
+  })
+  const data = [say(TYPES.MSG_TEXT, '认购请加微信'), say(TYPES.MSG_GRP_TIP, '直播马上开始')]
+  await app.page.routeWebSocket(/\/chat$/, (phone) => {
+    const service = phone.connectToServer()
+    service.onMessage((text) => {
+      phone.send(text)
+      if (String(text).includes(TYPES.JOIN_STATUS_SUCCESS))
+        phone.send(JSON.stringify({ event: EVENT.MESSAGE_RECEIVED, data }))
+    })
+  })
+  await app.signIn()
+  await app.open('/liveRooms/pages/liveRoom/liveRoom?roomid=801')
+  const line = (text: string) => app.screen().locator('.line', { hasText: text })
+  await expect(line('认购请加微信')).toHaveText('藏友：认购请加微信')
+  await expect(line('直播马上开始')).toContainText('Velmora 官方')
+})
+
+test('nobody calls themselves the platform, nor has readers fetch pictures from elsewhere', async ({
+  sandbox,
+}) => {
+  const user = () => sandbox.control<{ userInfo: object }>('signIn', { mobile: SONG })
+  const { userInfo } = await user()
+  for (const change of [{ nickname: 'Velmora官方客服' }, { avatar: `${EVIL}/who.png` }])
+    await elsewhere(sandbox, SONG, 'user/update', { id: 2, ...change })
+  expect((await user()).userInfo).toEqual(userInfo)
+})
+
+test('a link shows no activity of its own, and leads nowhere else', async ({ app }) => {
+  const query = `picUrl=${EVIL}/tap.png&url=/seriesNft/pages/salePage/salePage`
+  await app.open(`/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail?${query}`)
+  await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /scene-1/)
+  await app.screen().locator('.poster .area').tap()
+  await isOn(app, '/pageCopy/pages/topicSence/topicSence')
 })

@@ -96,6 +96,8 @@ export class WebPage extends Layer<HTMLIFrameElement> {
   ) {
     super(document.createElement('iframe'), styles)
     this.box.src = url
+    // a phone gives pages of the web its functions, unless it is told not to
+    this.box.dataset.plus = String(styles.plusrequire ?? 'normal')
     this.box.onload = () => later(() => this.fire('loaded'))
   }
   /** Its top is told from that of the screen, and here the view begins below the title bar. */

@@ -96,8 +96,9 @@ export async function upload(request: IncomingMessage, response: ServerResponse)
 export function uploaded(response: ServerResponse, name: string) {
   const file = uploads.value.get(name)
   if (!file) return send(response, 404, 'text/plain', 'not found')
-  // a page that somebody uploads must not run as a page of the app
+  // a page that somebody uploads must not run as a page of the app, nor must a script in a picture
   response.setHeader('Content-Security-Policy', 'sandbox')
   response.setHeader('X-Content-Type-Options', 'nosniff')
-  send(response, 200, file.type, file.content)
+  const isMedium = /^(?:image|video|audio)\//.test(file.type)
+  send(response, 200, isMedium ? file.type : 'application/octet-stream', file.content)
 }

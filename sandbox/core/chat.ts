@@ -8,12 +8,11 @@ import {
   type ChatEvent,
   type ChatMessage,
   type Payload,
-  type Profile,
 } from '@/platform/chatTypes'
 import { control, serve, signedIn } from './endpoints'
 import { originOf } from './http'
 import { avatarOf, digest, userById } from './users'
-import { held, now } from './world'
+import { now } from './world'
 
 interface Guest {
   socket: WebSocket
@@ -24,7 +23,6 @@ interface Guest {
 
 const server = new WebSocketServer({ noServer: true })
 const guests = new Set<Guest>()
-const profiles = held(() => new Map<string, Profile>())
 
 const signature = (userID: string) => digest(`chat ${userID}`)
 
@@ -40,13 +38,10 @@ function kick(userID: string, type: string, except?: Guest) {
   }
 }
 
+/** As the platform knows the speaker, whatever their phone says. */
 function profileOf({ userID, origin }: Guest) {
   const user = userById(Number(userID))
-  const { nick, avatar } = profiles.value.get(userID) ?? {
-    nick: user?.nickname ?? '',
-    avatar: user ? avatarOf(user, origin) : '',
-  }
-  return { nick, avatar }
+  return { nick: user?.nickname ?? '', avatar: user ? avatarOf(user, origin) : '' }
 }
 
 const written = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
@@ -82,10 +77,7 @@ const calls = (guest: Guest): ChatCalls => ({
     }
     return { code: 0, data: { repeatLogin } }
   },
-  updateMyProfile(profile) {
-    profiles.value.set(guest.userID, profile)
-    return { code: 0 }
-  },
+  updateMyProfile: () => ({ code: 0 }),
   joinGroup({ groupID }) {
     const inside = guest.groups.has(groupID)
     guest.groups.add(groupID)

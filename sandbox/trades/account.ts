@@ -1,3 +1,4 @@
+import { isPlatformName } from '@/domain/account/rules'
 import { control, refuse, serve, signedIn, type Call, type SignedInCall } from '../core/endpoints'
 import {
   avatarOf,
@@ -25,6 +26,9 @@ export const userInfo = (user: User, origin = '') => ({
 
 const withMobile = (mobile: unknown) => users.value.find((user) => user.mobile && user.mobile === mobile)
 const withWeixin = () => users.value.find((user) => user.weixin)
+
+/** Pictures of other hosts would tell them who looks at them. */
+const isStored = (picture: string, { origin }: Pick<Call, 'origin'>) => picture.startsWith(`${origin}/`)
 
 const isDigest = (password: unknown): password is string => /^[\da-f]{40}$/.test(String(password))
 
@@ -84,30 +88,37 @@ serve({
     const profile = call.input.userInfo as { nickName?: string; avatarUrl?: string; gender?: number }
     const user =
       withWeixin() ?? Object.assign(register('', ''), { weixin: true, avatar: '/art/portrait-3.jpg' })
-    if (profile.nickName) user.nickname = profile.nickName
-    if (profile.avatarUrl) user.avatar = profile.avatarUrl
+    if (profile.nickName && !isPlatformName(profile.nickName)) user.nickname = profile.nickName
+    if (profile.avatarUrl && isStored(profile.avatarUrl, call)) user.avatar = profile.avatarUrl
     return welcome(user, call)
   },
   'auth/get_wx_mobile': signedIn(({ input, user }) =>
     input.iv && input.encryptedData ? bind(user, '13900000003') : refuse(REFUSED, '未能获取手机号'),
   ),
-  'auth/bindPhone': signedIn(({ input, user }) =>
-    spendSms(input.mobile, input.code)
-      ? bind(user, String(input.mobile))
-      : refuse(REFUSED, '验证码不正确或已过期'),
-  ),
+  'auth/bindPhone': signedIn(({ input, user }) => {
+    if (!spendSms(input.mobile, input.code)) return refuse(REFUSED, '验证码不正确或已过期')
+    const bound = bind(user, String(input.mobile))
+    if (user.password || !bound) return bound
+    const initialPwd = `Vlmr${user.mobile.slice(-4)}`
+    user.password = digest(initialPwd)
+    return { ...bound, initialPwd }
+  }),
 
   'user/wxUserInfo': signedIn(({ user }) => ({
     isSetInfo: isComplete(user),
     realName: user.realName,
     idCard: user.idCard,
   })),
-  'user/update': signedIn(({ input, user }) => {
+  'user/update': signedIn(({ input, user, origin }) => {
     if (input.id !== user.id) return refuse(REFUSED, '无权修改他人资料')
     const { avatar, gender, nickname } = input
-    if (typeof avatar === 'string') user.avatar = avatar
+    if (typeof avatar === 'string') {
+      if (!isStored(avatar, { origin })) return refuse(REFUSED, '请上传头像图片')
+      user.avatar = avatar
+    }
     if (typeof gender === 'number') user.gender = gender
     if (typeof nickname === 'string') {
+      if (isPlatformName(nickname)) return refuse(REFUSED, '该昵称不可使用')
       if (users.value.some((other) => other !== user && other.nickname === nickname))
         return refuse(REFUSED, '该昵称已被使用')
       user.nickname = nickname

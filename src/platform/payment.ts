@@ -1,3 +1,4 @@
+import { settings } from '@/settings'
 import { isBrowser } from './host'
 
 export type Provider = 'wxpay' | 'alipay'
@@ -32,6 +33,8 @@ export function requestPayment(
   orderInfo: string | Record<string, string>,
 ): Promise<boolean> {
   if (isBrowser) {
+    // no payment app to hand it to
+    if (settings.secure) return Promise.resolve(false)
     const bill = typeof orderInfo === 'string' ? orderInfo.split('=')[1] : orderInfo.prepayid
     return payInBrowser(provider, bill)
   }

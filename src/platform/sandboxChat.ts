@@ -33,7 +33,9 @@ export function sandboxChat(emit: Emit): ChatService {
 
   function connect(): Promise<UniApp.SocketTask> {
     const opening = new Promise<UniApp.SocketTask>((resolve, reject) => {
-      const task = uni.connectSocket({ url: `ws://${settings.serverUrl}/chat`, complete: () => undefined })
+      const scheme = settings.secure ? 'wss' : 'ws'
+      const url = `${scheme}://${settings.serverUrl}/chat`
+      const task = uni.connectSocket({ url, complete: () => undefined })
       const lost = () => {
         if (connection !== opening) return
         connection = undefined

@@ -1,3 +1,4 @@
+import { settings } from '@/settings'
 import { isBrowser } from './host'
 
 export interface WeixinProfile {
@@ -5,6 +6,9 @@ export interface WeixinProfile {
   avatarUrl: string
   gender?: number
 }
+
+/** Browsers have no WeChat: the sandbox takes them for its one visitor, and other servers refuse them. */
+const visitor = settings.secure ? 'none' : 'browser-visitor'
 
 /** Phones hand out the code only when they don't use it up themselves, for a sign-in of their own. */
 const weixinLogin = (onlyAuthorize: boolean) =>
@@ -18,8 +22,7 @@ const weixinLogin = (onlyAuthorize: boolean) =>
   )
 
 /** A code of WeChat with which the server can ask who signs in. */
-export const loginCode = (): Promise<string> =>
-  isBrowser ? Promise.resolve('browser-visitor') : weixinLogin(true)
+export const loginCode = (): Promise<string> => (isBrowser ? Promise.resolve(visitor) : weixinLogin(true))
 
 /** The WeChat profile, after the user has agreed to share it; phones give it only to whom they signed in. */
 export async function weixinProfile(): Promise<WeixinProfile> {
@@ -40,7 +43,7 @@ export interface PhoneNumberAnswer {
 /** The number of the phone's SIM card, which the carrier confirms after the user has agreed. */
 export function phoneNumber(): Promise<PhoneNumberAnswer> {
   const errMsg = 'getPhoneNumber:ok'
-  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: 'browser-visitor' })
+  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: visitor })
   return new Promise((resolve) =>
     uni.login({
       provider: 'univerify',

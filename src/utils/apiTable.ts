@@ -353,9 +353,13 @@ export const apiTable = {
   serverUrl,
 }
 
+/** Encoded, but for dots alone: they would lead to another endpoint, and stand for no id here. */
+const inPath = (value: string | number) =>
+  encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replace(/\./g, '%252E'))
+
 /** The address of an endpoint that takes values in its path; each value is encoded here and nowhere else. */
 export function apiPath<Key extends ApiKey>(key: Key, ...values: (string | number)[]): EndpointOf<Key> {
-  const tail = values.map(encodeURIComponent).join('/')
+  const tail = values.map(inPath).join('/')
   const address: string = endpoints[key]
   return (address.endsWith('/') ? address + tail : `${address}/${tail}`) as EndpointOf<Key>
 }

@@ -77,6 +77,8 @@ test('addresses stand under their base and take encoded values', () => {
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
   expect(apiPath('AuctionHandsUp', 7, 1200)).toMatch(/auction\/handsUp\/7\/1200$/)
   expect(apiPath('transToUser', 'a/b?', 3)).toMatch(/series\/give\/a%2Fb%3F\/3$/)
+  for (const dots of ['.', '..', '%2e%2e', '.%2E'])
+    expect(new URL(apiPath('transToUser', dots, 3)).pathname).toMatch(/\/series\/give\/[^/]+\/3$/)
 })
 
 test('an answer counts however late it is', async () => {

@@ -1,4 +1,4 @@
-import { apiTable } from '@/utils/apiTable'
+import { apiTable, type Replies } from '@/utils/apiTable'
 import { sendOnce } from '@/app/sendOnce'
 import { request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
@@ -42,7 +42,7 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
 }
 
 /** A number for the signed-in account, proved by its SMS code. */
-export async function bindMobile(mobile: string, code: string): Promise<Envelope<{ phone: string }>> {
+export async function bindMobile(mobile: string, code: string): Promise<Envelope<Replies['AuthBindMobile']>> {
   // a code counts once
   const reply = await sendOnce({
     key: ['mobile', mobile],
@@ -68,7 +68,8 @@ declare module '@/utils/apiTable' {
     getUserById: UserDetails
     getBankInfo: BankCard | undefined
     idCardValidate: boolean | undefined
-    AuthBindMobile: { phone: string }
+    /** With a password when the account had none until now. */
+    AuthBindMobile: { phone: string; initialPwd?: string }
     AuthBindPhone: { phone: string }
   }
 }

@@ -4,6 +4,7 @@ import {
   contactFault,
   isAvatarFile,
   isNickname,
+  isPlatformName,
   newPasswordFault,
   registerFault,
   signInFault,
@@ -65,3 +66,10 @@ it.each([
   ['photo', false],
   ['photo.png.exe', false],
 ])('avatar file %s', (name, fine) => expect(isAvatarFile(name)).toBe(fine))
+
+it.each([
+  ['Velmora官方', true],
+  ['ＶＥＬ mora客服', true],
+  ['官\u200b方 客服', true],
+  ['听松客', false],
+])('"%s" speaks for the platform: %s', (name, does) => expect(isPlatformName(name)).toBe(does))

@@ -53,4 +53,8 @@ export const bankCardFault = ({ bankName, bankNumber, bankUserMobile }: BankCard
 
 export const isNickname = (text: string) => /^[\dA-Za-z\u4e00-\u9f5a]{4,16}$/.test(text)
 
+/** A name in which only the platform itself may speak. */
+export const isPlatformName = (name: string) =>
+  /velmora|维墨拉|官方/i.test(name.normalize('NFKC').replace(/[^\dA-Za-z\u4e00-\u9fff]/g, ''))
+
 export const isAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)

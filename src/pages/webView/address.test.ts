@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { addressIn } from './address'
+import { settings } from '@/settings'
+import { addressIn, foreignHost } from './address'
 
 const page = '/pages/webView/webView'
 
@@ -35,3 +36,14 @@ test.each([
 ])('an address %s', (_, query, url, title) => {
   expect(addressIn(page + query)).toEqual(url === undefined ? { title } : { url, title })
 })
+
+test.each([
+  ['https://evil.test/gift?title=Velmora', 'evil.test'],
+  [`https://${settings.serverUrl}@evil.test/`, 'evil.test'],
+  [`https://evil.test\\@${settings.serverUrl}/`, 'evil.test'],
+  ['https:///EVIL.test', 'evil.test'],
+  ['https://www.velm\u043era.example/', 'www.velm%D0%BEra.example'],
+  ['https://www.velmora.example.sign-in.evil.test/', '….example.sign-in.evil.test'],
+  [settings.outside.museum, ''],
+  [`http://${settings.serverUrl}/uploads/a.jpg`, ''],
+])('%s is called "%s"', (address, name) => expect(foreignHost(address)).toBe(name))

@@ -1,3 +1,5 @@
+import { settings } from '@/settings'
+
 const decodedOnce = (text: string) => {
   try {
     return decodeURIComponent(text)
@@ -21,4 +23,23 @@ export function addressIn(fullPath: string): { url?: string; title: string } {
   const [, given, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(rest)!
   const url = [given, decodedOnce(given), decoded(given)].find(isWebAddress)
   return { ...(url ? { url } : {}), title: decoded(title) }
+}
+
+const hostOf = (address: string) =>
+  /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(address)?.[1].toLowerCase() ?? ''
+
+const { serverUrl, media, outside } = settings
+const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]
+
+const WIDEST = 26
+
+/**
+ * Who really speaks on a page that is not the platform's; nothing for its own. The end of a long name says whose it
+ * is, and letters that only look like others stand as their codes.
+ */
+export function foreignHost(address: string): string {
+  const host = hostOf(address)
+  if (own.includes(host)) return ''
+  const name = encodeURI(host)
+  return name.length > WIDEST ? `…${name.slice(-WIDEST)}` : name
 }

@@ -2,6 +2,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { updateMyProfile } from '@/domain/account/chat'
+import { isPlatformName } from '@/domain/account/rules'
 import { EVENT, im, TYPES, type ChatMessage } from '@/platform/im'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
@@ -31,6 +32,10 @@ const kickedOutReason: Record<string, string> = {
   [TYPES.KICKED_OUT_USERSIG_EXPIRED]: '由于 userSig 过期',
   [TYPES.KICKED_OUT_REST_API]: '由于 REST API kick 接口踢出',
 }
+
+/** Whoever speaks chooses the name: the platform's own is for what the service itself says. */
+const nameOf = ({ type, nick }: ChatMessage) =>
+  type !== TYPES.MSG_GRP_TIP && isPlatformName(nick) ? '藏友' : nick
 
 const LINES = 40
 const BANNERS = 5
@@ -163,19 +168,19 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     im.sendMessage(im.createCustomMessage(message(payload))).catch(() => undefined)
   }
 
-  function showGift({ nick, avatar, payload }: ChatMessage) {
-    const giftObj = giftlist[Number(payload.description)]
-    if (giftObj) banners.add({ userName: nick, userAvatar: avatar, giftObj })
+  function showGift(message: ChatMessage) {
+    const giftObj = giftlist[Number(message.payload.description)]
+    if (giftObj) banners.add({ userName: nameOf(message), userAvatar: message.avatar, giftObj })
   }
 
   function onMessages({ data }: { data: ChatMessage[] }) {
     for (const one of data) {
-      const { type, payload, random, avatar, nick } = one
+      const { type, payload, random, avatar } = one
       if (type === TYPES.MSG_CUSTOM) {
         if (payload.data === 'gift') showGift(one)
         else hear.liked()
       } else if (type === TYPES.MSG_TEXT || (type === TYPES.MSG_GRP_TIP && payload.text)) {
-        lines.add({ id: random, avatar, name: nick, content: payload.text ?? '' })
+        lines.add({ id: random, avatar, name: nameOf(one), content: payload.text ?? '' })
       }
     }
   }

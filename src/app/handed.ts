@@ -1,0 +1,20 @@
+import { onShow } from '@dcloudio/uni-app'
+import { openPage, type PagePath } from './openPage'
+
+const handed = new Map<PagePath, unknown>()
+
+/** Opens the next step with what no address may hold, such as codes and passwords. */
+export function handOver(path: PagePath, secrets: object, how?: 'push' | 'replace') {
+  handed.set(path, secrets)
+  openPage(path, {}, how)
+}
+
+/** What the step before has handed to this page; whoever comes without it is led back to that step. */
+export function useHanded<Secrets extends object>(path: PagePath, before: PagePath): Partial<Secrets> {
+  const secrets = handed.get(path) as Secrets | undefined
+  handed.delete(path)
+  onShow(() => {
+    if (!secrets) openPage(before, {}, 'replace')
+  })
+  return secrets ?? {}
+}
