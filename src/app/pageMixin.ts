@@ -46,6 +46,7 @@ const onPhones = {
       delete attrs[name]
       delete vnode.props?.[name]
     }
+    vnode.ref = null
   },
   onReady: loadSerif,
 }
