@@ -30,16 +30,32 @@ await sharp(piece)
 
 /** How an owner should photograph a piece: from the front, the side, above, and close by. */
 const views = [
-  { fill: 0.5 },
-  { fill: 0.5, turn: Math.PI / 2 },
-  { fill: 0.54, turn: 0.12, pitch: 1.25 },
-  { fill: 1.5, turn: 0.5 },
+  { zoom: 0.68 },
+  { zoom: 0.68, turn: Math.PI / 2 },
+  { zoom: 0.73, turn: 0.12, pitch: 1.25 },
+  { zoom: 2, turn: 0.5 },
 ]
 for (const [place, view] of views.entries()) {
   await raw(await turned('bronze-6', 980, view))
     .resize(980, 636, { fit: 'cover' })
     .jpeg({ quality: 80 })
     .toFile(`${folder}/appraisal/sample-${place + 1}.jpg`)
+}
+
+/** Certificates as they lie on a table, whole in the wide frame of a step. */
+for (const [place, paper] of ['value-2', 'trace-5', 'report'].entries()) {
+  const sheet = await sharp(`${folder}/chain/${paper}.jpg`)
+    .extract({ left: 78, top: 0, width: 864, height: 600 })
+    .toBuffer()
+  const table = `<svg width="1308" height="640">
+    <defs><linearGradient id="table" x2="1" y2="1"><stop offset="0" stop-color="#b9a286"/><stop offset="1" stop-color="#8d7458"/></linearGradient>
+      <filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="9"/></filter></defs>
+    <rect width="1308" height="640" fill="url(#table)"/>
+    <g transform="rotate(-1.2 654 320)"><rect x="254" y="42" width="812" height="564" fill="#2a1d10" fill-opacity=".5" filter="url(#soft)"/>
+      <image x="248" y="38" width="812" height="564" href="data:image/jpeg;base64,${sheet.toString('base64')}"/></g></svg>`
+  await sharp(Buffer.from(table))
+    .jpeg({ quality: 82 })
+    .toFile(`${folder}/appraisal/paper-${place + 1}.jpg`)
 }
 
 type Wall = [x: number, y: number, w: number, h: number]

@@ -43,7 +43,7 @@ for (const [key, [, , , about]] of Object.entries(cards) as [CardBack, (typeof c
   await sharp(faces.at(-1)).toFile(`${folder}/${key}.jpg`)
 }
 
-const front = await sharp(await drawArt('ink-2', 1000))
+const front = await sharp(await drawArt('ink-2-0', 1000))
   .resize(WIDTH, HEIGHT, { fit: 'cover' })
   .jpeg()
   .toBuffer()

@@ -256,25 +256,45 @@ const reception = async () => {
   ]
 }
 
+/** Rows of chairs before a rostrum, and the lot on the wall behind it. */
+const saleroom = async () => [
+  ...painting(-0.2, 1.05, 1.9, await art('ink-1')),
+  box(1.95, 0, 0.75, 0.78, 1.1, 0.5, wood),
+  box(1.95, 1.1, 0.75, 0.92, 0.05, 0.62, oak),
+  box(1.95, 1.15, 0.78, 0.3, 0.03, 0.1, dark),
+  ...[2, 2.95, 3.9].flatMap((z) =>
+    [-2.25, -1.45, -0.65, 0.65, 1.45, 2.25].flatMap((x) => chair(x, z, 1, clay)),
+  ),
+]
+
 const folder = 'sandbox/media/zhuangxiu'
 mkdirSync(folder, { recursive: true })
 const [only, size = '960'] = process.argv.slice(2)
 
-if (!only || only === '接待处')
-  await photographRoom(
+/** Rooms that the app itself brings along, seen straight on. */
+const shown = (bodies: Body[], eye: Three, tilt: number, share: number) =>
+  photographRoom(
     {
-      bodies: [...shell, ...(await reception())],
+      bodies: [...shell, ...bodies],
       lamps: [lamp(-1.9, 1.5), lamp(0, 1.5), lamp(1.9, 1.5), lamp(0, 4.4), daylight],
-      eye: [0, 1.5, DEEP - 1.3],
+      eye,
       turn: 0,
-      tilt: 0.03,
+      tilt,
     },
     Number(size),
-    Math.round((Number(size) * 150) / 315),
+    Math.round(Number(size) * share),
   )
+
+if (!only || only === '接待处')
+  await shown(await reception(), [0, 1.5, DEEP - 1.3], 0.03, 150 / 315)
     .resize(Math.round(Number(size) * 0.75))
     .png({ palette: true, colours: 160, effort: 10 })
     .toFile('src/static/blockChain/static/images/jdpg_address.png')
+if (!only || only === '拍卖厅')
+  await shown(await saleroom(), [0, 1.75, DEEP - 0.3], 0.1, 392 / 682)
+    .resize(682, 392)
+    .jpeg({ quality: 82 })
+    .toFile('src/static/ancientArt/static/images/offline.jpg')
 
 for (const [name, furnish] of Object.entries(rooms)) {
   if (only && only !== name && only !== 'all') continue

@@ -139,7 +139,7 @@ for (const [file, paper] of Object.entries(sealed)) {
 }
 await browser.close()
 
-await sharp(await drawArt('ink-9', 1600))
+await sharp(await drawArt('ink-9-0', 1600))
   .resize(1125, 480, { fit: 'cover' })
   .jpeg({ quality: 80 })
   .toFile(`${folder}/group-buy.jpg`)

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { box, circle, drawn, group, icon, path, picture, shade, shape, text } from './canvas.mjs'
+import { box, circle, drawn, icon, path, picture, shade, shape, text } from './canvas.mjs'
 import { brown, cream, gold, ink, night, paper, sand, seal, soft, white } from './palette.mjs'
 
 const hills = [
@@ -140,14 +140,19 @@ export function pointsTile(name, [light, deep], colour) {
   )
 }
 
-/** A large faint sign for the right part of a tile. */
-export const faintSign = (name) =>
+/** Pale rings in the corner of a tile: quiet enough for words to lie on them. */
+export const ripples = (turn) =>
   picture(
     120,
     100,
-    circle(74, 52, 44, { fill: cream }),
-    circle(74, 52, 34, drawn(white, 1.5)),
-    icon(name, { size: 62, x: 74, y: 52, colour: sand }),
+    [64, 50, 36, 22].map((r) =>
+      circle(104 - turn * 3, 92 - turn * 2, r, {
+        fill: sand,
+        fillOpacity: 0.1,
+        stroke: sand,
+        strokeOpacity: 0.3,
+      }),
+    ),
   )
 
 export function stepStrip() {

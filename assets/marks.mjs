@@ -33,6 +33,19 @@ export function tile(name, size, colour = brown, [light, deep] = [cream, '#efdfc
   )
 }
 
+/** A parcel that goes out, or comes in. */
+export function passed(out) {
+  const { svg } = tile('parcel', 44)
+  const arrow = out ? 'M34 17V7M30 11l4-4 4 4' : 'M34 7v10M30 13l4 4 4-4'
+  return picture(
+    44,
+    44,
+    svg.replace(/^<svg[^>]*>|<\/svg>$/g, ''),
+    circle(34, 12, 9.5, { fill: cream }),
+    path(arrow, drawn(brown, 2.2)),
+  )
+}
+
 /** The play mark on a video. */
 export function playMark(size) {
   const r = size / 2

@@ -1,8 +1,7 @@
-import { box, circle, drawn, group, icon, path, picture, shade, shape, text } from './canvas.mjs'
-import { brown, gold, paper, sand, seal, white } from './palette.mjs'
+import { box, circle, drawn, group, icon, path, picture, shade, shape } from './canvas.mjs'
+import { brown, gold, sand, seal } from './palette.mjs'
 
 const blue = '#2f55a4'
-const green = '#4f8a62'
 const pink = '#e08c8c'
 
 /** A turned pot from its half widths, top to bottom: [half width, y]. */

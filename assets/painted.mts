@@ -1,5 +1,6 @@
-/** Pictures of the package that are painted, not drawn: the experts' portraits and the backs of the art cards. */
+/** Pictures of the package that are painted, not drawn: the experts' portraits, the backs of the art cards, grounds of tiles. */
 import sharp from 'sharp'
+import { drawArt } from '../sandbox/art'
 import { word } from '../sandbox/art/lettering'
 import { bust, type Sitter } from '../sandbox/art/portrait'
 import { raw } from '../sandbox/art/picture'
@@ -48,3 +49,17 @@ for (const key of cardBacks) {
     .png({ palette: true, colours: 32, effort: 10 })
     .toFile(`sandbox/media/cards/grey-${key}.png`)
 }
+
+const grounds: [file: string, key: string, width: number, height: number][] = [
+  ['ancientArt/static/images/collectors', 'wide-porcelain-5', 634, 400],
+  ['ancientArt/static/images/news', 'books-2', 634, 400],
+  ['ancientArt/static/images/others', 'hall-1', 682, 392],
+  ['first/channel100101', 'banner-4', 1125, 600],
+  ['first/channel100103', 'banner-6', 1125, 600],
+  ['first/channel100108', 'banner-2', 1125, 600],
+]
+for (const [file, key, width, height] of grounds)
+  await sharp(await drawArt(key, width))
+    .resize(width, height, { fit: 'cover' })
+    .jpeg({ quality: 82 })
+    .toFile(`src/static/${file}.jpg`)

@@ -14,7 +14,11 @@ mkdirSync('sandbox/media/rooms', { recursive: true })
 for (const cover of roomCovers()) {
   const still = join(folder, `${cover}.png`)
   // drawn larger than it is shown: a slow camera must not jump by whole points
-  const picture = sharp(await drawArt(cover, 1600)).resize(WIDTH * 4, HEIGHT * 4, { fit: 'cover' })
+  const picture = sharp(await drawArt(/^(oil|print)/.test(cover) ? `${cover}-0` : cover, 1600)).resize(
+    WIDTH * 4,
+    HEIGHT * 4,
+    { fit: 'cover' },
+  )
   writeFileSync(still, await picture.png().toBuffer())
   const turn = `2*PI*on/${RATE * SECONDS}`
   const camera = [

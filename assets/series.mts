@@ -14,7 +14,7 @@ const SECONDS = 12
 const scroll = join(folder, 'scroll.png')
 writeFileSync(
   scroll,
-  await sharp(await drawArt('ink-9', 1600))
+  await sharp(await drawArt('ink-9-0', 1600))
     .resize({ height: SIDE })
     .png()
     .toBuffer(),

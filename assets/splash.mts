@@ -15,7 +15,7 @@ async function still(name: string, picture: Buffer, width: number) {
   return file
 }
 
-const scenery = await still('scenery', await drawArt('ink-9', 1800), 1500)
+const scenery = await still('scenery', await drawArt('ink-9-0', 1800), 1500)
 // the studio's ground goes on above and below the square picture
 const margin = (HEIGHT - 660) / 2
 const studio = await sharp(await drawArt('porcelain-14', 1200))

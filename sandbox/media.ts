@@ -32,16 +32,18 @@ const files: Record<string, string> = {
 const serif = () =>
   require.resolve('@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-400-normal.woff2')
 
-/** The films of the platform's highlights, by their number. */
-const highlights = 'room-0 room-1 room-3 room-4 room-6 room-8 room-9 toy-0'.split(' ')
+/** The films of the platform's highlights have their names from the production's storage. */
 const highlight = /20220925\/1008\/ZEF-(\d)\.mp4$/
+
+/** What a film begins with, as an art key. */
+const firstFrame = (path: string) =>
+  /(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ??
+  (path.endsWith('clouds.mp4') ? 'ink-9-0' : undefined) ??
+  `highlight-${Number(/highlights\/(\d)/.exec(path)?.[1] ?? 1) - 1}`
 
 /** "/art/ink-17.jpg" is drawn, "/media/…" comes from the folder beside this file. */
 export async function answerMedia(response: ServerResponse, url: URL) {
-  const path = decodeURIComponent(url.pathname).replace(
-    highlight,
-    (_, number) => `rooms/${highlights[Number(number) - 1]}.mp4`,
-  )
+  const path = decodeURIComponent(url.pathname).replace(highlight, 'highlights/$1.mp4')
   const suffix = url.searchParams.get('x-oss-process')
   // the museum's own pieces lie in the object storage, bare: its halls are their wall
   const hung = /^\/media\/museum\/works\/(\w+-\d+)\.\w+$/.exec(path)?.[1]
@@ -56,13 +58,7 @@ export async function answerMedia(response: ServerResponse, url: URL) {
     )
   }
   if (suffix?.startsWith('video/'))
-    return send(
-      response,
-      200,
-      mimeType,
-      await picture(/(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ?? 'room-1', widthOf(suffix)),
-      true,
-    )
+    return send(response, 200, mimeType, await picture(firstFrame(path), widthOf(suffix)), true)
   const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
   if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
   const { size } = statSync(file)

@@ -433,7 +433,7 @@ export async function bronze(seed: number, view: number, width: number, angle: A
     {
       ...chance.pick(settings),
       pitch: angle.pitch ?? (vessel.top > 1.3 ? 0.16 : 0.3),
-      fill: angle.fill ?? 0.74,
+      fill: 0.74 * (angle.zoom ?? 1),
       ...(view === 1 ? { look: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
     },
   )

@@ -1,8 +1,9 @@
 import { column, line, place, word } from './lettering'
-import { isFlat, paint, whole } from './manners'
+import { isFlat, paint, turned, whole } from './manners'
 import { blank, paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
-import { bannerTitles, exhibitionTitles } from './subjects'
+import type { Angle } from './studio'
+import { bannerTitles, exhibitionTitles, highlights, type Titled } from './subjects'
 
 const pixels = async (image: ReturnType<typeof raw>) => {
   const { data, info } = await image.removeAlpha().raw().toBuffer({ resolveWithObject: true })
@@ -41,8 +42,10 @@ export async function portrait(seed: number, width: number): Promise<Picture> {
 const isPainting = (work: string) => /^(ink|oil)/.test(work)
 
 /** A wide picture with the work at the right; the ground of its photograph goes on to the left edge. */
-async function stage(work: string, width: number, height: number): Promise<Picture> {
-  const placed = await pixels(raw(await paint(work, height)).resize({ height }))
+async function stage(work: string, width: number, height: number, angle?: Angle): Promise<Picture> {
+  const placed = await pixels(
+    raw(await (angle ? turned(work, height, angle) : paint(work, height))).resize({ height }),
+  )
   const ground = await pixels(
     raw(placed).extract({ left: 0, top: 0, width: 3, height }).resize(width, height, { fit: 'fill' }).blur(6),
   )
@@ -66,11 +69,12 @@ async function spoken(
   width: number,
   height: number,
   words: number,
+  angle?: Angle,
 ): Promise<[Picture, ink: string]> {
   const colours = (picture: Picture) =>
     brightness(picture) < 135 ? ['#f5efe2', '#15120f'] : ['#2a2320', '#f4eee2']
   if (!isPainting(work)) {
-    const picture = await stage(work, width, height)
+    const picture = await stage(work, width, height, angle)
     return [picture, colours(picture)[0]]
   }
   // a painting comes out of its own paper
@@ -101,25 +105,39 @@ const small = (text: string, x: number, y: number, size: number, gap: number) =>
 /** Words in a picture are read on a phone, which shows 750 units in 375 points: 22 is the least for them. */
 const FINE = 24
 
-/** The banner of an exhibition or of a mall, 750 × 400. */
-export async function banner(seed: number, width: number): Promise<Picture> {
-  const { title, subtitle, art } = bannerTitles[seed % bannerTitles.length]
-  const height = Math.round((width * 400) / 750)
-  const [ground, ink] = await spoken(art, width, height, 0.48)
+/** A title and a few words beside a work, 750 units wide. */
+async function titled(
+  { title, subtitle, art }: Titled,
+  width: number,
+  high: number,
+  angle?: Angle,
+): Promise<Picture> {
+  const height = Math.round((width * high) / 750)
+  const [ground, ink] = await spoken(art, width, height, 0.48, angle)
   const letters = [...title]
   const size = letters.length > 4 ? 62 : 74
+  const top = high / 2 - 10
   const text = `
     <g fill="${ink}">
-      <rect x="58" y="118" width="34" height="3"/>
-      ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, 190, size)).join('')}
-      ${small(subtitle, 58, 268, FINE, FINE + 3)}
+      <rect x="58" y="${top - 72}" width="34" height="3"/>
+      ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, top, size)).join('')}
+      ${small(subtitle, 58, top + 78, FINE, FINE + 3)}
     </g>`
-  return paste(ground, [{ input: svg(width, height, '0 0 750 400', text) }])
+  return paste(ground, [{ input: svg(width, height, `0 0 750 ${high}`, text) }])
 }
+
+/** The banner of an exhibition or of a mall, 750 × 400. */
+export const banner = (seed: number, width: number) =>
+  titled(bannerTitles[seed % bannerTitles.length], width, 400)
+
+/** What a film about the platform begins with, 16 : 9. */
+export const highlight = (seed: number, width: number, angle?: Angle) =>
+  titled(highlights[seed % highlights.length], width, 422, angle)
 
 /** A work on its own ground, which goes on above it and beside it. */
 async function below(work: string, width: number, height: number, top: number): Promise<Picture> {
-  const placed = await whole(work, Math.min(width, height - top))
+  const room = Math.min(width, height - top)
+  const placed = await (work.split('-').length > 2 ? paint : whole)(work, room)
   const ground = await pixels(raw(placed).resize(1, 1).resize(width, height, { fit: 'fill' }))
   const side = width - placed.width
   const extended = await pixels(
@@ -132,6 +150,15 @@ async function below(work: string, width: number, height: number, top: number): 
     }),
   )
   return paste(ground, [{ input: await raw(extended).png({ compressionLevel: 1 }).toBuffer() }])
+}
+
+/** A work, or a view of it, that fills a picture of 750 × 500. */
+export async function wide(work: string, width: number): Promise<Picture> {
+  const height = Math.round((width * 2) / 3)
+  const [manner, , view] = work.split('-')
+  if (view || manner === 'calligraphy' || manner === 'print') return below(work, width, height, 0)
+  const picture = isFlat(manner) ? paint(work, width) : turned(work, Math.min(width, 800), { zoom: 2 / 3 })
+  return pixels(raw(await picture).resize(width, height, { fit: 'cover' }))
 }
 
 /** For a place half as wide, 340 × 384: the title stands above the work. */
@@ -209,11 +236,57 @@ export async function poster(seed: number, width: number): Promise<Picture> {
   return paste(blank(width, height), [{ input: work }, { input: svg(width, height, '0 0 640 1024', text) }])
 }
 
+/** What members are invited to, 690 × 1060: it tells by itself that a tap goes on. */
+export async function event(seed: number, width: number): Promise<Picture> {
+  const { title, subtitle, lot } = exhibitionTitles[seed % exhibitionTitles.length]
+  const field = new Chance(`scene-${seed}`).pick(fields)
+  const height = Math.round((width * 1060) / 690)
+  const work = await raw(await whole(lot, width))
+    .png({ compressionLevel: 1 })
+    .toBuffer()
+  const size = title.length > 4 ? 78 : 92
+  const text = `
+    <rect y="690" width="690" height="370" fill="${field}"/>
+    <g fill="#f3e6cb">
+      ${line(title, 'running', 345, 776, size, size * 1.12)}
+      <g fill-opacity=".9">${line(subtitle, 'serif', 345, 856, 28, 33)}</g>
+    </g>
+    <rect x="215" y="908" width="260" height="84" rx="42" fill="#f3e6cb"/>
+    <g fill="${field}">${line('进入拍场', 'serif', 345, 950, 32, 38)}</g>`
+  return paste(blank(width, height), [{ input: work }, { input: svg(width, height, '0 0 690 1060', text) }])
+}
+
+/** A piece in its compartment of the depository, 750 × 500. */
+export async function locker(work: string, width: number): Promise<Picture> {
+  const height = Math.round((width * 2) / 3)
+  const unit = width / 750
+  const [w, h] = [Math.round(510 * unit), Math.round(340 * unit)]
+  const inner = await raw(await (isPainting(work) ? below(work, w, h, 0) : wide(work, w)))
+    .resize(w, h, { fit: 'fill' })
+    .png({ compressionLevel: 1 })
+    .toBuffer()
+  const cabinet = `
+    <defs><linearGradient id="side" x2="1"><stop offset="0" stop-color="#8c949a"/><stop offset="1" stop-color="#5b6268"/></linearGradient>
+      <linearGradient id="other" x2="1"><stop offset="0" stop-color="#62696f"/><stop offset="1" stop-color="#959da3"/></linearGradient>
+      <linearGradient id="lid" x2="0" y2="1"><stop offset="0" stop-color="#aab1b6"/><stop offset="1" stop-color="#50565b"/></linearGradient></defs>
+    <rect width="750" height="500" fill="#b9bfc3"/>
+    <path d="M46 28L120 64V404L46 462Z" fill="url(#side)"/><path d="M704 28L630 64V404L704 462Z" fill="url(#other)"/>
+    <path d="M46 28H704L630 64H120Z" fill="url(#lid)"/><path d="M46 462H704L630 404H120Z" fill="#8f969b"/>
+    <path d="M180 47H570L556 57H194Z" fill="#fff6df"/>
+    <path d="M46 28H704V462H46Z" fill="none" stroke="#e4e8ea" stroke-width="5"/>`
+  return paste(blank(width, height), [
+    { input: svg(width, height, '0 0 750 500', cabinet) },
+    { input: inner, left: Math.round(120 * unit), top: Math.round(64 * unit) },
+  ])
+}
+
 /** The cover of a live room: a shelf in the evening, and the host's pieces on the table before it. */
 export async function room(seed: number, width: number): Promise<Picture> {
   const { hostTable } = await import('./table')
   return hostTable(seed, width)
 }
 
+export { books } from './books'
 export { folio } from './folio'
 export { hall } from './hall'
+export { pupils } from './pupils'

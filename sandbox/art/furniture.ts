@@ -204,7 +204,7 @@ export async function furniture(
         { ground: [196, 198, 196] as Colour, wall: [178, 181, 180] as Colour },
       ]),
       pitch: 0.2,
-      fill: 0.84,
+      fill: 0.84 * (angle.zoom ?? 1),
       ...(view === 1 ? { look: { x: 0.15, y: piece.top * 0.66, zoom: 2.2 } } : {}),
     },
   )

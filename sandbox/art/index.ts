@@ -4,6 +4,25 @@ export const mimeType = 'image/jpeg'
 const drawn = new Map<string, Promise<Buffer>>()
 const KEPT = 1500
 
+/** Pictures that are more than one work, by their number. */
+const composed = [
+  'portrait',
+  'banner',
+  'tall',
+  'short',
+  'scene',
+  'poster',
+  'event',
+  'room',
+  'hall',
+  'folio',
+  'highlight',
+  'books',
+  'pupils',
+] as const
+type Composed = (typeof composed)[number]
+const isComposed = (kind: string): kind is Composed => composed.some((one) => one === kind)
+
 async function draw(key: string, width: number): Promise<Buffer> {
   const [{ paint, whole }, { raw }, compose] = await Promise.all([
     import('./manners'),
@@ -11,27 +30,19 @@ async function draw(key: string, width: number): Promise<Buffer> {
     import('./compose'),
   ])
   const [kind, ...rest] = key.split('-')
-  const seed = Number(rest[0])
+  const work = rest.join('-')
   const picture =
-    kind === 'category'
-      ? await compose.category(rest.join('-'), width)
-      : kind === 'portrait' ||
-          kind === 'banner' ||
-          kind === 'tall' ||
-          kind === 'short' ||
-          kind === 'scene' ||
-          kind === 'poster' ||
-          kind === 'room' ||
-          kind === 'hall' ||
-          kind === 'folio'
-        ? await compose[kind](seed, width)
+    kind === 'category' || kind === 'wide' || kind === 'locker'
+      ? await compose[kind](work, width)
+      : isComposed(kind)
+        ? await compose[kind](Number(work), width)
         : await (rest.length > 1 ? paint : whole)(key, width)
   return raw(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
 }
 
 /**
  * A JPEG of the artwork `key`: "ink-17" as it is shown first, "ink-17-2" for another view, "ink-17-0" for the bare picture,
- * "category-ink-17" for its round tile, "portrait-3", "banner-0", "tall-0", "short-0", "scene-0", "poster-0", "room-0", "hall-0" and "folio-0".
+ * "category-ink-17" for its round tile, "wide-ink-17", or the number of something composed: "portrait-3".
  */
 export function drawArt(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`

@@ -15,6 +15,8 @@ const flat: Record<string, () => Promise<Flat>> = {
 
 const solid: Record<string, () => Promise<Solid>> = {
   porcelain: async () => (await import('./porcelain')).porcelain,
+  begonia: async () => (await import('./porcelain')).begonia,
+  mended: async () => (await import('./porcelain')).mended,
   bronze: async () => (await import('./bronze')).bronze,
   jade: async () => (await import('./jade')).jade,
   sculpture: async () => (await import('./sculpture')).sculpture,

@@ -110,6 +110,17 @@ export function scroll(flower: 'lotus' | 'peony'): Ornament {
   return { wide: 160, draw: around(160, part) }
 }
 
+const bird =
+  wash('M-26 6C-20 -4 -8 -10 4 -8C10 -14 20 -12 22 -6L30 -3L22 0C18 10 4 14 -6 10L-30 20L-22 8Z', 0.7, 2) +
+  wash('M-4 -4C-10 -18 -22 -24 -32 -24C-28 -14 -18 -2 -4 2Z', 0.5, 2) +
+  line('M17 -6l0 0', 4)
+
+/** Peonies and the birds between them. */
+export const flowersAndBirds = (): Ornament => ({
+  wide: 160,
+  draw: scroll('peony').draw + around(160, at(80, 18, 12, 0.8, bird) + at(0, 84, -14, 0.8, bird)),
+})
+
 /** Small scrolling grass for narrow bands. */
 export const grass: Ornament = {
   wide: 120,

@@ -276,6 +276,8 @@ const green: Palette = { glaze: [236, 190, 58], wash: [92, 150, 76], full: [24, 
 
 /** Glazes that only the backs of cards show. */
 type CardGlaze = '三彩' | '斗彩' | '珐琅彩' | '粉彩轧道'
+/** Of single pieces: one that broke and was put together with gold, one in the shape of a begonia. */
+type Rare = '金缮' | '粉彩花鸟'
 
 const enamels: Colour[] = [
   [206, 74, 58],
@@ -284,7 +286,7 @@ const enamels: Colour[] = [
   [112, 92, 160],
 ]
 
-const paintings: Partial<Record<Glaze | CardGlaze, [Palette, (chance: Chance) => Ornament]>> = {
+const paintings: Partial<Record<Glaze | CardGlaze | Rare, [Palette, (chance: Chance) => Ornament]>> = {
   青花缠枝莲纹: [cobalt, () => ornament.scroll('lotus')],
   青花牡丹纹: [cobalt, () => ornament.scroll('peony')],
   青花海水江崖纹: [cobalt, () => ornament.waves],
@@ -297,6 +299,20 @@ const paintings: Partial<Record<Glaze | CardGlaze, [Palette, (chance: Chance) =>
   珐琅彩: [
     { glaze: [238, 194, 74], wash: enamels[0], full: [92, 44, 40], enamels },
     () => ornament.scroll('peony'),
+  ],
+  粉彩花鸟: [
+    {
+      glaze: [244, 241, 232],
+      wash: [232, 158, 166],
+      full: [150, 52, 78],
+      enamels: [
+        [234, 150, 164],
+        [122, 176, 128],
+        [236, 190, 92],
+        [120, 160, 200],
+      ],
+    },
+    ornament.flowersAndBirds,
   ],
   粉彩轧道: [
     {
@@ -314,7 +330,10 @@ const paintings: Partial<Record<Glaze | CardGlaze, [Palette, (chance: Chance) =>
 
 /** Glazes of one colour; `thin` shows where the glaze runs off edges, `crackle` is the strength of its net. */
 const monochromes: Partial<
-  Record<Glaze | CardGlaze, { deep: Colour; thin: Colour; crackle?: number; clouds?: Colour; gloss: number }>
+  Record<
+    Glaze | CardGlaze | Rare,
+    { deep: Colour; thin: Colour; crackle?: number; clouds?: Colour; gloss: number }
+  >
 > = {
   天青釉: { deep: [158, 190, 186], thin: [198, 206, 192], crackle: 0.2, gloss: 0.55 },
   粉青釉: { deep: [142, 178, 150], thin: [196, 208, 182], gloss: 0.75 },
@@ -322,6 +341,7 @@ const monochromes: Partial<
   霁蓝釉: { deep: [22, 34, 98], thin: [150, 160, 186], gloss: 1 },
   钧釉玫瑰紫: { deep: [110, 62, 112], thin: [186, 168, 140], clouds: [128, 162, 196], gloss: 0.9 },
   甜白釉: { deep: [232, 230, 220], thin: [240, 238, 230], gloss: 0.9 },
+  金缮: { deep: [196, 202, 190], thin: [222, 220, 206], crackle: 0.12, gloss: 0.7 },
   三彩: { deep: [190, 116, 34], thin: [236, 216, 168], clouds: [62, 110, 52], gloss: 0.95 },
   茶叶末釉: { deep: [92, 88, 46], thin: [138, 112, 62], clouds: [116, 110, 56], gloss: 0.5 },
 }
@@ -338,9 +358,36 @@ export function porcelain(seed: number, view: number, width: number, angle?: Ang
   return vessel(form, glaze, seed, view, width, angle)
 }
 
+/** Where a piece has broken: the ways around it and up that lie as far from one shard's middle as from the next. */
+const shards = [
+  [0.06, 0.2],
+  [0.21, 0.62],
+  [0.34, 0.16],
+  [0.5, 0.55],
+  [0.62, 0.1],
+  [0.74, 0.6],
+  [0.9, 0.42],
+]
+function isSeam(around: number, y: number): boolean {
+  let [near, next] = [9, 9]
+  for (const [u, v] of shards) {
+    const turn = around - u
+    const away = Math.hypot((turn - Math.round(turn)) * 3.4, (y - v) * 1.1)
+    if (away < near) [near, next] = [away, near]
+    else if (away < next) next = away
+  }
+  return next - near < 0.03
+}
+
+export const begonia = (seed: number, view: number, width: number, angle?: Angle) =>
+  vessel('盘', '粉彩花鸟', seed, view, width, angle)
+
+export const mended = (seed: number, view: number, width: number, angle?: Angle) =>
+  vessel('碗', '金缮', seed, view, width, angle)
+
 export async function vessel(
   name: VesselForm,
-  glaze: Glaze | CardGlaze,
+  glaze: Glaze | CardGlaze | Rare,
   seed: number,
   view: number,
   width: number,
@@ -360,6 +407,7 @@ export async function vessel(
   if (view === 1) setting.look = { x: 0.05, y: body.top * 0.62, zoom: 2.4 }
   if (view === 3) setting.pitch += 0.3
   if (angle.pitch !== undefined) setting.pitch = angle.pitch
+  setting.fill *= angle.zoom ?? 1
 
   const painting = paintings[glaze]
   const plain = monochromes[glaze]
@@ -375,16 +423,24 @@ export async function vessel(
   const palette = painting?.[0] ?? cobalt
   const shift = chance.next()
 
+  const round = (x: number, z: number) => Math.sqrt(x * x + z * z)
+  const radiusOf =
+    glaze === '粉彩花鸟'
+      ? (x: number, z: number) =>
+          round(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
+      : round
   return photograph(
     {
       radius: body.radius,
       top: body.top,
-      distance: (x, y, z) => body.distance(Math.sqrt(x * x + z * z), y),
+      distance: (x, y, z) => body.distance(radiusOf(x, z), y),
       surface(x, y, z) {
-        const radius = Math.sqrt(x * x + z * z)
+        const radius = radiusOf(x, z)
         const around = Math.atan2(x, z) / (2 * Math.PI) + turn
         const foot = rise(0.035, 0.02, y)
         if (plain) {
+          if (glaze === '金缮' && isSeam(around + 0.012 * cloud(around * 4, y * 2), y))
+            return { colour: [206, 160, 74], gloss: 0.9, metal: 0.7 }
           const edge = clamp(rise(body.top - 0.035, body.top, y) + rise(0.07, 0.02, y) * 0.8)
           let colour = blend(plain.deep, plain.thin, edge * 0.8)
           const flow = cloud(around * 2 + shift, y * 0.35)

@@ -31,8 +31,8 @@ export interface Angle {
   /** Radians. */
   turn?: number
   pitch?: number
-  /** Part of the picture's height that the piece fills. */
-  fill?: number
+  /** 1: as large as in the first picture. */
+  zoom?: number
 }
 
 export interface Setting {

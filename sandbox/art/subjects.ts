@@ -485,9 +485,25 @@ const mallTitles = [
   { title: '坐有坐相', subtitle: '明清家具与书房', art: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
 ] as const
 
-export const bannerTitles: readonly {
+export interface Titled {
   title: string
   subtitle: string
   art: string
-  notes?: readonly string[]
-}[] = [...exhibitionTitles, ...mallTitles]
+}
+
+export const bannerTitles: readonly (Titled & { notes?: readonly string[] })[] = [
+  ...exhibitionTitles,
+  ...mallTitles,
+]
+
+/** What the platform's films tell of, in their order. */
+export const highlights: readonly Titled[] = [
+  { title: '落槌之前', subtitle: '线上拍卖，实时出价', art: 'porcelain-13' },
+  { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', art: 'bronze-6' },
+  { title: '来处可查', subtitle: '从登记到流转，逐笔上链', art: 'jade-4' },
+  { title: '云上展馆', subtitle: '足不出户，走进展厅', art: 'furniture-0' },
+  { title: '藏家说话', subtitle: '问真伪，聊来历，交朋友', art: 'bronze-4' },
+  { title: '当代之声', subtitle: '青年艺术家的第一次亮相', art: 'sculpture-0' },
+  { title: '好物日常', subtitle: '把喜欢的东西用起来', art: 'toy-0' },
+  { title: '旧碗新生', subtitle: '公益拍卖，善款公示', art: 'mended-3' },
+]

@@ -292,6 +292,9 @@ const base: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, 
 
 export const shelves: Shelf[] = []
 
+/** No two categories have one picture. */
+const iconSeeds = new Map<Manner, Set<number>>()
+
 function grow(mall: Mall): Category[] {
   let id = base[mall]
   const node = (name: string, level: number, parent: number | undefined): Category => ({
@@ -325,7 +328,10 @@ function grow(mall: Mall): Category[] {
           late: late !== undefined,
         }
         shelves.push(shelf)
-        third.icon = `category-${manner}-${firstSeed(manner, shelf.kinds)}`
+        const seeds = iconSeeds.get(manner) ?? new Set()
+        const seed = firstSeed(manner, shelf.kinds, seeds)
+        iconSeeds.set(manner, seeds.add(seed))
+        third.icon = `category-${manner}-${seed}`
         third.banner = banner
         return third
       })

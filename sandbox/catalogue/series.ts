@@ -82,7 +82,7 @@ export const allSeries: IssuedSeries[] = [
     reward: {
       name: '沈墨川手题册页一开',
       rule: '集齐系列全部七件作品，可联系客服登记兑换，限前二十位。',
-      art: 'calligraphy-4',
+      art: 'calligraphy-26',
     },
     works: [
       { type: Form.picture, name: '寒林雪霁图', content: 'ink-4', issued: 120, sold: 64 },

@@ -123,7 +123,7 @@ serve({
   'article/list': ({ input, origin }) =>
     page(newsArticles.value, input).rows.map((article) => articleRow(article, '', origin)),
   'article/activitiesList': ({ origin }) => [
-    { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'scene-1') },
+    { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'event-1') },
   ],
   'article/detail'({ input: { id }, origin }) {
     const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))

@@ -14,7 +14,7 @@ export const issue = held(() => ({
   id: 23859,
   productId: 2385901,
   name: '千岩竞秀·艺术品盲盒',
-  art: 'ink-2',
+  art: 'ink-2-0',
   chain: chainId(),
   price: fen(99),
   left: 1280,

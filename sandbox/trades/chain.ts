@@ -102,7 +102,7 @@ function custodyOf(piece: Goods): CustodyPlace | undefined {
   const [last] = salesOf(piece)
   if (last ? last.takeMethod !== TakeMethod.custody : isSold(piece) || piece.id % 4 === 0) return undefined
   const shelf = `${'ABCD'[piece.id % 4]} 区 ${(piece.id % 36) + 1} 号柜`
-  return { addr: `上海恒温恒湿藏品库 ${shelf}`, whImg: piece.id % 5 ? 'room-3' : null }
+  return { addr: `上海恒温恒湿藏品库 ${shelf}`, whImg: piece.id % 5 ? `locker-${piece.work.art}` : null }
 }
 
 /** One of the chain's computers writes times in its own way. */

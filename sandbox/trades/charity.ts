@@ -23,7 +23,7 @@ function benefit(place: number, origin: string): PublicBenefit {
   const [activeName, activeAddress, art, about] = activities[place]
   const id = FIRST + place
   const joined = signUps.value.filter(({ publicBenefitId }) => publicBenefitId === id).length
-  const html = `<p>${about}</p><p><img src="${artUrl(origin, `ink-${place + 3}`)}"></p><p>活动全程免费，名额以报名顺序为准。本场拍卖所得在扣除手续费后全部进入公益账户，使用计划与审计报告在公益页公示。</p>`
+  const html = `<p>${about}</p><p>活动全程免费，名额以报名顺序为准。本场拍卖所得在扣除手续费后全部进入公益账户，使用计划与审计报告在公益页公示。</p>`
   return {
     id,
     picUrl: artUrl(origin, art),

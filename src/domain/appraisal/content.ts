@@ -191,7 +191,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
     ],
   ],
   [
-    'chain/value-2.jpg',
+    'appraisal/paper-1.jpg',
     ['数字水印', 'digital watermarking'],
     [
       '鉴定证书带有数字水印，可以防伪，无法复制。',
@@ -199,7 +199,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
     ],
   ],
   [
-    'chain/trace-5.jpg',
+    'appraisal/paper-2.jpg',
     ['区块链溯源', 'Blockchain traceability'],
     [
       '藏品信息与鉴定记录写入区块链，用于溯源，并确真、确权、确值。',
@@ -207,7 +207,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
     ],
   ],
   [
-    'chain/report.jpg',
+    'appraisal/paper-3.jpg',
     ['出具报告', 'write report'],
     [
       '出具Velmora鉴定证书，扫描证书上的二维码即可查看电子鉴定报告。',

@@ -74,7 +74,7 @@ export const openWork = ({ picUrl }: Work) =>
 /** The piece that the order list and the certificate page show. */
 export const dish = {
   name: '清·粉彩花鸟海棠盘',
-  picUrl: picture('porcelain-21'),
+  picUrl: picture('begonia-0'),
   open: () => openPage('/quillanCollection/pages/DigitalArtDetail/DigitalArtDetail'),
 }
 
