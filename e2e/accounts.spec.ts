@@ -402,23 +402,41 @@ for (const { name, pages, begin, end } of resets) {
   })
 }
 
-test('nobody comes back to a reset that is done', async ({ app, sandbox }) => {
-  const start = '/pages/auth/accountLogin/accountLogin'
-  await app.open(start)
-  await tap(app, '忘记密码')
-  await fill(app, '请输入手机号', LIN)
-  await enterCode(app, sandbox, LIN, '验证码')
-  await tap(app, '下一步')
-  await fill(app, '请输入新密码', OTHER_PASSWORD)
-  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
-  await tap(app, '确定')
-  await expect(app.screen()).toContainText('登录密码重置成功')
-  await tap(app, '确定')
-  await isOn(app, '/pages/auth/login/login')
-  await app.page.goBack()
-  await isOn(app, start)
-  await expect(app.screen()).toContainText('忘记密码')
-})
+/** The next page to be opened is left again at once, before it is there. */
+const turnBackAtOnce = (app: App) =>
+  app.page.evaluate(() => {
+    const push = history.pushState.bind(history)
+    history.pushState = (...entry) => {
+      push(...entry)
+      history.back()
+    }
+  })
+
+for (const hasty of [false, true]) {
+  test(`nobody comes back to a reset that is done${hasty ? ', however fast' : ''}`, async ({
+    app,
+    sandbox,
+  }) => {
+    const start = '/pages/auth/accountLogin/accountLogin'
+    await app.open(start)
+    await tap(app, '忘记密码')
+    await fill(app, '请输入手机号', LIN)
+    await enterCode(app, sandbox, LIN, '验证码')
+    await tap(app, '下一步')
+    await fill(app, '请输入新密码', OTHER_PASSWORD)
+    await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('登录密码重置成功')
+    if (hasty) await turnBackAtOnce(app)
+    await tap(app, '确定')
+    if (!hasty) {
+      await isOn(app, '/pages/auth/login/login')
+      await app.page.goBack()
+    }
+    await isOn(app, start)
+    await expect(app.screen()).toContainText('忘记密码')
+  })
+}
 
 test('a code signs in, and changes phone and password', async ({ app, sandbox }) => {
   await app.open('/pages/auth/accountLogin/accountLogin')

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
 interface Node {
@@ -18,8 +19,19 @@ interface Statement {
   users: Set<string>
 }
 
+/** What is cut up here is another house's file: an update may have changed it. */
+function expected<Value>(value: Value | undefined, what: string): Value {
+  if (value === undefined)
+    throw new Error(
+      `The framework's browser runtime is not built as before: ${what}. Adapt scripts/splitRuntime.ts to it; ` +
+        'without the plugin in vite.config.ts the app works, but starts later.',
+    )
+  return value
+}
+
 const isNode = (value: unknown): value is Node => typeof (value as Node | null)?.type === 'string'
-const nameOf = (node: unknown) => (node as { name: string }).name
+const nameOf = (node: unknown) =>
+  expected((node as { name?: string } | undefined)?.name, 'something at its top level has no plain name')
 
 /** What a statement may read and write; a local variable that shares a name costs an import and no more. */
 function namesIn(statement: Node) {
@@ -53,8 +65,11 @@ function declaredBy(node: Node): string[] {
  * The module calls itself as `uni.name` and by a few global names, which the build would lead through its door:
  * here they become names of the top level, as all others are.
  */
-function callByName(source: string): string {
-  const end = source.lastIndexOf('\nexport {')
+export function callByName(source: string): string {
+  const end = expected(
+    /\nexport \{\n[^}]*\};?\s*$/.exec(source)?.index,
+    'it does not end with a list of exports',
+  )
   const exported = new Map(
     [...source.slice(end).matchAll(/([\w$]+)(?: as (\w+))?,?\n/g)].map(([, local, name = local]) => [
       name,
@@ -70,7 +85,7 @@ function callByName(source: string): string {
       return `uni_${name}`
     })
     .replace(/(?<![\w$.'"`])(?:get(?:App|CurrentPages)|Uni(?:Service|View)JSBridge)(?![\w$])/g, (name) =>
-      exported.get(name)!,
+      expected(exported.get(name), `it does not export ${name}`),
     )
   const names = [...called].map(
     (name) => `function uni_${name}(...input) { return ${exported.get(name)}(...input) }`,
@@ -93,10 +108,11 @@ export function splitModule(source: string, body: Node[], address: (part: number
       const from = JSON.stringify((node.source as { value: unknown }).value)
       for (const { imported, local } of node.specifiers as { imported: unknown; local: unknown }[])
         foreign.set(nameOf(local), `import { ${nameOf(imported)} as ${nameOf(local)} } from ${from}`)
-    } else if (node.type === 'ExportNamedDeclaration') {
+    } else if (node.type === 'ExportNamedDeclaration' && !node.source && !node.declaration) {
       for (const one of node.specifiers as { exported: unknown; local: unknown }[])
         exported.set(nameOf(one.exported), nameOf(one.local))
     } else {
+      if (node.type.startsWith('Export')) expected(undefined, 'it exports something outside its list')
       const declares = declaredBy(node)
       const code = source.slice(node.start, node.end)
       const statement: Statement = {
@@ -154,25 +170,38 @@ export function splitModule(source: string, body: Node[], address: (part: number
   return [door.join('\n'), ...texts]
 }
 
+const ROUTER = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
 const RUNTIME = /uni-h5\.es\.js(?:\?part=(\d+))?$/
+
+let parts: string[] | undefined
+let hasRouter: true | undefined
 
 /** The browser's runtime comes as one module with every component; a page loads what it shows. */
 export const splitRuntime: Plugin = {
   name: 'split-runtime',
   enforce: 'pre',
   apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
-  resolveId: (id) => (RUNTIME.exec(id)?.[1] ? { id, moduleSideEffects: false } : null),
+  resolveId(id, importer = '') {
+    if (id === 'vue-router' && RUNTIME.test(importer)) {
+      hasRouter = true
+      return ROUTER
+    }
+    return RUNTIME.exec(id)?.[1] ? { id, moduleSideEffects: false } : null
+  },
   load(id) {
     const [, part = 0] = RUNTIME.exec(id) ?? [id, undefined]
     if (!RUNTIME.test(id)) return null
     const file = id.replace(/\?.*/, '')
-    const source = callByName(readFileSync(file, 'utf8'))
-    parts ??= splitModule(
-      source,
-      (this.parse(source) as unknown as { body: Node[] }).body,
-      (at) => `${file}?part=${at}`,
-    )
+    if (!parts) {
+      const source = callByName(readFileSync(file, 'utf8'))
+      const { body } = this.parse(source) as unknown as { body: Node[] }
+      parts = splitModule(source, body, (at) => `${file}?part=${at}`)
+    }
     return { code: parts[Number(part)], moduleSideEffects: false }
   },
+  buildEnd(error) {
+    if (error) return
+    expected(parts, 'the app does not load uni-h5.es.js')
+    expected(hasRouter, 'it takes no router from vue-router')
+  },
 }
-let parts: string[] | undefined

@@ -6,7 +6,7 @@ import App from './App.vue'
 import { pageMixin } from './app/pageMixin'
 // #ifdef H5
 // nearly every visit begins with it: it comes with the app's own script
-import './pages/first/first.vue'
+import HomeTab from './pages/first/first.vue'
 import { hearNoStrangers, startVisitsAnew, stayWithUser } from './platform/visits'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
@@ -19,6 +19,10 @@ export function createApp() {
   // #endif
   const app = createSSRApp(App)
   app.mixin(pageMixin)
+  // #ifdef H5
+  // the build drops an import that nothing uses
+  app.component('HomeTab', HomeTab)
+  // #endif
   // eslint-disable-next-line vue/multi-word-component-names -- the pages know it by this name
   app.component('Contact', ContactButton)
   return { app }
