@@ -420,7 +420,7 @@ test.describe('money and a bad line', () => {
       await sandbox.control('disturb', { endpoint, delay: 20_000, times: 2 })
       for (let time = 0; time < 2; time++) {
         await tap(app, button)
-        await expect(toast(app)).toContainText('网络错误')
+        await expect(toast(app)).toContainText('暂未收到答复')
         await expect(toast(app)).toBeHidden()
       }
     })

@@ -18,6 +18,8 @@ interface Sending<Data, Found extends Mark> {
    * only the answer tells, and who gets none may send again.
    */
   look?: () => Promise<readonly Found[]>
+  /** What is new after a refusal came from elsewhere. Else a refusal can be the answer to a call that was sent twice. */
+  believesRefusals?: boolean
 }
 
 export interface Sent<Data> extends Envelope<Data> {
@@ -38,8 +40,8 @@ const underWay = new Map<string, Promise<Sent<unknown>>>()
 
 async function follow<Data, Found extends Mark>(
   key: string,
-  send: () => Promise<Envelope<Data>>,
   look: () => Promise<readonly Found[]>,
+  { send, believesRefusals }: Sending<Data, Found>,
 ): Promise<Sent<Data | Found>> {
   const { token } = session
   const earlier = open.get(key)
@@ -66,7 +68,7 @@ async function follow<Data, Found extends Mark>(
   void call.then(() => (isOver = true))
   for (let pause = FIRST_LOOK; session.token === token; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
     if (!isOver) await Promise.race([call, wait(pause)])
-    if (reply?.errno === 0) break
+    if (reply?.errno === 0 || (reply && believesRefusals)) break
     const wasOver = isOver
     const found = await find().catch(() => null)
     // a connection that breaks off sends by itself again, and only the second answer is heard: a refusal
@@ -88,13 +90,12 @@ async function follow<Data, Found extends Mark>(
  * Sends it unless the server has it already, and resolves once that is certain, however long it takes: with the
  * answer, or with what was found. Rejects only when the server certainly does not have it.
  */
-export function sendOnce<Data, Found extends Mark = never>({
-  key,
-  send,
-  look,
-}: Sending<Data, Found>): Promise<Sent<Data | Found>> {
+export function sendOnce<Data, Found extends Mark = never>(
+  sending: Sending<Data, Found>,
+): Promise<Sent<Data | Found>> {
+  const { key, send, look } = sending
   const name = JSON.stringify([session.user.userId, key])
-  const fate = underWay.get(name) ?? (look ? follow(name, send, look) : send())
+  const fate = underWay.get(name) ?? (look ? follow(name, look, sending) : send())
   underWay.set(name, fate)
   const end = () => underWay.get(name) === fate && underWay.delete(name)
   fate.then(end, end)

@@ -1,10 +1,16 @@
-import { onLoad, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { openPage } from '@/app/openPage'
+import { choose } from '@/app/choose'
 import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
 import type { AddressRow } from './records'
+
+declare module '@/app/choose' {
+  interface Choices {
+    address: number
+  }
+}
 
 /** Where a checkout sends its goods: an address that the user taps in the address book. */
 export function useDelivery(isFixed: () => boolean) {
@@ -18,7 +24,7 @@ export function useDelivery(isFixed: () => boolean) {
     },
     /** Nothing as long as the address book does not have it. */
     get row(): AddressRow | undefined {
-      return book.data?.find(({ id }) => id === Number(delivery.addressId))
+      return book.data?.find(({ id }) => sameId(id, delivery.addressId))
     },
     get isMissing(): boolean {
       return book.empty
@@ -33,15 +39,11 @@ export function useDelivery(isFixed: () => boolean) {
       if (id && id !== saved) delivery.addressId = Number((saved = id))
     },
     /** An order that is being paid keeps its address. */
-    choose() {
-      if (!isFixed()) openPage('/ucenter/pages/ucenter/address/address')
+    async choose() {
+      if (isFixed()) return
+      delivery.addressId = await choose('address', '/ucenter/pages/ucenter/address/address')
+      saved = uni.getStorageSync('addressId')
     },
   })
-  function take({ addressId }: { addressId: number }) {
-    delivery.addressId = addressId
-    saved = uni.getStorageSync('addressId')
-  }
-  onLoad(() => uni.$on('addressId', take))
-  onUnload(() => uni.$off('addressId', take))
   return delivery
 }

@@ -2,7 +2,6 @@ import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { texts } from '@/app/language'
-import { onThisPage } from '@/app/onThisPage'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import type { Loaded } from '@/components/record'
 import { NavType } from '@/domain/mall/tabs'
@@ -53,7 +52,7 @@ export function useCart(form: CartForm = {}) {
   let steps = Promise.resolve()
   let waiting = 0
   let isOutdated = false
-  let isSettling = false
+  const settling = useSubmit()
   let changes: Promise<unknown> = Promise.resolve()
 
   /** A tick or a delete; a checkout waits for what it does to the cart. */
@@ -236,37 +235,27 @@ export function useCart(form: CartForm = {}) {
       }),
 
     /** The checkout opens only on what the user has seen here: stock, postage, and a sum that can be paid. */
-    async checkoutOrder() {
-      if (isSettling) return
-      isSettling = true
-      const isHere = onThisPage()
-      // what the user has changed must be in the server's cart before that is priced
-      await Promise.all([steps, changes])
-      if (!isHere()) return
-      if (cart.getCheckedGoodsCount() <= 0) {
-        isSettling = false
-        const { errorMsg, check } = refusals()
-        return notice(errorMsg, check)
-      }
-      const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
-      uni.setStorageSync('cartId', 0)
-      const reply = await request(apiTable.CartCheckout, {
-        cartId: 0,
-        addressId: 0,
-        couponId: 0,
-        grouponRulesId: 0,
-      }).catch(() => undefined)
-      if (!isHere()) return
-      const isOpening =
-        reply?.errno === 0 && !isShippingChanged(lines, linesOf(reply.data?.brandCartgoods ?? []))
-      // a second tap must not open a second checkout; the way back from the first one passes `onShow`
-      isSettling = isOpening
-      if (isOpening) openPage('/pages/checkout/checkout')
-      else if (reply?.errno === 0) cart.tellChange(true)
-      else if (reply?.errno === STOCK_SHORT) cart.tellChange(false)
-      else if (reply?.errno === OVER_LIMIT) cart.tipsPopup = true
-      else toast(reasonOf(reply))
-    },
+    checkoutOrder: () =>
+      settling.run(
+        async () => {
+          // what the user has changed must be in the server's cart before that is priced
+          await Promise.all([steps, changes])
+          if (cart.getCheckedGoodsCount() <= 0) {
+            const { errorMsg, check } = refusals()
+            return notice(errorMsg, check)
+          }
+          const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
+          const wish = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
+          const reply = await request(apiTable.CartCheckout, wish)
+          if (reply.errno === STOCK_SHORT) return cart.tellChange(false)
+          if (reply.errno === OVER_LIMIT) return void (cart.tipsPopup = true)
+          if (reply.errno !== 0) return toast(reasonOf(reply))
+          if (isShippingChanged(lines, linesOf(reply.data?.brandCartgoods ?? [])))
+            return cart.tellChange(true)
+          return () => openPage('/pages/checkout/checkout')
+        },
+        { again: true },
+      ),
     tellChange(isShipping: boolean) {
       cart.freeValid = isShipping
       cart.showModal = true
@@ -313,12 +302,8 @@ export function useCart(form: CartForm = {}) {
   uni.$on('ordered', lookAnew)
   onUnload(() => uni.$off('ordered', lookAnew))
   onShow(() => {
-    isSettling = false
     cart.lang = texts(first)
     cart.getCartList()
-    // the next checkout is none of a group buy
-    uni.setStorageSync('grouponRulesId', 0)
-    uni.setStorageSync('orGroupon', false)
     if (!form.keepsStepper) cart.isEditCart = false
   })
 

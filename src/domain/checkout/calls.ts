@@ -1,4 +1,6 @@
+import { sendOnce } from '@/app/sendOnce'
 import { loadOrders } from '@/domain/order/lists'
+import type { OrderRow } from '@/domain/order/records'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { request, type Envelope } from '@/utils/request'
@@ -65,12 +67,22 @@ export async function placeOrder(
   // cart, prices and addresses can have changed on another phone since they came on screen
   const now = await askPrices(wish).catch(() => Promise.reject('nothing was sent'))
   if (now.errno !== 0 || !isSameDeal(now.data, seen) || !isWanted()) return { errno: CHANGED, data: 0 }
-  const answer = submitOrder(wish).then(async ({ data, ...reply }) => {
-    if (reply.errno !== 0) return { ...reply, data: 0 }
-    ordered(data)
-    const isFree = seen.orderTotalPrice === 0
-    const errno = !isFree ? 0 : (await isDue(data.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
-    return { errno, data: data.orderId }
+  let orders: OrderRow[] = []
+  const goods = (seen.brandCartgoods ?? []).flatMap(({ cartList }) => cartList.map(({ id }) => id))
+  const { data, ...reply } = await sendOnce({
+    key: ['order', wish, goods],
+    send: () => submitOrder(wish),
+    believesRefusals: true,
+    async look() {
+      orders = (await loadOrders({ showType: 0 }, 1)).rows
+      return orders.map(({ id }) => id)
+    },
   })
-  return answer
+  if (reply.errno !== 0) return { ...reply, data: 0 }
+  const found = orders.find(({ id }) => id === data)
+  const placed = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
+  ordered(placed)
+  const isFree = seen.orderTotalPrice === 0
+  const errno = !isFree ? 0 : (await isDue(placed.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
+  return { errno, data: placed.orderId }
 }

@@ -122,7 +122,11 @@ test('what was paid when the app was closed is told at its next start', async ()
   answer({ errno: 734, data: null })
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   await hearOfPayments()
-  await hearOfPayments()
+  expect(uni.showModal).not.toHaveBeenCalled()
+  vi.resetModules()
+  const anew = await import('./pay')
+  await anew.hearOfPayments()
+  await anew.hearOfPayments()
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 

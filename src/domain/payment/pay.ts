@@ -108,9 +108,11 @@ interface Bill {
   url: string
   method: 'GET' | 'POST'
   fields: Record<string, unknown>
-  /** The payment app was opened, and nobody knows yet how it ended. */
-  isOpen?: boolean
+  /** When the app was started that opened the payment app, as long as nobody knows how that ended. */
+  openSince?: number
 }
+
+const started = Date.now()
 
 /** Ordered and not paid yet, also by an app that was closed since: who wishes for the same again pays this. */
 const bills = stored<Bill>('bills')
@@ -166,7 +168,8 @@ const tellPaid = () =>
 export async function hearOfPayments() {
   for (const [wish, bill] of bills.entries()) {
     // the money can still be on its way
-    if (!bill.isOpen || !(await pollUntil(() => askForBill(bill), isNothingLeft, { every: 3000 }))) continue
+    if (!bill.openSince || bill.openSince === started) continue
+    if (!(await pollUntil(() => askForBill(bill), isNothingLeft, { every: 3000 }))) continue
     bills.delete(wish)
     await tellPaid()
   }
@@ -216,7 +219,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     if (reply && waiting) return pay(payer, wish)
     return payer.refused ? payer.refused(id, reply) : toast(reasonOf(reply))
   }
-  bills.set(key, { ...bill, isOpen: true })
+  bills.set(key, { ...bill, openSince: started })
   const isPaid =
     isSettled ||
     (await byUser(payIn[way ?? 'wx'](reply!))) ||

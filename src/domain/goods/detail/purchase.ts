@@ -96,17 +96,18 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
   }
 
   function buyNow() {
-    return submit.run(async () => {
-      const fields = (await gate.confirmVerify(record.info.validateLevel)) && toBuy()
-      if (!fields) return
-      const reply = await request(apiTable.CartFastAdd, fields, 'POST').catch(() => undefined)
-      // whoever has gone on meanwhile is not called back
-      if (!onScreen || !purchase.openAttr) return
-      if (!reply) return toast(reasonOf())
-      if (reply.errno !== 0) return void refuse(reply.errmsg)
-      uni.setStorageSync('cartId', reply.data)
-      return () => openPage('/pages/checkout/checkout', checkout)
-    })
+    return submit.run(
+      async () => {
+        const fields = (await gate.confirmVerify(record.info.validateLevel)) && toBuy()
+        if (!fields) return
+        const reply = await request(apiTable.CartFastAdd, fields, 'POST')
+        // whoever has gone on meanwhile is not called back
+        if (!onScreen || !purchase.openAttr) return
+        if (reply.errno !== 0) return void refuse(reply.errmsg)
+        return () => openPage('/pages/checkout/checkout', { ...checkout, cartId: reply.data })
+      },
+      { again: true },
+    )
   }
 
   function toBuy() {
