@@ -463,10 +463,10 @@ test.describe('money and a bad line', () => {
     await fillCheckout(app, sandbox, PANDA)
     await outOfReach(sandbox, 'order/submit', 'lose', async () => {
       await settle(app)
-      await expect(dialog(app)).toContainText('已提交的订单请在“我的订单”中查看')
+      await expect(cashier(app).locator('strong')).toBeVisible({ timeout: 15_000 })
     })
-    await dialog(app).getByText('确定').tap()
-    await isOn(app, cart)
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
     expect(await orders(sandbox)).toHaveLength(1)
   })
 

@@ -34,12 +34,12 @@ export function choose<About extends keyof Choices>(
 export const isAsked = (about: keyof Choices): boolean =>
   question?.about === about && pagesAbove(question) > 0
 
-/** Hands the choice to the page that asked for it, and goes back there. */
-export function giveBack<About extends keyof Choices>(about: About, choice: Choices[About]) {
+/** Goes back to the page that asked, with the choice if there is one. */
+export function giveBack<About extends keyof Choices>(about: About, choice?: Choices[About]) {
   if (!question || !isAsked(about)) return goBack()
   const { answer } = question
   const delta = pagesAbove(question)
   question = undefined
-  answer(choice)
+  if (choice !== undefined) answer(choice)
   goBack(delta)
 }
