@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { median, slowPhone, type Bench, type Result } from './measure'
+import { median, slowPhone, within, type Bench, type Result } from './measure'
 
 const ROWS = 2000
 export const LOTS = 1000
@@ -21,30 +21,31 @@ export async function fillLists(app: string) {
 }
 
 /** Scrolls to the end and waits for the next page; gives the time of the frame that shows it. */
-export const grow = (page: Page) =>
-  page.evaluate(async () => {
-    const shelves = document.getElementsByClassName('shelf')
-    const before = shelves.length
-    performance.clearResourceTimings()
-    const grown = new Promise<void>((resolve) => {
-      const observer = new MutationObserver(() => {
-        if (shelves.length === before) return
-        observer.disconnect()
-        resolve()
-      })
-      observer.observe(document.body, { childList: true, subtree: true })
+export const grow = (page: Page) => within(30, 'the next page of a list', page.evaluate(scrollOn))
+
+async function scrollOn() {
+  const shelves = document.getElementsByClassName('shelf')
+  const before = shelves.length
+  performance.clearResourceTimings()
+  const grown = new Promise<void>((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (shelves.length === before) return
+      observer.disconnect()
+      resolve()
     })
-    // the container is deaf to the bottom for a while after each time
-    const down = () => {
-      scrollBy(0, -1)
-      scrollTo(0, document.documentElement.scrollHeight)
-    }
-    const again = setInterval(down, 60)
-    await grown
-    clearInterval(again)
-    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-    return performance.now()
+    observer.observe(document.body, { childList: true, subtree: true })
   })
+  // the container is deaf to the bottom for a while after each time
+  const down = () => {
+    scrollBy(0, -1)
+    scrollTo(0, document.documentElement.scrollHeight)
+  }
+  const again = setInterval(down, 60)
+  await grown
+  clearInterval(again)
+  await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+  return performance.now()
+}
 
 /** Milliseconds from the reply with the next page of a list to the frame that shows it. */
 async function append(page: Page) {
@@ -62,17 +63,18 @@ async function appendPages(page: Page, count: number) {
   return times
 }
 
-/** Milliseconds from the tap on a card to the first frame of the page behind it. */
+/** Milliseconds from the tap on the first card of a list to the first frame of the page behind it. */
 async function openCard(page: Page) {
   const shown = page.evaluate(
     () =>
       new Promise<number>((resolve) => {
+        const before = location.hash
         addEventListener(
           'click',
           ({ timeStamp }) => {
             const look = () => {
-              const opened = document.querySelector('uni-page[data-page="pages/goods/goods"] uni-page-body')
-              if (!opened?.textContent?.trim()) return requestAnimationFrame(look)
+              const opened = location.hash !== before && document.querySelector('uni-page-body')
+              if (!opened || !opened.textContent?.trim()) return requestAnimationFrame(look)
               return setTimeout(() => resolve(performance.now() - timeStamp))
             }
             requestAnimationFrame(look)
@@ -81,11 +83,23 @@ async function openCard(page: Page) {
         )
       }),
   )
-  await page.locator('.card').nth(2).tap()
-  const time = await shown
+  // a tap by selector would have its own listeners in the way
+  const { x, y, width } = (await page.locator('.card').first().boundingBox())!
+  await page.touchscreen.tap(x + width / 2, y + width / 2)
+  const time = await within(30, 'the page behind a card', shown)
+  await page.waitForLoadState('networkidle')
   await page.goBack()
   await page.waitForTimeout(500)
   return time
+}
+
+const TAPS = 9
+
+/** The first tap loads the page's files where the list has not; the others say what a page costs. */
+async function openCards(page: Page) {
+  const taps: number[] = []
+  for (let i = 0; i < TAPS; i++) taps.push(await openCard(page))
+  return { first: taps[0], usual: median(taps) }
 }
 
 /** Milliseconds of each timer that had something to do. */
@@ -114,8 +128,7 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await goods.page.goto(`${app}/#${GOODS_LIST}`)
   await goods.page.locator('.card').first().waitFor()
   await goods.page.waitForLoadState('networkidle')
-  const taps: number[] = []
-  for (let i = 0; i < 7; i++) taps.push(await openCard(goods.page))
+  const mainLot = await openCards(goods.page)
   // the second page, and the nine after it: one page alone says more about the machine than about the list
   const first = await appendPages(goods.page, 10)
   await goods.fast(() => appendPages(goods.page, ROWS / PAGE - 21))
@@ -125,6 +138,8 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   const lots = await slowPhone(browser)
   await lots.page.goto(`${app}/#${LOTS_LIST}`)
   await lots.page.locator('.card').first().waitFor()
+  await lots.page.waitForLoadState('networkidle')
+  const lot = await openCards(lots.page)
   await lots.fast(() => appendPages(lots.page, LOTS / PAGE - 1))
   await lots.page.evaluate(() => scrollTo(0, 5000))
   await lots.page.waitForLoadState('networkidle')
@@ -145,8 +160,10 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   await lots.close()
 
   return [
-    { name: 'first tap on a card to its page', value: taps[0], unit: 'ms' },
-    { name: 'tap on a card to its page', value: median(taps), unit: 'ms', limit: 100 },
+    { name: 'first tap on a lot to its page', value: mainLot.first, unit: 'ms' },
+    { name: 'tap on a lot to its page', value: mainLot.usual, unit: 'ms', limit: 100 },
+    { name: 'first tap on a modern-art lot', value: lot.first, unit: 'ms' },
+    { name: 'tap on a modern-art lot', value: lot.usual, unit: 'ms', limit: 100 },
     { name: 'second page of a list', value: median(first), unit: 'ms' },
     { name: `last page of ${ROWS} rows`, value: median(last), unit: 'ms' },
     { name: 'the last against the second', value: median(last) / median(first), unit: 'times', limit: 1.3 },

@@ -6,12 +6,12 @@ import { execSync } from 'node:child_process'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { launch, startSandbox } from '../e2e/browser'
+import { chromiumPath, launch, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
 import { benchForms } from './forms'
 import { benchLists } from './lists'
 import { benchMall } from './mall'
-import type { Result } from './measure'
+import { within, type Result } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
 import { benchRoom } from './room'
@@ -30,6 +30,11 @@ const benches = {
   phone: benchPhone,
 }
 const chosen = process.argv.slice(2)
+const unknown = chosen.filter((name) => !(name in benches))
+if (unknown.length)
+  throw new Error(`no bench ${unknown.join(', ')}: there are ${Object.keys(benches).join(', ')}`)
+// without a browser nothing is worth building
+chromiumPath()
 
 const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
 execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
@@ -40,10 +45,17 @@ const app = await serve(process.env.APP_DIR ?? 'dist/build/h5')
 const bare = await serve(bareFolder)
 const browser = await launch()
 const results: Result[] = []
+let failed = false
 try {
   for (const [name, run] of Object.entries(benches)) {
     if (chosen.length && !chosen.includes(name)) continue
-    const found = await run({ browser, app: app.base, bare: bare.base })
+    const found = await within(180, name, run({ browser, app: app.base, bare: bare.base })).catch(
+      (reason: unknown) => {
+        failed = true
+        console.error(`${name} could not be measured:`, reason)
+        return [] as Result[]
+      },
+    )
     for (const { name, value, unit, limit } of found) {
       const verdict =
         limit === undefined ? '' : value <= limit ? `  at most ${limit}: ok` : `  at most ${limit}: TOO MUCH`
@@ -58,4 +70,4 @@ try {
   app.stop()
   bare.stop()
 }
-process.exitCode = results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0
+process.exitCode = failed || results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0

@@ -13,11 +13,20 @@ export interface Bench {
   browser: Browser
   /** Address of the built app with its sandbox. */
   app: string
-  /** Address of a one-page app made by the same tools. */
+  /** Address of an app of two pages and a tab bar, made by the same tools. */
   bare: string
 }
 
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
+
+/** What never comes ends a bench with words: a question to a page alone would wait for ever. */
+export async function within<Value>(seconds: number, what: string, work: Promise<Value>): Promise<Value> {
+  let timer: NodeJS.Timeout
+  const end = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`${what}: nothing within ${seconds} seconds`)), seconds * 1000)
+  })
+  return Promise.race([work, end]).finally(() => clearTimeout(timer))
+}
 
 /** A page on a phone whose processor is four times slower than this one. */
 export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {

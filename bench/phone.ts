@@ -1,4 +1,5 @@
 import { execSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { launch, phone, startSandbox } from '../e2e/browser'
 import { phoneArguments, phonePage } from '../e2e/phonePackage'
 import putIntoContainer from '../phone/build'
@@ -9,7 +10,7 @@ const SECONDS = 10
 
 /** What goes over between the logic and the pages of a phone: each message costs time on both sides. */
 export async function benchPhone(): Promise<Result[]> {
-  if (!process.env.APP_DIR) execSync('npm run build:app')
+  if (!process.env.APP_DIR || !existsSync('dist/build/app/app-service.js')) execSync('npm run build:app')
   await putIntoContainer()
   const { base, stop } = await startSandbox(process.env)
   const browser = await launch(phoneArguments(base))

@@ -9,7 +9,7 @@ export async function start(browser: Browser, url: string) {
       const body = document.querySelector('uni-page-body')
       if (body?.textContent?.trim() || body?.querySelector('img, uni-image')) {
         // after the frame that is being made now
-        setTimeout(() => Object.assign(window, { shownAt: performance.now() }))
+        setTimeout(() => console.debug(`shown ${performance.now()}`))
       } else requestAnimationFrame(look)
     }
     requestAnimationFrame(look)
@@ -23,33 +23,37 @@ export async function start(browser: Browser, url: string) {
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (wanted.has(requestId)) bytes += encodedDataLength
   })
-  await page.goto(url)
-  await page.waitForFunction(() => 'shownAt' in window)
-  const time = await page.evaluate(() => (window as unknown as { shownAt: number }).shownAt)
+  // the page tells it by itself: to be asked, it would have to load the helpers of whoever asks
+  const shown = page.waitForEvent('console', (message) => message.text().startsWith('shown '))
+  const [message] = await Promise.all([shown, page.goto(url)])
+  const time = Number(message.text().slice(6))
   const loaded = bytes
   await close()
   return { time, loaded }
 }
 
 export async function benchStart({ browser, app, bare }: Bench): Promise<Result[]> {
-  const ours = []
-  const theirs = []
-  // by turns, so that a busy moment of the machine hits both; many, since the bare app jumps between two speeds
+  const ours: Awaited<ReturnType<typeof start>>[] = []
+  const theirs: Awaited<ReturnType<typeof start>>[] = []
+  // by turns, so that a busy moment of the machine hits both
   for (let i = 0; i < 25; i++) {
     theirs.push(await start(browser, `${bare}/`))
     ours.push(await start(browser, `${app}/#/pages/first/first`))
   }
-  const time = median(ours.map((one) => one.time))
-  const bareTime = median(theirs.map((one) => one.time))
   return [
     {
       name: 'script and style until the home tab shows',
-      value: median(ours.map((one) => one.loaded)) / 1000,
+      value: median(ours.map(({ loaded }) => loaded)) / 1000,
       unit: 'kB',
       limit: 180,
     },
-    { name: 'start to first content', value: time, unit: 'ms' },
-    { name: 'the same of a bare one-page app', value: bareTime, unit: 'ms' },
-    { name: 'ours against the bare one', value: time / bareTime, unit: 'times', limit: 1.5 },
+    { name: 'start to first content', value: median(ours.map(({ time }) => time)), unit: 'ms' },
+    { name: 'the same of a bare app', value: median(theirs.map(({ time }) => time)), unit: 'ms' },
+    {
+      name: 'ours against the bare one',
+      value: median(ours.map(({ time }, turn) => time / theirs[turn].time)),
+      unit: 'times',
+      limit: 1.35,
+    },
   ]
 }
