@@ -39,6 +39,7 @@ for (let first = 0; first < paths.length; first += GROUP) {
     test.setTimeout(180_000)
     await app.signIn()
     await app.open('/pages/center/center')
+    await expect(app.screen()).toContainText('听松客')
     const faults: string[] = []
     for (const path of group)
       if (await app.page.evaluate(isRobbed, [path, attributes] as const)) faults.push(path)

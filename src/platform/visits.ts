@@ -20,7 +20,7 @@ export function hearNoStrangers() {
   window.addEventListener('message', hear, { capture: true })
 }
 
-const userIn = (stored: string | null) => /"userId":(\d+)/.exec(stored ?? '')?.[1]
+const userIn = (stored: string | null) => /"userId":"?(\d+)/.exec(stored ?? '')?.[1]
 
 /** Another tab has signed the user out, or somebody else in: what stands here is not theirs, nor is it to be sent. */
 export function stayWithUser() {
