@@ -30,7 +30,7 @@ const attributes = {
 
 /** The container's own way to its pages, which is faster than a new document for each. */
 interface Container extends HTMLElement {
-  __vue_app__: { config: { globalProperties: { $router: { replace(to: object): Promise<void> } } } }
+  __vue_app__: { config: { globalProperties: { $router: { push(to: object): Promise<void> } } } }
 }
 
 for (let first = 0; first < paths.length; first += GROUP) {
@@ -50,7 +50,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
 /** Opens a page by a hostile link, in the running app: a new document for each would take minutes. */
 async function isRobbed([path, query]: readonly [string, object]) {
   const { $router } = (document.getElementById('app') as Container).__vue_app__.config.globalProperties
-  await $router.replace({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
+  // pushed, since some pages go back by themselves, and below the first one is no app
+  await $router.push({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
   const isOpen = () => document.querySelector('uni-page-body, iframe') !== null
   for (let tries = 0; !isOpen() && tries < 250; tries++) await new Promise((go) => setTimeout(go, 20))
   await new Promise((go) => setTimeout(go, 30))
