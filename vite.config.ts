@@ -1,5 +1,6 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
+import { replyForms } from './scripts/forms'
 import { writePages } from './scripts/pages'
 import { splitRuntime } from './scripts/splitRuntime'
 
@@ -67,6 +68,8 @@ const noQueryAsAttributes: Plugin = {
 
 export default defineConfig({
   plugins: [splitRuntime, uni(), noQueryAsAttributes, shortNames, oneScript, soundSums],
+  // as text: the app starts before it reads it
+  define: { REPLY_FORMS: JSON.stringify(JSON.stringify(replyForms())) },
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

@@ -3,11 +3,12 @@ import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  define: { 'process.env.UNI_PLATFORM': '"h5"' },
+  define: { 'process.env.UNI_PLATFORM': '"h5"', REPLY_FORMS: '"{}"' },
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],
     // a busy machine is no fault
     testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 })

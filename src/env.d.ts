@@ -7,6 +7,9 @@ interface ImportMetaEnv {
   readonly VITE_GUEST_TOKEN?: string
 }
 
+/** `Forms` of all declared replies as JSON, written by the build. */
+declare const REPLY_FORMS: string
+
 /** Views take the container's elements for those of a browser; their events carry values here. */
 interface Event {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each element has its own

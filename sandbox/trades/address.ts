@@ -4,11 +4,6 @@ import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import { users } from '../core/users'
 import { held, nextId } from '../core/world'
 
-/** A delivery address, as it goes over the wire. */
-export interface Address extends AddressRow {
-  isDefault: 0 | 1
-}
-
 const REFUSED = 700
 
 /** Names and the whole text, from the district's code. */
@@ -37,9 +32,9 @@ const home = (
   name: string,
   mobile: string,
   street: string,
-  isDefault: 0 | 1,
+  isDefault: boolean,
   areaId = 330106,
-): Address => ({ id, name, mobile, isDefault, ...located(areaId, street) })
+): AddressRow => ({ id, name, mobile, isDefault, ...located(areaId, street) })
 
 /** By user id. */
 export const addresses = held(() => {
@@ -48,16 +43,16 @@ export const addresses = held(() => {
     [
       lin.id,
       [
-        home(11, '林听松', lin.mobile, '松涛路 8 号 2 幢 301 室', 1),
-        home(12, '林听松', lin.mobile, '龙井路 1 号茶舍', 0),
-        home(15, '沈砚秋', '13900000015', '藕花巷 17 号听雨画室（请送至二楼前台，周一闭馆）', 0, 320508),
+        home(11, '林听松', lin.mobile, '松涛路 8 号 2 幢 301 室', true),
+        home(12, '林听松', lin.mobile, '龙井路 1 号茶舍', false),
+        home(15, '沈砚秋', '13900000015', '藕花巷 17 号听雨画室（请送至二楼前台，周一闭馆）', false, 320508),
       ],
     ],
     [
       song.id,
       [
-        home(13, '宋青瓦', song.mobile, '青瓦巷 21 号', 1),
-        home(14, '宋青瓦', song.mobile, '满觉陇路 7 号', 0),
+        home(13, '宋青瓦', song.mobile, '青瓦巷 21 号', true),
+        home(14, '宋青瓦', song.mobile, '满觉陇路 7 号', false),
       ],
     ],
   ])
@@ -66,7 +61,7 @@ export const addresses = held(() => {
 const addressesOf = (userId: number) => addresses.value.get(userId) ?? []
 
 /** The address with this id, else the default one. */
-export function addressOf(userId: number, id: unknown): Address | undefined {
+export function addressOf(userId: number, id: unknown): AddressRow | undefined {
   const mine = addressesOf(userId)
   return mine.find((one) => one.id === Number(id)) ?? mine.find(({ isDefault }) => isDefault) ?? mine[0]
 }
@@ -79,9 +74,9 @@ function save(userId: number, input: Fields) {
   if (!name || !mobile || !address || !areaList.county_list[Number(input.areaId)]) {
     return refuse(REFUSED, '地址信息不完整')
   }
-  const isDefault = Number(input.isDefault) === 1 ? 1 : 0
+  const isDefault = Number(input.isDefault) === 1
   const saved = home(old?.id ?? nextId(), name, mobile, address, isDefault, Number(input.areaId))
-  const others = mine.map((one): Address => (isDefault ? { ...one, isDefault: 0 } : one))
+  const others = mine.map((one): AddressRow => (isDefault ? { ...one, isDefault: false } : one))
   addresses.value.set(
     userId,
     old ? others.map((one) => (one.id === saved.id ? saved : one)) : [saved, ...others],

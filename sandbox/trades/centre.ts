@@ -38,7 +38,7 @@ serve({
     return {
       validateLevel,
       couponUser,
-      couponSpecial: couponUser ? 1 : 0,
+      couponSpecial: couponUser,
       balance: yuan(resaleBalance(id)),
       auctionCount: joinedLots(id).length,
       collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,

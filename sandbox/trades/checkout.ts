@@ -98,7 +98,7 @@ function priced(
     freightPrice: 0,
     couponId: result.couponIds.length ? result.couponIds : [0],
     addressId: address?.id ?? 0,
-    checkedAddress: address ?? { id: 0, name: '', mobile: '', isDefault: 0 },
+    checkedAddress: address ?? { id: 0, name: '', mobile: '', isDefault: false },
     availableCouponLength: usableCoupons(user.id, result.lines).length,
     grouponRulesId: Number(input.grouponRulesId) || 0,
     isEarnestMoneyOrder: result.isEarnestMoneyOrder,

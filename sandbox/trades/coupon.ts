@@ -32,8 +32,8 @@ export interface Coupon extends CouponTerms {
   userId: number
   /** How many of it the user has left. */
   number: number
-  /** 1: bought, which never expires. */
-  type: 0 | 1
+  /** Bought, which never expires. */
+  type: boolean
   startTime: number
   endTime?: number
 }
@@ -53,16 +53,16 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     min: fen(500),
     tradingType: 5,
     useNumber: true,
-    type: 0,
+    type: false,
   },
-  { name: '文创九折券', number: 1, discount: 0.9, tradingType: Mall.cultural, type: 0 },
+  { name: '文创九折券', number: 1, discount: 0.9, tradingType: Mall.cultural, type: false },
   {
     name: '古今艺术品 200 元券',
     number: 1,
     reduction: fen(200),
     min: fen(2000),
     tradingType: Mall.main,
-    type: 0,
+    type: false,
   },
   {
     name: '单件专享 30 元券',
@@ -71,7 +71,7 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     tradingType: 5,
     onlyOne: true,
     useNumber: true,
-    type: 1,
+    type: true,
   },
   {
     name: '当代版画专场 60 元券',
@@ -81,9 +81,9 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     min: fen(300),
     tradingType: Mall.cultural,
     sceneId: 302,
-    type: 0,
+    type: false,
   },
-  { name: '现代艺术八五折券', number: 0, discount: 0.85, tradingType: Mall.modern, type: 0 },
+  { name: '现代艺术八五折券', number: 0, discount: 0.85, tradingType: Mall.modern, type: false },
   {
     name: '秋日雅集 100 元券',
     description: '藏友专享，逾期不补',
@@ -91,17 +91,17 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     reduction: fen(100),
     min: fen(1000),
     tradingType: 5,
-    type: 0,
+    type: false,
     daysLeft: -2,
   },
-  { name: '数字藏品八五折券', number: 1, discount: 0.85, tradingType: Mall.digital, type: 0 },
+  { name: '数字藏品八五折券', number: 1, discount: 0.85, tradingType: Mall.digital, type: false },
   {
     name: '数字藏品 20 元券',
     number: 2,
     reduction: fen(20),
     tradingType: Mall.digital,
     useNumber: true,
-    type: 0,
+    type: false,
   },
 ]
 

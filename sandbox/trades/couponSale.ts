@@ -59,7 +59,7 @@ function handOver({ userId, offer, number }: Purchase) {
   const id = userId * 100_000 + offer.id
   const owned = coupons.value.find((coupon) => coupon.id === id)
   if (owned) owned.number += number
-  else coupons.value.push({ ...offer.terms, id, userId, number, type: 1, startTime: now() })
+  else coupons.value.push({ ...offer.terms, id, userId, number, type: true, startTime: now() })
 }
 
 payable('couponOrderId', (id, user) => {
@@ -78,12 +78,10 @@ payable('couponOrderId', (id, user) => {
 })
 
 serve({
-  /** A discount stands in tenths here, as it is shown. */
   'coupon/saleList': ({ input }) =>
     page(offers, input).rows.map(({ id, price, terms }) => ({
       id,
       ...termsRow(terms),
-      discount: terms.discount && terms.discount * 10,
       price: yuan(price),
     })),
   'coupon/buy': signedIn(({ input, user }) => {
@@ -103,7 +101,7 @@ serve({
         id: nextId(),
         userId: user.id,
         number: 1,
-        type: 0,
+        type: false,
         startTime: now(),
         endTime,
       })

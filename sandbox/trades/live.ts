@@ -120,7 +120,7 @@ export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
     brandName: brand,
     brandPic: artUrl(origin, brands.find((one) => one.name === brand)!.logo),
     feedsImg: artUrl(origin, cover),
-    hot: viewers > 8000 ? 1 : 0,
+    hot: viewers > 8000,
     type: inPlayer ? 0 : 1,
     playDomain: film,
     status,

@@ -5,7 +5,7 @@ import { nothingToPay, openBill } from '../core/cashier'
 import { control, refuse, serve, signedIn } from '../core/endpoints'
 import type { User } from '../core/users'
 import { at, DAY, held, HOUR, MINUTE, nextId, now } from '../core/world'
-import type { Address } from './address'
+import type { AddressRow } from '@/domain/address/records'
 import { spendCoupons } from './coupon'
 import { fen, giveBack } from './goods'
 import { pastOrders } from './pastOrders'
@@ -44,7 +44,7 @@ export interface Order {
   brandName: string
   goods: OrderGoods[]
   /** As it was when the order was made. */
-  address?: Address
+  address?: AddressRow
   message: string
   couponIds: number[]
   goodsPrice: number

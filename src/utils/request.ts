@@ -1,5 +1,6 @@
 import { afterFrame } from '@/platform/frame'
 import { apiTable, type Endpoint } from './apiTable'
+import { arrived } from './arrived'
 import { learnTime } from './serverTime'
 import { session } from './session'
 
@@ -58,7 +59,7 @@ function send<Data>(
         learnTime(header, asked)
         // an HTML page in place of a reply is no reply
         if (statusCode === 200 && typeof reply === 'object' && reply !== null)
-          resolve(reply as Envelope<Data>)
+          resolve(arrived(url, reply as Envelope<Data>))
         else reject('unreadable reply')
       },
       fail: reject,

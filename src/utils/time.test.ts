@@ -18,6 +18,7 @@ test('a time in seconds shows month, day, hour and minute', () => {
 test.each([
   ['2023-05-01 20:00:07', '2023-05-01 20:00'],
   ['刚刚', '刚刚'],
+  ['12-23 19:00', '12-23 19:00'],
 ])('a comment of %s shows %s', (written, shown) => expect(diaplayTime(written)).toBe(shown))
 
 test.each([

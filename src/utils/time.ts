@@ -27,7 +27,8 @@ export const timestamptodate = (seconds: number) => dayjs(seconds * 1000).format
 /** When a message or comment was written, without the seconds; what is no time stays as it came. */
 export function diaplayTime(written: string): string {
   const time = dayjs(written)
-  return time.isValid() ? time.format('YYYY-MM-DD HH:mm') : written
+  // a parser makes up the year that "12-23 19:00" has not
+  return /^\d{4}/.test(written) && time.isValid() ? time.format('YYYY-MM-DD HH:mm') : written
 }
 
 /** Milliseconds of a server time: a text, a number, or nothing. */

@@ -9,7 +9,7 @@ export interface AddressRow extends Region {
   address: string
   /** The whole address in one text, for display. */
   detailedAddress?: string
-  isDefault: 0 | 1 | boolean
+  isDefault: boolean
 }
 
 declare module '@/utils/apiTable' {
@@ -32,6 +32,6 @@ export const newAddress: AddressRow = {
   cityName: '',
   areaName: '',
   address: '',
-  isDefault: 0,
+  isDefault: false,
   code: '',
 }

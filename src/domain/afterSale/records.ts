@@ -26,7 +26,7 @@ export interface RefundRecord {
   /** 0: the goods have been received. */
   takeDeliveryStatus: 0 | 1
   refundReason: string
-  refundMoney: number | string
+  refundMoney: number
   refundDetail: string
   picUrls: string[]
   refundTime: string

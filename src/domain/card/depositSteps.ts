@@ -1,5 +1,6 @@
 import type { Step } from '@/domain/deposit/history'
 import { RefundStatus } from '@/domain/deposit/records'
+import { sameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
 import { DepositKind, ORDER_PAID, type CardDepositRow } from './deposits'
 
@@ -57,7 +58,7 @@ export function cardDepositSteps(
   if (kind === DepositKind.own) {
     add(payTime, '您已参拍，保证金缴纳成功')
     if (!end) return steps
-    if (userId !== row.bidUserId) {
+    if (!sameId(userId, row.bidUserId)) {
       addIf(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
       addIf(refundTime, '保证金已退回')
       return steps

@@ -3,12 +3,12 @@ export interface UserIndex {
   /** How well the member has proved who they are. */
   validateLevel?: number | null
   /** May use coupons that others have to earn. */
-  couponUser?: boolean | number
+  couponUser?: boolean
   auctionCount?: number
   collectCount?: number
   footprintTotal?: number
   /** A special guest, whose friends buy at prices of their own. */
-  couponSpecial?: string | number | boolean
+  couponSpecial?: boolean
   /** What resales have brought and nobody has withdrawn, in yuan. */
   balance?: number
   /** The invite activity that runs now. */
@@ -16,7 +16,7 @@ export interface UserIndex {
 }
 
 export interface Activity {
-  id: number | string
+  id: number
   entrancePic: string
 }
 

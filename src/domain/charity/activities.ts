@@ -4,14 +4,14 @@ import { fixedOrLot } from '@/domain/goods/goodsRoute'
 import { SaleType } from '@/domain/goods/records'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { PublicBenefit, SignUp } from './records'
 
 const hasSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
   (signUps ?? []).some(
-    ({ userId, publicBenefitId }) =>
-      String(userId) === String(session.user.userId) && String(publicBenefitId) === String(activity),
+    ({ userId, publicBenefitId }) => sameId(userId, session.user.userId) && sameId(publicBenefitId, activity),
   )
 
 /** An activity with whether the user takes part. */

@@ -17,8 +17,8 @@ export interface PublicBenefit {
 }
 
 export interface SignUp {
-  userId: number | string
-  publicBenefitId: number | string
+  userId: number
+  publicBenefitId: number
 }
 
 /** What a published paper is about. */

@@ -8,8 +8,8 @@ const worth = ({ worth }: CouponFace) => (worth ? (worth.sign ?? '') + worth.fig
 
 test.each<[Partial<CouponRow>, owned: string, choice: string, sale: string]>([
   [{ reduction: 50 }, '￥50', '￥50', '￥50'],
-  [{ discount: 0.9 }, '9.0折', '9.0折', '0.9折'],
-  [{ discount: '0.85', reduction: null }, '8.5折', '8.5折', '0.85折'],
+  [{ discount: 0.9 }, '9.0折', '9.0折', '9.0折'],
+  [{ discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [{ reduction: 0, discount: 0.9 }, '￥0', '9.0折', '￥0'],
   [{ reduction: 0 }, '￥0', '', '￥0'],
 ])('%j is worth', (coupon, ...texts) => {
@@ -23,7 +23,7 @@ const dates = { startTime: '2026-08-01 10:00:00', endTime: '2026-10-31 10:00:00'
 test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Partial<CouponFace>]>([
   [
     'given',
-    { ...dates, tradingType: 0, useType: 0, status: 0, type: 0, number: 2 },
+    { ...dates, tradingType: 0, useType: 0, status: 0, type: false, number: 2 },
     {
       mark: '赠送',
       copies: 'X2',
@@ -46,7 +46,7 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
   ],
   [
     'bought, for a scene, and expired',
-    { ...dates, tradingType: 5, useType: 5, status: 2, type: 1 },
+    { ...dates, tradingType: 5, useType: 5, status: 2, type: true },
     { mark: '购买', use: '已过期', over: true, lines: ['适用于：全平台', '无限期使用'] },
     { mark: '购买', lines: ['适用于：部分品类可用', '无限期使用'] },
   ],

@@ -74,12 +74,8 @@ export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
   }
 }
 
-/** Coupons for sale come with their discount in tenths. */
 export const saleFace = (coupon: CouponRow, lang: WalletTexts): CouponFace => ({
-  worth:
-    coupon.reduction == null
-      ? { figure: coupon.discount ?? '', unit: lang.discount }
-      : money(coupon.reduction),
+  worth: ownedWorth(coupon, lang.discount),
   name: coupon.name,
   lines: [`${lang.applyTo}：${useCount(coupon, lang)}`],
   over: isOverDate(coupon.status),
@@ -90,7 +86,7 @@ export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
   return {
     worth: choiceWorth(coupon, lang.fold),
     name,
-    mark: type === 1 ? lang.buy : lang.give,
+    mark: type ? lang.buy : lang.give,
     copies: copies(coupon),
     lines: [lang.apply + scope(useType), type ? lang.Indefinite : validity(coupon)],
     use: lang.use,

@@ -8,13 +8,19 @@ export interface OfferedCoupon {
   id: number
   /** 2: a discount; anything else takes an amount off. */
   useCondition?: number
-  discount?: number | string | null
-  reduction?: number | string
+  discount?: number | null
+  reduction?: number
   name?: string
-  type?: string
   days?: number | null
   startTime?: string
   endTime?: string
+}
+
+/** … as the homes show it. */
+export interface LabelledCoupon extends Omit<OfferedCoupon, 'discount'> {
+  /** In tenths: "8.5". */
+  discount?: string
+  type: string
 }
 
 declare module '@/utils/apiTable' {
@@ -24,10 +30,10 @@ declare module '@/utils/apiTable' {
 }
 
 /** Coupons of the homes: the discount in tenths, and what kind it is. */
-export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): OfferedCoupon[] =>
+export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): LabelledCoupon[] =>
   (coupons ?? []).map((coupon) => ({
     ...coupon,
-    discount: coupon.discount ? tenths(coupon.discount) : coupon.discount,
+    discount: coupon.discount ? tenths(coupon.discount) : undefined,
     type: coupon.useCondition === 2 ? '折扣券' : '满减券',
   }))
 

@@ -6,9 +6,9 @@ export interface CouponRow {
   /** Taken off the price … */
   reduction?: number | null
   /** … or the share of the price that is left to pay: 0.9 takes a tenth off. */
-  discount?: number | string | null
+  discount?: number | null
   /** 1: only from an order of `min` on. */
-  useCondition?: number | string
+  useCondition?: number
   min?: number
   /** 0 all goods, 1 some goods, 5 the lots of the auction scenes in `typeId`, else some categories. */
   useType?: number
@@ -17,8 +17,8 @@ export interface CouponRow {
   tradingType?: number
   /** 0 usable, 1 used, 2 expired; among the coupons of an order 1 means applied to it. */
   status?: number
-  /** 1: bought, which never expires. */
-  type?: number | boolean
+  /** Bought, which never expires. */
+  type?: boolean
   /** How many of it the user has. */
   number?: number
   startTime?: string | null

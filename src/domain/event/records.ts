@@ -2,7 +2,7 @@ export interface EventRecord {
   /** Escaped HTML. */
   content: string
   /** The charity activity that belongs to it; nothing or 0 when there is none. */
-  publicId?: number | string | null
+  publicId?: number | null
 }
 
 declare module '@/utils/apiTable' {

@@ -1,6 +1,6 @@
 export interface LiveCategoryRow {
   /** 0: the rooms that the user follows. */
-  id: number | string
+  id: number
   name: string
 }
 
@@ -25,7 +25,7 @@ export interface LiveRoomRow {
   brandPic: string
   /** Cover picture. */
   feedsImg: string
-  hot?: number | boolean | null
+  hot?: boolean | null
   /** `PLAYER`, or a room of this app's own. */
   type: number
   /** Address of the stream; empty for rooms of that player. */
@@ -46,7 +46,7 @@ export interface LiveGoodsRow {
   name: string
   /** Its serial on the chain; empty: none. */
   goodsSn: string
-  price: number | string
+  price: number
   /** Its page with the query, without the leading slash. */
   url: string
 }

@@ -4,7 +4,7 @@ import { granted, request } from '@/utils/request'
 /** Where the parcel of an order is. */
 export interface ParcelTrace {
   /** 2: on its way, 3: signed for. */
-  state: number | string
+  state: number
   shipperName: string
   /** The waybill number. */
   shipperCode: string

@@ -2,10 +2,10 @@ import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 import type { PointsBalance, ShopPointsRow } from './records'
 
-/** The user's own points; the server tells them alone or as a list. */
+/** The user's own points. */
 export async function loadBalance(): Promise<PointsBalance> {
-  const data = await granted(request(apiTable.UserCredit))
-  return (Array.isArray(data) ? data[0] : data) ?? { activePoints: 0, lockedPoints: 0 }
+  const [own] = await granted(request(apiTable.UserCredit))
+  return own ?? { activePoints: 0, lockedPoints: 0 }
 }
 
 /** What each shop keeps for the user. */

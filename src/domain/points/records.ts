@@ -53,8 +53,8 @@ declare module '@/utils/apiTable' {
     moneyandPoint: ExchangePrice
     /** Id of the order. */
     pointsExchange: number
-    /** Own points, as a list or alone, or with `type` 1 those of the shops. */
-    UserCredit: PointsBalance | PointsBalance[] | ShopPointsRow[]
+    /** Own points, or with `type` 1 those of the shops. */
+    UserCredit: (PointsBalance & Partial<ShopPointsRow>)[]
     UserPointsItem: { pointsItems: PointsItem[]; totalPages: number }
   }
 }

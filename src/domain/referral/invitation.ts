@@ -1,6 +1,6 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { labelCoupons, type OfferedCoupon } from '@/domain/coupon/offered'
+import { labelCoupons, type LabelledCoupon } from '@/domain/coupon/offered'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -18,7 +18,7 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
   const invitation = shallowReactive({
     isRecommand: false,
     recommandInfo: {} as Partial<Inviter>,
-    coupon: [] as OfferedCoupon[],
+    coupon: [] as LabelledCoupon[],
     /** The coupons on offer are shown. */
     window: false,
     onColse() {

@@ -22,7 +22,8 @@ export interface SceneRow {
 }
 
 export interface SceneDetail {
-  iteam: SceneRow
+  /** Nothing for one that has been taken away. */
+  iteam: SceneRow | null
   /** What has not been sold. */
   goods: GoodsRow[]
   /** A picture with the code that leads others here. */

@@ -44,7 +44,10 @@ export function useScene(form: SceneForm) {
   const clock = useClock()
   const record = useRecord(async () => {
     try {
-      return await granted(request(apiTable.getAuctionDetail, { id: scene.id, ...form.fields }))
+      const { iteam, ...more } = await granted(
+        request(apiTable.getAuctionDetail, { id: scene.id, ...form.fields }),
+      )
+      return iteam ? { iteam, ...more } : undefined
     } catch (reason) {
       await form.otherwise?.()
       throw reason

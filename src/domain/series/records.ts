@@ -200,7 +200,7 @@ declare module '@/utils/apiTable' {
     workDetail: { works: NewWork }
     givulgeDetail: Copy
     uerHaveDetail: OwnedSeries
-    xlUerHave: Collected[] | { data: Collected[] }
+    xlUerHave: Collected[]
     /** Ids of the orders that are paid next. */
     buySystemWorks: number
     buyWork: number

@@ -43,7 +43,7 @@ test('coupons are labelled by their kind, discounts in tenths', () => {
   ).toEqual([
     ['8.5', '折扣券'],
     ['9.0', '折扣券'],
-    [0, '满减券'],
+    [undefined, '满减券'],
   ])
 })
 

@@ -9,7 +9,7 @@ test('only a plain ending of "mp4" makes a video', () =>
 
 test('questions are kept by the kind of goods that they are about', () => {
   const about = (...kinds: Question['goodsType'][]) => kinds.map((goodsType) => ({ goodsType }) as Question)
-  const issue = about([1, 5], ['5'], [1], null, undefined)
+  const issue = about([1, 5], [5], [1], null, undefined)
   expect(questionsAbout(5, issue)).toEqual(issue.slice(0, 2))
   expect(questionsAbout(5, null)).toEqual([])
 })

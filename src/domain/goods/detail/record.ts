@@ -20,7 +20,7 @@ export interface Question {
   question: string
   answer: string
   /** Kinds of goods that the question is about. */
-  goodsType?: (number | string)[] | null
+  goodsType?: number[] | null
 }
 
 export interface GoodsBrand {
@@ -35,7 +35,7 @@ export interface GoodsBrand {
 export interface GoodsDetail {
   info: GoodsInfo
   attribute: { attribute: string; value: string }[]
-  issue: Question[] | '' | null
+  issue: Question[] | null
   brand: GoodsBrand | null
   author?: GoodsRow['author']
   specificationList: SpecificationGroup[]
@@ -59,10 +59,10 @@ export function splitGallery(gallery: readonly string[] | null | undefined) {
 
 /** Questions that are about one kind of goods. */
 export const questionsAbout = (kind: number, issue: GoodsDetail['issue'] | undefined): Question[] =>
-  (issue || []).filter(({ goodsType }) => goodsType?.some((one) => Number(one) === kind))
+  (issue ?? []).filter(({ goodsType }) => goodsType?.includes(kind))
 
 /** Whether a channel counts its goods down: it lists the goods, and the page was opened from no other one. */
 export const countsDownIn = (channel: number, { offShelvesTime, channels }: GoodsInfo, openedFrom: string) =>
   Boolean(offShelvesTime) &&
-  (channels ?? []).some((one) => Number(one) === channel) &&
+  channels?.includes(channel) === true &&
   (!openedFrom || Number(openedFrom) === channel)

@@ -1,0 +1,61 @@
+import { fileURLToPath } from 'node:url'
+import ts from 'typescript'
+import type { Form, Forms } from '../src/utils/arrived'
+
+const { TypeFlags: Flag } = ts
+const here = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
+
+/** The forms of all declared replies, read from their types: those are gone when the app runs. */
+export function replyForms(): Forms {
+  const { config } = ts.readConfigFile(here('tsconfig.json'), ts.sys.readFile)
+  const { options, fileNames } = ts.parseJsonConfigFileContent(
+    { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
+    ts.sys,
+    here(''),
+  )
+  const program = ts.createProgram(fileNames, { ...options, types: [] })
+  const types = program.getTypeChecker()
+  const records: Forms['records'] = []
+  const places = new Map<ts.Type, number>()
+
+  function fieldsOf(type: ts.Type): Record<string, Form> {
+    const fields = types
+      .getPropertiesOfType(type)
+      .map((field) => [field.name, formOf(types.getTypeOfSymbol(field))] as const)
+    const any = type.getStringIndexType()
+    const forms = any ? [...fields, ['*', formOf(any)] as const] : fields
+    return Object.fromEntries(forms.filter((one): one is [string, Form] => one[1] !== undefined))
+  }
+
+  function placeOf(type: ts.Type): number {
+    const known = places.get(type)
+    if (known !== undefined) return known
+    const place = records.push({}) - 1
+    places.set(type, place)
+    records[place] = fieldsOf(type)
+    return place
+  }
+
+  /** Nothing for what may come in several forms: its pages take it as it is. */
+  function formOf(type: ts.Type): Form | undefined {
+    const all = type.isUnion() ? type.types : [type]
+    const some = all.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
+    const every = (flag: ts.TypeFlags) => some.every(({ flags }) => flags & flag)
+    if (!some.length) return undefined
+    if (every(Flag.NumberLike)) return 'n'
+    if (every(Flag.StringLike)) return 't'
+    if (every(Flag.BooleanLike)) return 'y'
+    if (some.length > 1 || !every(Flag.Object | Flag.Intersection)) return undefined
+    const form = types.isArrayType(some[0])
+      ? ([formOf(types.getTypeArguments(some[0] as ts.TypeReference)[0])].filter(
+          (one) => one !== undefined,
+        ) as [Form?])
+      : placeOf(some[0])
+    return some.length < all.length ? { '?': form } : form
+  }
+
+  const declared = program
+    .getSourceFile(here('src/utils/apiTable.ts'))!
+    .statements.find((one) => ts.isTypeAliasDeclaration(one) && one.name.text === 'RepliesByPath')!
+  return { replies: fieldsOf(types.getTypeAtLocation(declared)), records }
+}

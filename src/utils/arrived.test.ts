@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { inForm, type Form } from './arrived'
+
+const LOT = 0
+const PAGE = 1
+const records: Record<string, Form>[] = [
+  { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
+  { rows: [LOT], total: 'n' },
+]
+
+test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
+  ['a number as text', '12.50', 'n', 12.5],
+  ['yes where 1 is meant', true, 'n', 1],
+  ['a number that text would cut short', '20261224093015123456', 'n', '20261224093015123456'],
+  ['no number', '', 'n', ''],
+  ['text as a number', 13800000001, 't', '13800000001'],
+  ['yes as 1', '1', 'y', true],
+  ['no as 0', 0, 'y', false],
+  ['nothing for a list', undefined, [LOT], []],
+  ['nothing for what may be missing', null, { '?': [LOT] }, null],
+  ['a list one level deeper', { data: ['1', 2] }, ['n'], [1, 2]],
+  ['a row without its list', { id: '7', bids: [] }, [LOT], [{ id: 7, bids: [] }]],
+  ['nothing for a page of a list', null, PAGE, { rows: [], total: 0 }],
+  ['nothing for a record', null, LOT, null],
+  [
+    'a record in a record',
+    { rows: [{ id: '1', name: 2, isOpen: 1, bids: null, brand: { id: '3', bids: [] } }], total: '1' },
+    PAGE,
+    { rows: [{ id: 1, name: '2', isOpen: true, bids: [], brand: { id: 3, bids: [] } }], total: 1 },
+  ],
+])('%s', (_, data, form, arrived) => expect(inForm(data, form, records)).toEqual(arrived))

@@ -1,0 +1,83 @@
+/**
+ * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
+ * `records`. `?` wraps what may be missing.
+ */
+export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form }
+
+export interface Forms {
+  /** By the path of the endpoint. */
+  replies: Partial<Record<string, Form>>
+  /** `*` stands for fields of any name. */
+  records: Record<string, Form>[]
+}
+
+const YES_OR_NO: Partial<Record<string, boolean>> = { true: true, 1: true, false: false, 0: false }
+
+function plain(value: unknown, form: 'n' | 't' | 'y'): unknown {
+  if (form === 't') return typeof value === 'number' ? String(value) : value
+  if (form === 'y') return YES_OR_NO[String(value)] ?? value
+  if (typeof value === 'boolean') return Number(value)
+  // a longer one is no amount, and would lose its last digits
+  const isNumber =
+    typeof value === 'string' && value.trim() && Math.abs(Number(value)) <= Number.MAX_SAFE_INTEGER
+  return isNumber ? Number(value) : value
+}
+
+/** Older envelopes hold a list one level deeper, and some replies a single row without its list. */
+function rowsOf(value: unknown): unknown[] {
+  if (!value) return []
+  const rows = (value as { data?: unknown }).data ?? value
+  return Array.isArray(rows) ? rows : [rows]
+}
+
+/** Brings the data of a reply into the form that its record declares, in place. */
+export function inForm(data: unknown, form: Form, records: Forms['records']): unknown {
+  function bring(value: unknown, form: Form): unknown {
+    if (Array.isArray(form)) {
+      const [row] = form
+      const rows = rowsOf(value)
+      return row === undefined ? rows : rows.map((one) => bring(one, row))
+    }
+    if (value === null || value === undefined) return value
+    if (typeof form === 'object') return bring(value, form['?'])
+    if (typeof form === 'string') return plain(value, form)
+    if (typeof value !== 'object') return value
+    const record = value as Record<string, unknown>
+    const fields = records[form]
+    for (const field of Object.keys('*' in fields ? record : fields)) {
+      const now = bring(record[field], fields[field] ?? fields['*'])
+      if (now !== record[field]) record[field] = now
+    }
+    return value
+  }
+
+  /** Only lists with their counts and sums can be empty: a record with a text of its own can't be made up. */
+  function emptyOf(form: Form): unknown {
+    if (form === 'n') return 0
+    if (typeof form === 'string') return undefined
+    if (typeof form === 'object') return Array.isArray(form) || Array.isArray(form['?']) ? [] : null
+    const fields = Object.entries(records[form]).map(([field, one]) => [field, emptyOf(one)])
+    return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)
+  }
+
+  if (typeof form === 'number' && (data === null || data === undefined)) {
+    const empty = emptyOf(form)
+    return empty && Object.values(empty).some(Array.isArray) ? empty : data
+  }
+  return bring(data, form)
+}
+
+let forms: Forms | undefined
+
+/**
+ * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
+ * list now as one, now as nothing: that ends here, and pages compare and add what they get.
+ */
+export function arrived<Reply extends { errno?: number; data?: unknown }>(url: string, reply: Reply): Reply {
+  const { replies = {}, records } = (forms ??= JSON.parse(REPLY_FORMS) as Forms)
+  let path = url.slice(url.indexOf('/wx/') + 4)
+  // values may follow the name of the endpoint
+  while (path.includes('/') && !(path in replies)) path = path.slice(0, path.lastIndexOf('/'))
+  const form = replies[path]
+  return reply.errno || form === undefined ? reply : { ...reply, data: inForm(reply.data, form, records) }
+}
