@@ -29,15 +29,9 @@ await sharp(piece)
   .toFile(`${folder}/banner/jdpg1.png`)
 
 /** How an owner should photograph a piece: from the front, the side, above, and close by. */
-const views = [
-  { zoom: 0.68 },
-  { zoom: 0.68, turn: Math.PI / 2 },
-  { zoom: 0.73, turn: 0.12, pitch: 1.25 },
-  { zoom: 2, turn: 0.5 },
-]
+const views = [{}, { turn: Math.PI / 2 }, { zoom: 1.08, turn: 0.12, pitch: 1.25 }, { zoom: 3, turn: 0.5 }]
 for (const [place, view] of views.entries()) {
-  await raw(await turned('bronze-6', 980, view))
-    .resize(980, 636, { fit: 'cover' })
+  await raw(await turned('bronze-6', 980, { ...view, high: 636 / 980 }))
     .jpeg({ quality: 80 })
     .toFile(`${folder}/appraisal/sample-${place + 1}.jpg`)
 }

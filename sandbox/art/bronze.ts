@@ -432,9 +432,10 @@ export async function bronze(seed: number, view: number, width: number, angle: A
     width,
     {
       ...chance.pick(settings),
-      pitch: angle.pitch ?? (vessel.top > 1.3 ? 0.16 : 0.3),
-      fill: 0.74 * (angle.zoom ?? 1),
+      pitch: vessel.top > 1.3 ? 0.16 : 0.3,
+      fill: 0.74,
       ...(view === 1 ? { look: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
     },
+    angle,
   )
 }

@@ -41,25 +41,29 @@ export async function portrait(seed: number, width: number): Promise<Picture> {
 
 const isPainting = (work: string) => /^(ink|oil)/.test(work)
 
-/** A wide picture with the work at the right; the ground of its photograph goes on to the left edge. */
+/** A wide picture with the work at the right. */
 async function stage(work: string, width: number, height: number, angle?: Angle): Promise<Picture> {
-  const placed = await pixels(
-    raw(await (angle ? turned(work, height, angle) : paint(work, height))).resize({ height }),
-  )
-  const ground = await pixels(
-    raw(placed).extract({ left: 0, top: 0, width: 3, height }).resize(width, height, { fit: 'fill' }).blur(6),
-  )
+  const [manner] = work.split('-')
+  if (!isFlat(manner)) {
+    const fine = Math.min(width, 960)
+    const aside = 0.48 - height / width / 2
+    const picture = await turned(work, fine, { ...angle, high: height / width, aside })
+    return pixels(raw(picture).resize(width, height, { fit: 'fill' }))
+  }
+  // its wall goes on to the left edge
+  const placed = await pixels(raw(await paint(work, height)).resize({ height }))
   const left = width - placed.width - Math.round(width * 0.02)
-  const end = await pixels(
+  const strip = (from: number, wide: number) =>
     raw(placed)
-      .extract({ left: placed.width - 3, top: 0, width: 3, height })
-      .resize(width - left, height, { fit: 'fill' })
-      .blur(2),
-  )
-  const png = (part: Picture) => raw(part).png({ compressionLevel: 1 }).toBuffer()
-  return paste(ground, [
-    { input: await png(end), left },
-    { input: await png(placed), left },
+      .extract({ left: from, top: 0, width: 3, height })
+      .resize(wide, height, { fit: 'fill' })
+      .blur(6)
+      .png({ compressionLevel: 1 })
+      .toBuffer()
+  return paste(blank(width, height), [
+    { input: await strip(0, width) },
+    { input: await strip(placed.width - 3, width - left), left },
+    { input: await raw(placed).png({ compressionLevel: 1 }).toBuffer(), left },
   ])
 }
 
@@ -136,8 +140,13 @@ export const highlight = (seed: number, width: number, angle?: Angle) =>
 
 /** A work on its own ground, which goes on above it and beside it. */
 async function below(work: string, width: number, height: number, top: number): Promise<Picture> {
+  const [manner, , view] = work.split('-')
+  if (!isFlat(manner) && !view && !top) {
+    const picture = await turned(work, Math.min(width, 960), { high: height / width })
+    return pixels(raw(picture).resize(width, height, { fit: 'fill' }))
+  }
   const room = Math.min(width, height - top)
-  const placed = await (work.split('-').length > 2 ? paint : whole)(work, room)
+  const placed = await (view ? paint : whole)(work, room)
   const ground = await pixels(raw(placed).resize(1, 1).resize(width, height, { fit: 'fill' }))
   const side = width - placed.width
   const extended = await pixels(
@@ -155,10 +164,9 @@ async function below(work: string, width: number, height: number, top: number): 
 /** A work, or a view of it, that fills a picture of 750 × 500. */
 export async function wide(work: string, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
-  const [manner, , view] = work.split('-')
-  if (view || manner === 'calligraphy' || manner === 'print') return below(work, width, height, 0)
-  const picture = isFlat(manner) ? paint(work, width) : turned(work, Math.min(width, 800), { zoom: 2 / 3 })
-  return pixels(raw(await picture).resize(width, height, { fit: 'cover' }))
+  const view = work.split('-')[2]
+  if (view || !isPainting(work)) return below(work, width, height, 0)
+  return pixels(raw(await paint(work, width)).resize(width, height, { fit: 'cover' }))
 }
 
 /** For a place half as wide, 340 × 384: the title stands above the work. */

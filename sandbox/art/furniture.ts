@@ -204,8 +204,9 @@ export async function furniture(
         { ground: [196, 198, 196] as Colour, wall: [178, 181, 180] as Colour },
       ]),
       pitch: 0.2,
-      fill: 0.84 * (angle.zoom ?? 1),
+      fill: 0.84,
       ...(view === 1 ? { look: { x: 0.15, y: piece.top * 0.66, zoom: 2.2 } } : {}),
     },
+    angle,
   )
 }

@@ -312,8 +312,9 @@ export async function jade(seed: number, view: number, width: number, angle: Ang
     {
       ...setting,
       pitch,
-      fill: (pitch > 0.5 ? 0.72 : 0.7) * (angle.zoom ?? 1),
+      fill: pitch > 0.5 ? 0.72 : 0.7,
       ...(view === 1 ? { look: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
     },
+    angle,
   )
 }

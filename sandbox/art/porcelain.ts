@@ -406,8 +406,6 @@ export async function vessel(
   const turn = chance.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5] + (angle.turn ?? 0) / (2 * Math.PI)
   if (view === 1) setting.look = { x: 0.05, y: body.top * 0.62, zoom: 2.4 }
   if (view === 3) setting.pitch += 0.3
-  if (angle.pitch !== undefined) setting.pitch = angle.pitch
-  setting.fill *= angle.zoom ?? 1
 
   const painting = paintings[glaze]
   const plain = monochromes[glaze]
@@ -479,5 +477,6 @@ export async function vessel(
     width,
     width,
     setting,
+    angle,
   )
 }

@@ -189,8 +189,9 @@ export async function sculpture(
         { ground: [214, 206, 196] as Colour, wall: [201, 178, 158] as Colour },
       ]),
       pitch: 0.14,
-      fill: 0.8 * (angle.zoom ?? 1),
+      fill: 0.8,
       ...(view === 1 ? { look: { x: 0, y: 1.2, zoom: 2.2 } } : {}),
     },
+    angle,
   )
 }

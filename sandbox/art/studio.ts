@@ -33,6 +33,10 @@ export interface Angle {
   pitch?: number
   /** 1: as large as in the first picture. */
   zoom?: number
+  /** How far right of the middle the piece stands, in widths of the picture; it leaves the rest to words. */
+  aside?: number
+  /** Height of the picture in its widths: 1, unless a wide one is asked for. */
+  high?: number
 }
 
 export interface Setting {
@@ -108,7 +112,14 @@ function room(x: number, y: number, z: number): number {
   return 9 * left * bar + 3.2 * right + 1.6 * above + 0.35 + 0.3 * y
 }
 
-export function photograph(model: Model, width: number, height: number, setting: Setting): Picture {
+export function photograph(
+  model: Model,
+  width: number,
+  usualHeight: number,
+  setting: Setting,
+  { pitch = setting.pitch, zoom = 1, aside = 0, high }: Angle = {},
+): Picture {
+  const height = high ? Math.round(width * high) : usualHeight
   const picture = blank(width, height)
   const { data } = picture
   const reach = Math.max(model.radius * 2.6, model.top * 1.1)
@@ -116,16 +127,16 @@ export function photograph(model: Model, width: number, height: number, setting:
   const light = groundLight(model, reach, side)
   const caution = model.caution ?? 0.95
 
-  const sin = Math.sin(setting.pitch)
-  const cos = Math.cos(setting.pitch)
+  const sin = Math.sin(pitch)
+  const cos = Math.cos(pitch)
+  const fill = setting.fill * zoom
   const away = 9
   const look = setting.look ?? { x: 0, y: model.top * 0.5, zoom: 1 }
   const seen = model.top * cos + 2 * model.radius * sin
-  const frame =
-    Math.max(seen / setting.fill, (2 * model.radius) / setting.fill / (width / height)) / look.zoom
+  const frame = Math.max(seen / fill, (2 * model.radius) / fill / (aside ? 1 : width / height)) / look.zoom
   const pixel = frame / height
   const targetY = setting.look ? look.y : model.top * 0.5 - frame * 0.015
-  const eye = [look.x, targetY + away * sin, away * cos]
+  const eye = [look.x - aside * pixel * width, targetY + away * sin, away * cos]
   const span = Math.hypot(model.radius, model.top / 2) + 0.02
   const middle = model.top / 2
 

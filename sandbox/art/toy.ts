@@ -291,8 +291,9 @@ export async function toy(seed: number, view: number, width: number, angle: Angl
       ground: ground[0],
       wall: ground[1],
       pitch: 0.16,
-      fill: 0.86 * (angle.zoom ?? 1),
+      fill: 0.86,
       ...(view === 1 ? { look: { x: 0, y: 1.15, zoom: 1.6 } } : {}),
     },
+    angle,
   )
 }

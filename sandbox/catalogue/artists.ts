@@ -346,6 +346,6 @@ export const artists: Artist[] = people.map(([mall, name, fields, signed, backgr
   signed,
   introduction,
   portrait: `portrait-${at + 1}`,
-  background,
+  background: `wide-${background}`,
   fields,
 }))
