@@ -34,7 +34,9 @@ export async function paintOver(
   }
   const hairs = Float32Array.from({ length: 1024 }, () => chance.next())
 
-  brushes.forEach((share, pass) => {
+  // a brush finer than a point changes nothing
+  const useful = brushes.filter((share, pass) => !pass || share * width > 0.8)
+  useful.forEach((share, pass) => {
     const wide = share * width
     const step = wide * (pass ? 0.8 : 0.7)
     const spots: [number, number][] = []
@@ -52,7 +54,7 @@ export async function paintOver(
       const dx = light(softSmall, px + 2, py) - light(softSmall, px - 2, py)
       const dy = light(softSmall, px, py + 2) - light(softSmall, px, py - 2)
       const steep = Math.hypot(dx, dy)
-      const from = pass === brushes.length - 1 ? sharpSmall : softSmall
+      const from = pass === useful.length - 1 ? sharpSmall : softSmall
       const source = (py * tw + px) * 3
       // fine brushes only go where there is something to say
       if (pass) {

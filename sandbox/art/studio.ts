@@ -317,8 +317,17 @@ function curve(points: Outline, parts = 7): Outline {
   return drawn
 }
 
+const bodies = new WeakMap<Outline, Turned>()
+
+/** A piece is shown again and again, and its outline always comes with the same wall. */
+export function turned(points: Outline, ...form: [wall?: number, floor?: number, closed?: boolean]): Turned {
+  let body = bodies.get(points)
+  if (!body) bodies.set(points, (body = shaped(points, ...form)))
+  return body
+}
+
 /** Distances to a turned body, read from a grid that is filled once. */
-export function turned(points: Outline, wall = 0.035, floor = 0.06, closed = false): Turned {
+function shaped(points: Outline, wall = 0.035, floor = 0.06, closed = false): Turned {
   const outside = curve(points)
   const top = outside[outside.length - 1][1]
   const radius = Math.max(...outside.map(([r]) => r))
