@@ -283,7 +283,7 @@ test('nobody calls themselves the platform, nor has readers fetch pictures from 
 test('a link shows no activity of its own, and leads nowhere else', async ({ app }) => {
   const query = `picUrl=${EVIL}/tap.png&url=/seriesNft/pages/salePage/salePage`
   await app.open(`/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail?${query}`)
-  await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /scene-1/)
+  await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /event-1/)
   await app.screen().locator('.poster .area').tap()
   await isOn(app, '/pageCopy/pages/topicSence/topicSence')
 })
