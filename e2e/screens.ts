@@ -65,12 +65,9 @@ const queries: Record<string, string> = {
   '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit': 'code=2101',
   '/blockChain/pages/blockChainJdpg/appraisalDetails/appraisalDetails': 'id=902',
   '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee': 'id=903',
-  '/zefDANFT/pages/cashPrize/cashPrize': 'goodsId=23859',
   '/zefDANFT/pages/PrizeVerification/PrizeVerification': 'id=61',
   '/zefDANFT/pages/regulation/regulation': 'goodsId=23859',
-  '/zefDANFT/pages/nftCash/nftCash': 'balance=593.05',
-  '/zefDANFT/pages/depositDetail/depositDetail':
-    'active=0&id=9601&goodsName=千岩竞秀·艺术品盲盒&type=d&user=半山听雨',
+  '/zefDANFT/pages/depositDetail/depositDetail': 'id=9601',
   '/ucenter/pages/ucenter/addressAdd/addressAdd': 'id=11',
   '/ucenter/pages/ucenter/orderDetail/orderDetail': 'id=ORDER',
   '/pages/confirmOrder/confirmOrder': 'id=ORDER',

@@ -4,9 +4,22 @@ export function showErrorToast(message: string) {
   uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
 }
 
+/** Until when the last note stands. */
+let standing = 0
+
+function say(title: string, icon: 'none' | 'success', duration: number) {
+  standing = Date.now() + duration
+  uni.showToast({ title, icon, duration })
+}
+
 /** A short note without a picture. */
-export function toast(title: string, duration = 2000) {
-  uni.showToast({ title, icon: 'none', duration })
+export const toast = (title: string, duration = 2000) => say(title, 'none', duration)
+
+export const tellPaid = (duration = 2000) => say('支付成功', 'success', duration)
+
+/** That a list goes no further is said over no other note: one that gets shorter also ends under the finger. */
+export function tellEnd() {
+  if (Date.now() >= standing) toast('已经到底了!')
 }
 
 const look = { confirmColor: '#98593a', cancelColor: '#6f665f' }

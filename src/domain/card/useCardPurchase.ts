@@ -3,7 +3,7 @@ import { atPrice } from '@/domain/checkout/atPrice'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { tellRefusal } from '@/domain/payment/refusal'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { toast, tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope } from '@/utils/request'
 import { backName } from './backs'
@@ -96,7 +96,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
         () => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
       ),
     paid() {
-      uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
+      tellPaid()
       purchase.isOpen = false
       return paid(offer)
     },

@@ -10,7 +10,7 @@ import { auctionTexts } from '@/domain/auction/texts'
 import { usePayment } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { toast, tellPaid } from '@/utils/feedback'
 import { inTime } from '@/utils/patience'
 import { sameId } from '@/utils/ids'
 import { dataOf, granted, reasonOf, request } from '@/utils/request'
@@ -158,7 +158,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
           isPaid: async () => (await request(apiPath('depositPay', id), {}, 'POST')).errno === DEPOSIT_PAID,
           paid() {
             paidDeposits.add(`card ${id}`)
-            uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
+            tellPaid()
             isOver()
           },
           failed() {

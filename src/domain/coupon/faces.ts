@@ -1,3 +1,4 @@
+import { inLanguage } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { walleInfo } from '@/lang/walleInfo'
 import { tenths } from '@/utils/money'
@@ -29,7 +30,9 @@ const tradingBook = [
   '全平台',
 ]
 
-const scope = (useType = -1) => ['全场通用', '部分商品可用'][useType] ?? '部分品类可用'
+const scope = (useType = -1) =>
+  [inLanguage('全场通用', 'all goods'), inLanguage('部分商品可用', 'some goods')][useType] ??
+  inLanguage('部分品类可用', 'some categories')
 
 /** Nothing for a status that says neither. */
 export const isOverDate = (status: unknown): boolean | undefined =>

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { toast, tellPaid } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import { request } from '@/utils/request'
 import type { CouponRow } from './records'
@@ -13,7 +13,7 @@ export function useCouponPurchase({ keepsCount = false } = {}) {
     idField: 'couponOrderId',
     order: (wish) => request(apiTable.couponBuy, wish),
     paid() {
-      uni.showToast({ title: '支付成功', icon: 'success', duration: 2000 })
+      tellPaid()
       purchase.payShow = false
     },
     refused: () => toast('预支付失败'),

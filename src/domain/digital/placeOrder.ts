@@ -3,6 +3,7 @@ import { DigitalTab, loadDigital } from '@/domain/order/lists'
 import { inLanguage } from '@/app/language'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
+import { sameId } from '@/utils/ids'
 import { toCents } from '@/utils/money'
 import { inTime } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
@@ -20,7 +21,7 @@ export type DigitalWish = Omit<PayRecord, 'goodsPrice'> & {
 /** The buyer's order of a piece that still waits for its money. */
 async function waitingOrder(goodsId: number) {
   const { rows } = await loadDigital({ tab: DigitalTab.unpaid }, 1)
-  return rows.find((row) => row.goodsId === goodsId && timeLeft(row.order!, serverNow()))?.order
+  return rows.find((row) => sameId(row.goodsId, goodsId) && timeLeft(row.order!, serverNow()))?.order
 }
 
 /** By goods: how the order was signed that may still wait. */

@@ -2,6 +2,7 @@ import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { NOTHING_LEFT_TO_PAY, type Payer } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
+import { tellPaid } from '@/utils/feedback'
 import { granted, request } from '@/utils/request'
 
 export const loadRoom = (query: { roomId?: number }) => granted(request(apiTable.pavilionDetail, query))
@@ -25,7 +26,7 @@ export const roomPayer = (roomId: number, wait: number): Payer<number> => ({
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
     if (isSettled) return leave()
-    uni.showToast({ title: '支付成功', icon: 'success', duration: wait })
+    tellPaid(wait)
     setTimeout(leave, wait)
   },
 })

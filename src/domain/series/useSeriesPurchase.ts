@@ -3,7 +3,7 @@ import { openPage } from '@/app/openPage'
 import { onThisPage } from '@/app/onThisPage'
 import { atPrice } from '@/domain/checkout/atPrice'
 import { usePayment, type Payer } from '@/domain/payment/pay'
-import { toast } from '@/utils/feedback'
+import { toast, tellPaid } from '@/utils/feedback'
 import type { Envelope } from '@/utils/request'
 import { tellRefusal } from '@/domain/payment/refusal'
 
@@ -25,7 +25,7 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
     idField: 'seriesOrderId',
     order: (wish) => atPrice(wish.price, priceNow, () => order(wish)),
     paid() {
-      uni.showToast({ title: '支付成功', icon: 'success', duration: PAUSE })
+      tellPaid(PAUSE)
       purchase.buy = false
       return openCollection
     },
