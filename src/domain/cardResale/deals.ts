@@ -60,9 +60,9 @@ interface Query {
 export function dealLoader() {
   let last: number | undefined
   return async ({ transfer, isAuction }: Query, page: number): Promise<Page<DealRow>> => {
-    const { reserve, auction } = await granted(
-      request(apiTable.getSaleRecord, { page, limit: SIZE, transfer, from: 1 }),
-    )
+    const query = { page, limit: SIZE, transfer, from: 1 }
+    const records = await granted(request(apiTable.getSaleRecord, query))
+    const [reserve, auction] = [records?.reserve ?? [], records?.auction ?? []]
     const deals = isAuction ? auction : reserve
     const end = deals.at(-1)?.id
     if (page > 1 && end === last) return { rows: [], more: false }

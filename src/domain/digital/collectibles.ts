@@ -14,6 +14,6 @@ export async function loadCollectibles(
   number: number,
 ): Promise<Page<CollectibleRow>> {
   const query = categoryId ? { page: number, size: SIZE, categoryId } : { limit: SIZE, page: number }
-  const { data, total } = await granted(request(apiTable.getSeriesList, query))
-  return { rows: data, more: number * SIZE < total }
+  const { data, total = 0 } = (await granted(request(apiTable.getSeriesList, query))) ?? {}
+  return { rows: data ?? [], more: number * SIZE < total }
 }

@@ -42,6 +42,17 @@ export interface Saving {
   reduction?: Amount
 }
 
+/** Coupons for a piece; the first one makes the price. */
+export interface CouponChoice extends Saving {
+  couponId: number[]
+}
+
+declare module '@/app/choose' {
+  interface Choices {
+    digitalCoupons: CouponChoice
+  }
+}
+
 const GUEST_SHARE = 0.3
 
 /** What is to be paid and what the coupon takes off, exact to the last decimal. */

@@ -3,14 +3,14 @@ import { strips } from './looks'
 import { stored } from './stored'
 
 /** A copy in its owner's hands. */
-export interface Copy {
+export interface HeldCopy {
   /** Address of the copy's page: what follows its first "=" is the signature in cipher. */
   code: string
   number: string
 }
 
 /** Whoever scans the code needs the key to read the signature: it never stands in the link. */
-export const certificateLink = ({ code, number }: Copy, ground: number) =>
+export const certificateLink = ({ code, number }: HeldCopy, ground: number) =>
   `${code}&userGoodsNum=${number}&bgc=${ground}`
 
 export const cipherOf = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
@@ -43,7 +43,7 @@ const print = (text: string, x: number, y: number, wrap?: TextStep['wrap']): Tex
 export function certificate(
   { name, picUrl }: { name: string; picUrl: string },
   ground: number,
-  copy?: Copy,
+  copy?: HeldCopy,
 ): Poster {
   return {
     width: WIDTH,

@@ -3,7 +3,7 @@ import { openPage } from '@/app/openPage'
 import { stored } from './stored'
 
 /** One of the pieces that the app itself brings along. */
-export interface Work {
+export interface Exhibit {
   id: number
   name: string
   picUrl: string
@@ -14,7 +14,7 @@ export interface Work {
 const picture = (key: string) => stored(`works/${key}.jpg`)
 
 /** Pieces of one manner, each with so many pictures of its parts. */
-const works = (manner: string, first: number, parts: readonly number[]): Work[] =>
+const works = (manner: string, first: number, parts: readonly number[]): Exhibit[] =>
   parts.map((count, id) => {
     const key = `${manner}-${first + id}`
     const picArr = Array.from({ length: count }, (_, part) => picture(`${key}-${part + 1}`))
@@ -23,7 +23,7 @@ const works = (manner: string, first: number, parts: readonly number[]): Work[] 
 
 export const DATES = '2021.01.23 -- 2021.04.28'
 
-const exhibition = (listId: number, zh: string, en: string, list: Work[], pictures: number) => ({
+const exhibition = (listId: number, zh: string, en: string, list: Exhibit[], pictures: number) => ({
   listId,
   names: [zh, en] as const,
   picUrl: list[0].picUrl,
@@ -68,7 +68,7 @@ export const workOf = (image?: string) =>
     .flatMap(({ works }) => works)
     .find(({ picUrl }) => keyOf(picUrl) === keyOf(image))
 
-export const openWork = ({ picUrl }: Work) =>
+export const openWork = ({ picUrl }: Exhibit) =>
   openPage('/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail', { image: keyOf(picUrl) })
 
 /** The piece that the order list and the certificate page show. */
