@@ -11,8 +11,8 @@ export const faultsOf = (page: Page): Promise<string[]> =>
     const CONTRAST = 4.5
 
     const faults = new Set<string>()
-    const screen = [...document.querySelectorAll('uni-page')].at(-1)
-    if (!screen) return ['no page']
+    // on phones each page has a document of its own
+    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.body
 
     const nameOf = (element: Element) => {
       const owner = element.closest('[class]') ?? element
@@ -193,4 +193,25 @@ export const faultsOf = (page: Page): Promise<string[]> =>
         report(element, `tap area of ${Math.min(wide, TOUCH)} × ${Math.min(high, TOUCH)} px`)
     }
     return [...faults]
+  })
+
+/** Lines of text that lie under the round service button. */
+export const coveredOf = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.body
+    const button = screen.querySelector('.contact')
+    if (!button) return []
+    const { top: upper, bottom: lower, left: start } = button.getBoundingClientRect()
+    const covered: string[] = []
+    const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
+    while (walker.nextNode()) {
+      const text = walker.currentNode as Text
+      if (!text.data.trim() || !text.parentElement!.checkVisibility({ visibilityProperty: true })) continue
+      const range = document.createRange()
+      range.selectNodeContents(text)
+      for (const { top, right, bottom, left, width } of range.getClientRects())
+        if (width && left < innerWidth && right > start && top < lower && bottom > upper)
+          covered.push(text.data.trim().slice(0, 16))
+    }
+    return covered
   })

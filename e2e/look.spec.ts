@@ -1,6 +1,6 @@
 import { elsewhere } from './steps'
 import { expect, LIN, test, type Sandbox } from './fixtures'
-import { faultsOf } from './legible'
+import { coveredOf, faultsOf } from './legible'
 import { paths, inUse } from './screens'
 
 const GROUP = 10
@@ -34,6 +34,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
       for (const size of screens) {
         await app.page.setViewportSize(size)
         await app.page.waitForTimeout(100)
+        const message = `nothing lies under the service button of ${path} at ${size.width} px`
+        await expect.soft.poll(() => coveredOf(app.page), { message }).toEqual([])
         for (const fault of await faultsOf(app.page)) faults.push(`${path} at ${size.width} px: ${fault}`)
       }
     }

@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest'
-import { clearTop } from './clearPlace'
+import { clearPlace } from './clearPlace'
 
-const floating = { left: 240, top: 424, width: 51, height: 51 }
-const button = (top: number, left = 235) => ({ left, top, width: 66, height: 28 })
+const home = { left: 240, top: 424, width: 51, height: 51 }
+const box = (left: number, top: number, width = 66, height = 28) => ({ left, top, width, height })
+const rows = (width: number) => Array.from({ length: 15 }, (_, row) => box(16, 40 * row, width, 38))
 
 test.each([
-  ['nothing under it', [], 424],
-  ['a button beside it', [button(440, 150)], 424],
-  ['a button further down', [button(475)], 424],
-  ['a button under it', [button(453)], 394],
-  ['buttons one above the other, in any order', [button(380), button(453), button(320)], 261],
-  ['buttons all the way up', Array.from({ length: 12 }, (_, row) => button(40 * row)), 424],
-])('with %s', (_, buttons, top) => expect(clearTop(floating, buttons)).toBe(top))
+  ['nothing under it', [], 240, 424],
+  ['a button beside it', [box(150, 440)], 240, 424],
+  ['a button further down', [box(235, 482)], 240, 424],
+  ['a short text that reaches under it', [box(16, 440, 236)], 258, 424],
+  ['a button under it', [box(235, 453)], 240, 396],
+  ['buttons one above the other', [box(235, 380), box(235, 453), box(235, 320)], 240, 260],
+  ['rows that leave a margin', rows(280), 302, 424],
+  ['rows from edge to edge', rows(304), 308, 424],
+])('with %s', (_, others, left, top) => expect(clearPlace(home, others, 320, 300)).toEqual({ left, top }))
