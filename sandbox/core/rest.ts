@@ -25,6 +25,7 @@ interface Disturbance {
 const disturbances = held((): Disturbance[] => [])
 const delayed = new Set<IncomingMessage>()
 const calls = held((): { endpoint: string; input: Fields }[] => [])
+const effects = held((): { endpoint: string; method?: string }[] => [])
 
 control({
   /** Delays, refuses or spoils coming replies. */
@@ -36,6 +37,8 @@ control({
   },
   /** Calls since the last question, oldest first. */
   calls: () => calls.value.splice(0),
+  /** Calls that were not refused, since the start. */
+  effects: () => effects.value,
 })
 
 function disturbanceOf(endpoint: string): Disturbance | undefined {
@@ -79,6 +82,8 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     user: userOf(token),
     origin: originOf(request),
   })
+  if (!(result instanceof Reply) || (result.body as { errno?: number }).errno === 0)
+    effects.value.push({ endpoint: endpoint.name, method: request.method })
   if (disturbance?.lose) return request.socket.destroy()
   if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
   const reply = result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }
