@@ -85,12 +85,10 @@ test('goods go back and their money comes when the server says so', async ({ app
     await route.abort()
   }
   await app.page.route('**/order/refund', lose, { times: 1 })
-  await tap(app, '提交申请')
-  await expect(toast(app)).toContainText('网络错误')
   await sandbox.control('calls')
   await tap(app, '提交申请')
   await isOn(app, `${ucenter}/successful/successful`)
-  expect(await callsOf(sandbox, 'order/refund')).toEqual([])
+  expect(await callsOf(sandbox, 'order/refund')).toHaveLength(1)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('等待商家处理中')
   await expect(app.screen()).toContainText('纸色与图片不同')

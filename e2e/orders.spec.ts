@@ -166,6 +166,7 @@ test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) =
   await tap(app, '提交')
   await expect(toast(app).getByText('订单正在处理')).toBeVisible()
   expect(await has()).not.toEqual(before)
+  await card(app, '熊猫手办').getByText('取消订单').tap()
   await tap(app, '提交')
   await expect(toast(app).getByText('取消订单成功')).toBeVisible()
   await expect(app.screen()).toContainText('你还没有购买订单')
@@ -278,6 +279,35 @@ test('a won lot is paid from its notice, its balance included', async ({ app, sa
   await expect(app.screen().locator('.notice')).toHaveText(/请尽快支付尾款.*71小时59分/)
   await expect(app.screen().locator('.due')).toContainText('已付：￥8,004')
   await expect(app.screen()).toContainText('本次交易尾款：32,016')
+})
+
+test('an order is received though the answer is lost, and one that changed elsewhere shows what it is', async ({
+  app,
+  sandbox,
+}) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.signIn()
+  await app.open(`${list}?tab=3`)
+  await app.page.route('**/order/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await card(app, '寒林雪霁图').getByText('确认收货').tap()
+  await tap(app, '提交')
+  await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
+
+  await app.open(`${list}?tab=1`)
+  const panda = card(app, '熊猫手办')
+  await expect(panda).toBeVisible()
+  const { id: orderId } = (await ordersOf(sandbox, LIN)).find(({ goodsList }) =>
+    goodsList[0].goodsName.startsWith('熊猫手办'),
+  )!
+  await elsewhere(sandbox, LIN, 'order/cancel', { orderId, cancelReason: '其他' })
+  await panda.getByText('取消订单').tap()
+  await tap(app, '其他')
+  await tap(app, '提交')
+  await expect(toast(app).getByText('订单不能取消')).toBeVisible()
+  await expect(panda).toHaveCount(0)
+  await app.open(`/pages/payResult/payResult?status=0&orderId=${orderId}`)
+  await expect(app.screen()).toContainText('已取消，或没有提交成功')
+  await expect(app.screen()).not.toContainText('重新支付')
 })
 
 test('money is asked back before the goods are sent, which then stay', async ({ app, sandbox }) => {

@@ -215,11 +215,26 @@ serve({
   }),
   'order/detail': signedIn(({ input, user, origin }) => {
     const order = orderOf(user, input.orderId)
-    if (!order) return gone()
+    const paidTogether = orders.value.filter(
+      ({ userId, checkoutId }) => userId === user.id && checkoutId === Number(input.orderId),
+    )
+    const parts = order ? [order] : paidTogether
+    if (!parts.length) return gone()
+    const heads = parts.map(head)
+    const total = (price: 'goodsPrice' | 'orderPrice' | 'actualPrice' | 'discountPrice') =>
+      yuan(sum(parts.map((part) => part[price])))
     const detail: OrderDetail = {
-      orderInfo: head(order),
-      orderGoods: lines(order, origin),
-      moneyRecord: moneyRecord(order),
+      orderInfo: order
+        ? heads[0]
+        : {
+            ...(heads.find(({ status }) => status === OrderStatus.depositPaid) ?? heads[0]),
+            goodsPrice: total('goodsPrice'),
+            orderPrice: total('orderPrice'),
+            actualPrice: total('actualPrice'),
+            discountPrice: total('discountPrice'),
+          },
+      orderGoods: parts.flatMap((part) => lines(part, origin)),
+      moneyRecord: parts.flatMap(moneyRecord),
     }
     return detail
   }),

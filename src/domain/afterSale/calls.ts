@@ -4,23 +4,23 @@ import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
 import { RefundStatus } from './records'
 
-const ask = (orderId: string | number) => request(apiPath('refundOrderDetail', orderId))
+export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
+  granted(request(apiPath('refundOrderDetail', orderId)))
 
-export const loadRefund = ({ orderId = '' }: { orderId?: string }) => granted(ask(orderId))
-
-/** How far the application for an order is by now; nothing when there is none. */
-export async function refundStatusOf(orderId: number): Promise<RefundStatus | undefined> {
-  const { errno, data } = await ask(orderId)
-  return errno === 0 ? data.status : undefined
-}
-
+const ALL = 5
 const WAITS_FOR_BUYER = 6
 
+const applications = async (showType: number): Promise<OrderRow[]> =>
+  (await granted(request(apiTable.OrderList, { showType, page: 1, size: 1000 }))).data
+
+/** How far the application for an order is by now; nothing when there is none. */
+export const refundStatusOf = async (orderId: number) =>
+  (await applications(ALL))
+    .filter(({ id }) => sameId(id, orderId))
+    .flatMap(({ refundStatus }) => refundStatus ?? [])
+
 /** The order whose merchant waits for a word about the way back, by its application; nothing once it was sent. */
-export async function loadAgreed({ id }: { id?: string }): Promise<OrderRow | undefined> {
-  const query = { showType: WAITS_FOR_BUYER, page: 1, size: 1000 }
-  const { data } = await granted(request(apiTable.OrderList, query))
-  return data.find(
+export const loadAgreed = async ({ id }: { id?: string }): Promise<OrderRow | undefined> =>
+  (await applications(WAITS_FOR_BUYER)).find(
     ({ refundId, refundStatus }) => sameId(refundId, id) && refundStatus === RefundStatus.agreed,
   )
-}

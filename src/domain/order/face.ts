@@ -1,4 +1,4 @@
-import { add, subtract } from '@/utils/money'
+import { add, centsText, subtract } from '@/utils/money'
 import { toMs } from '@/utils/time'
 import {
   OrderStatus,
@@ -43,7 +43,8 @@ export type OrderButton =
   | 'refund'
   | 'refunding'
 
-const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) => orderStatusText === '已取消'
+export const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) =>
+  orderStatusText === '已取消'
 
 /** No money has come for it: it waits, or has been closed without any. */
 export const isOwing = (order: OrderHead) =>
@@ -132,6 +133,12 @@ export const isEarnestMoney = ({
   discountPrice,
 }: Pick<OrderHead, 'orderPrice' | 'actualPrice' | 'discountPrice'>) =>
   subtract(orderPrice, actualPrice) > discountPrice
+
+/** What is left to pay offline after the deposit: whole yuan as they are, anything else to the cent. */
+export function balanceOf({ orderPrice, actualPrice }: Pick<OrderHead, 'orderPrice' | 'actualPrice'>) {
+  const rest = subtract(orderPrice, actualPrice)
+  return Number.isInteger(rest) ? rest : centsText(rest)
+}
 
 /** Its deposit has been paid, the rest has not. */
 export const owesBalance = (order: OrderHead) =>

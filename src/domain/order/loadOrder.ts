@@ -4,7 +4,7 @@ import { session } from '@/utils/session'
 import type { FullOrder } from './records'
 
 interface Query {
-  orderId?: string
+  orderId?: string | number
   /** In place of the signed-in user's. */
   token?: string
 }

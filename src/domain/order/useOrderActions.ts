@@ -1,24 +1,30 @@
 import { reactive } from 'vue'
 import { useSubmit } from '@/app/submit'
-import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
-import { reasonOf, request } from '@/utils/request'
+import { reasonOf, type Envelope } from '@/utils/request'
+import { sendCancel, sendReceipt } from './changes'
 import { OrderType, type OrderHead } from './records'
 
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']
 
-/** Cancelling an order and confirming its receipt, in list and detail; both end in what `after` says. */
-export function useOrderActions(after: Record<'cancelled' | 'received', () => void>) {
+/**
+ * Cancelling an order and confirming its receipt, in list and detail; both end in what `after` says. A refusal may
+ * mean that the order is another one by now.
+ */
+export function useOrderActions(after: Record<'cancelled' | 'received' | 'refused', () => void>) {
   const submit = useSubmit()
   let order: Pick<OrderHead, 'id' | 'orderType'> | undefined
 
-  const act = (url: string, more: object, done: string, next: () => void) =>
+  const act = (reply: () => Promise<Envelope<unknown>>, done: string, next: () => void) =>
     submit.run(async () => {
-      const reply = await request(url, { orderId: order?.id, ...more }, 'POST')
-      if (reply.errno !== 0) return showErrorToast(reasonOf(reply))
+      const answer = await reply()
       actions.open = ''
-      toast(done)
-      return next
+      if (answer.errno === 0) {
+        toast(done)
+        return next
+      }
+      showErrorToast(reasonOf(answer))
+      after.refused()
     })
 
   const actions = reactive({
@@ -39,15 +45,15 @@ export function useOrderActions(after: Record<'cancelled' | 'received', () => vo
       else void actions.cancelOrderYes()
     },
     cancelOrderYes() {
-      const cancelReason = cancelReasons[actions.reason - 1]
-      return act(apiTable.OrderCancel, { cancelReason }, '取消订单成功', after.cancelled)
+      const reason = cancelReasons[actions.reason - 1]
+      return act(() => sendCancel(order!.id, reason), '取消订单成功', after.cancelled)
     },
 
     confirmOrder(chosen: typeof order) {
       order = chosen
       actions.open = 'receive'
     },
-    confirmOrderSub: () => act(apiTable.OrderConfirm, {}, '确认收货成功！', after.received),
+    confirmOrderSub: () => act(() => sendReceipt(order!.id), '确认收货成功！', after.received),
 
     close() {
       actions.open = ''

@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
 import { onThisPage } from '@/app/onThisPage'
 import { goBack, openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
-import { showErrorToast, toast } from '@/utils/feedback'
+import { showErrorToast } from '@/utils/feedback'
 import { reasonOf, request } from '@/utils/request'
 import { choosesPickup } from './face'
 import { TakeMethod, type OrderHead } from './records'
@@ -14,8 +15,9 @@ const results: Record<TakeMethod, [string, string?]> = {
 }
 
 /** How the buyer gets the goods of an order: by mail, in person, or not yet. */
-export function usePickup() {
+export function usePickup(refused: () => void) {
   let followed: number | undefined
+  const submit = useSubmit()
   const pickup = reactive({
     method: TakeMethod.mail as TakeMethod,
     isOpen: false,
@@ -28,19 +30,23 @@ export function usePickup() {
       if (order.id !== followed && order.continueSave) pickup.method = TakeMethod.custody
       else if (order.id !== followed && order.selfTake) pickup.method = TakeMethod.collect
       followed = order.id
-      if (choosesPickup(order) && order.selfTakeId === null) pickup.isOpen = true
+      pickup.isOpen = choosesPickup(order) && (pickup.isOpen || order.selfTakeId === null)
     },
-    async confirmWaySubmit({ id: orderId, address }: OrderHead) {
+    confirmWaySubmit({ id: orderId, address }: OrderHead) {
       const { method } = pickup
       if (method === TakeMethod.mail && !address)
         return openPage('/ucenter/pages/ucenter/address/address', { orderId })
       const isHere = onThisPage()
-      const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST').catch(() => undefined)
-      if (!reply) return toast(reasonOf())
-      if (reply.errno !== 0) return showErrorToast('商品不支持自提')
-      pickup.isOpen = false
-      pickup.result = results[method]
-      setTimeout(() => isHere() && goBack(), 3000)
+      return submit.run(async () => {
+        const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
+        if (reply.errno !== 0) {
+          showErrorToast(method === TakeMethod.collect ? '商品不支持自提' : reasonOf(reply))
+          return refused()
+        }
+        pickup.isOpen = false
+        pickup.result = results[method]
+        setTimeout(() => isHere() && goBack(), 3000)
+      })
     },
   })
   return pickup
