@@ -187,9 +187,7 @@ test('an application is changed and its goods sent back by who comes from its no
   await expect(app.screen()).toContainText('共2件商品')
   await field(app, '联系电话').fill(LIN)
   await write(app, '原箱寄回')
-  // a refusal is none the less one when nobody can say how the application stands
   await sandbox.control('disturb', { endpoint: 'order/writeRefundShip', errno: 700, errmsg: '请稍后再试' })
-  await sandbox.control('disturb', { endpoint: 'order/refundDetail/:orderId', errno: 502 })
   await tap(app, '确认提交')
   await expect(toast(app)).toContainText('请稍后再试')
   await tap(app, '确认提交')

@@ -270,6 +270,8 @@ test('a won lot is paid from its notice, its balance included', async ({ app, sa
   await app.screen().locator('.goods .line').tap()
   await isOn(app, '/pages/auction/auction')
   await app.page.goBack()
+  await isOn(app, detail)
+  await expect(app.screen().locator('.waiting')).toHaveCount(0)
   await tap(app, '提交订单')
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')

@@ -583,8 +583,7 @@ test.describe('money and a bad line', () => {
     await settle(app)
     await expect(app.screen()).toContainText('付款失败')
     await expect(toast(app)).toContainText('商品已下架')
-    await tap(app, '重新支付')
-    await expect(toast(app)).toContainText('支付失败')
+    await expect(app.screen()).not.toContainText('重新支付')
     expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
   })
 
