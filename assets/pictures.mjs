@@ -325,7 +325,6 @@ export const pictures = {
     ...numbered('cyjl', 5, (i) => tile(['message', 'report', 'lecture', 'thumb', 'calendar'][i], 60)),
     'bmcg.png': signedUp(),
     'btn_icon.png': disc('calendar', 24, { ground: white, colour: brown, fill: 0.72 }),
-    'title_icon.png': heading(),
     'address.png': line('place', 20),
   },
 
