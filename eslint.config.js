@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import prettier from 'eslint-config-prettier'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
 import importX from 'eslint-plugin-import-x'
@@ -5,9 +6,21 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
 
-const pageFolders =
-  'pages,lib,ucenter,culCreation,modernArt,ancientArt,liveRooms,zefDANFT,seriesNft,quillanCollection,blockChain,' +
-  'pointsRedemption,vip,pageCopy,navModule,myService,verifyId'
+const shared = [
+  'app',
+  'components',
+  'domain',
+  'lang',
+  'platform',
+  'settings',
+  'static',
+  'styles',
+  'testing',
+  'utils',
+]
+const pageFolders = readdirSync('src', { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !shared.includes(entry.name))
+  .map(({ name }) => name)
 const pages = `./src/{${pageFolders}}/**/*`
 
 /** Who may not import whom. */

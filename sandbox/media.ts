@@ -78,10 +78,10 @@ export async function answerMedia(response: ServerResponse, url: URL) {
 }
 
 export async function upload(request: IncomingMessage, response: ServerResponse) {
-  const file = uploadedFile(String(request.headers['content-type']), await readBody(request))
+  const file = await uploadedFile(String(request.headers['content-type']), await readBody(request))
   if (!file) return sendJson(response, { errno: 402, errmsg: '没有收到文件' })
   const name = `${Date.now()}-${uploads.value.size}${extname(file.name) || '.jpg'}`
-  uploads.value.set(name, file)
+  uploads.value.set(name, { type: file.type, content: Buffer.from(await file.arrayBuffer()) })
   sendJson(response, {
     errno: 0,
     errmsg: '成功',

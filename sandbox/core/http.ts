@@ -39,26 +39,7 @@ export const sendJson = (response: ServerResponse, body: unknown, status = 200) 
   send(response, status, 'application/json; charset=utf-8', JSON.stringify(body))
 
 /** The first file of a multipart form. */
-export function uploadedFile(
-  type: string,
-  body: Buffer,
-): { name: string; type: string; content: Buffer } | undefined {
-  const boundary = /boundary="?([^";]+)"?/.exec(type)?.[1]
-  if (!boundary) return undefined
-  const mark = Buffer.from(`--${boundary}`)
-  let start = body.indexOf(mark)
-  while (start >= 0) {
-    const end = body.indexOf(mark, start + mark.length)
-    if (end < 0) return undefined
-    const part = body.subarray(start + mark.length + 2, end - 2)
-    const gap = part.indexOf('\r\n\r\n')
-    const head = part.subarray(0, gap).toString()
-    const name = /filename="([^"]*)"/.exec(head)?.[1]
-    if (name !== undefined) {
-      const fileType = /content-type: *(\S+)/i.exec(head)?.[1] ?? 'application/octet-stream'
-      return { name, type: fileType, content: part.subarray(gap + 4) }
-    }
-    start = end
-  }
-  return undefined
+export async function uploadedFile(type: string, body: Buffer): Promise<File | undefined> {
+  const form = await new Response(new Uint8Array(body), { headers: { 'Content-Type': type } }).formData()
+  return [...form.values()].find((value) => typeof value !== 'string')
 }

@@ -1,9 +1,18 @@
 import { Mall, SaleType } from '@/domain/goods/records'
 import type { ChannelRow } from '@/domain/storefront/channels'
+import type { Work } from '../catalogue'
 import { serve } from '../core/endpoints'
-import type { Goods } from './goods'
 
-type Holds = (goods: Goods) => boolean
+/** What decides where a goods is listed. */
+export interface Listed {
+  /** What is told of the piece: description, attributes, pictures, artist, brand, category. */
+  work: Work
+  saleType: SaleType
+  mall: Mall
+  offShelvesTime: number | null
+}
+
+type Holds = (goods: Listed) => boolean
 
 export interface Channel {
   id: number
@@ -143,7 +152,7 @@ const all = channels.flatMap((one) => [one, ...one.child])
 export const channelById = (id: unknown) => all.find((one) => one.id === Number(id))
 
 /** The channels and sub-channels that a goods lies in. */
-export const channelsOf = (goods: Goods) =>
+export const channelsOf = (goods: Listed) =>
   all.filter(({ mall, holds }) => mall === goods.mall && holds(goods)).map(({ id }) => id)
 
 serve({

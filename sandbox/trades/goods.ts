@@ -4,7 +4,7 @@ import { artists, categories, works, type Category, type Work } from '../catalog
 import { control } from '../core/endpoints'
 import { users, type User } from '../core/users'
 import { DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
-import { channelById, channelsOf } from './channels'
+import { channelById, channelsOf, type Listed } from './channels'
 
 /** All prices of the state are whole fen; the wire has yuan. */
 export const yuan = (fen: number) => fen / 100
@@ -52,13 +52,9 @@ export interface Stock {
   art: string
 }
 
-export interface Goods {
+export interface Goods extends Listed {
   id: number
-  /** What is told of the piece: description, attributes, pictures, artist, brand, category. */
-  work: Work
   name: string
-  saleType: SaleType
-  mall: Mall
   goodsSn: string
   validateLevel: number
   /** Points in place of fen for points goods. */
@@ -68,7 +64,6 @@ export interface Goods {
   products: Stock[]
   addTime: number
   onSellTime: number | null
-  offShelvesTime: number | null
   lot?: Lot
   groupBuy?: GroupBuy
   channels: number[]
@@ -162,10 +157,7 @@ const chainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).
 const number = (id: number) => `VLM${String(id).padStart(9, '0')}`
 const serials = [chainAddress, number, number]
 
-const inChannels = (goods: Omit<Goods, 'channels'>): Goods => {
-  const full = { ...goods, channels: [] }
-  return { ...full, channels: channelsOf(full) }
-}
+const inChannels = (goods: Omit<Goods, 'channels'>): Goods => ({ ...goods, channels: channelsOf(goods) })
 
 function put(work: Work, place: number, start: number): Goods {
   const id = odd[work.mall]?.[place] ?? work.id

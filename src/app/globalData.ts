@@ -1,8 +1,7 @@
 import { shallowReactive } from 'vue'
 import { settings } from '@/settings'
+import { fromTo } from '@/utils/ids'
 import type { WebSocketClient } from '@/utils/websocket'
-
-const fromTo = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
 
 /** State that lives as long as the app. Reactive, because screen metrics arrive after the first page. */
 export const globalData = shallowReactive({

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import dayjs from 'dayjs'
 import { toMs } from './time'
+import { fromTo } from './ids'
 
 type Text = string | null | undefined
 type Id = number | string | null | undefined
@@ -14,8 +15,6 @@ export function numberFormat(count: number | string | null | undefined): string 
   const power = Math.min(Math.floor(Math.log(n) / Math.log(10000)), 3)
   return (n / 10000 ** power).toFixed(2) + units[power]
 }
-
-const fromTo = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
 
 /** Goods that show "敬请期待" in place of a price. */
 const unpriced = new Set(fromTo(21001, 21694))

@@ -1,5 +1,16 @@
+import { Mall } from '../goods/records'
+
 /** Where a line was put into the cart; a numbering of the cart's own, any other value is modern art. */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
+type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
+
+const malls: Record<LinePlatform, Mall> = {
+  [LinePlatform.main]: Mall.main,
+  [LinePlatform.cultural]: Mall.cultural,
+  [LinePlatform.modern]: Mall.modern,
+}
+export const mallOfLine = ({ platform }: Pick<CartLine, 'platform'>): Mall =>
+  malls[platform as LinePlatform] ?? Mall.modern
 
 export interface CartLine {
   id: number

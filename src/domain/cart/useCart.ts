@@ -5,20 +5,21 @@ import { texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import type { Loaded } from '@/components/record'
+import { goodsRoute } from '@/domain/goods/goodsRoute'
 import { NavType } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
 import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
 import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
-import { LinePlatform, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
+import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
 /** What one of the four carts does in its own way. */
 export interface CartForm {
   /** Refusals are told in the app's language, not always in Chinese. */
   translated?: boolean
   /** The home page that the empty cart opens, by the mall that the user is in. */
-  home?: (navType: number) => Home | undefined
+  home?: (navType: NavType) => Home | undefined
   /** The check mark of this brand's lines leaves it to the server what a tap means. */
   undecidedBrand?: number
   /** A tap beside an open stepper ends the edit mode, but leaves the stepper open. */
@@ -31,12 +32,7 @@ type AnyLine = CartLine | FlatLine
 const STOCK_SHORT = 711
 const OVER_LIMIT = 503
 
-const goodsPages: Record<number, PagePath> = {
-  [LinePlatform.main]: '/pages/goods/goods',
-  [LinePlatform.cultural]: '/culCreation/pages/goodsDetail/goodsDetail',
-}
-
-export const indexRouteMap: Record<number, Home> = {
+export const indexRouteMap: Record<NavType, Home> = {
   [NavType.ancient]: ['/ancientArt/pages/index/index'],
   [NavType.cultural]: ['/culCreation/pages/index/index'],
   [NavType.modern]: ['/modernArt/pages/index/index'],
@@ -265,12 +261,12 @@ export function useCart(form: CartForm = {}) {
 
     goDeatil(platform: number, id: number) {
       if (cart.isEditCart) cart.leaveEdit()
-      else openPage(goodsPages[platform] ?? '/modernArt/pages/goods/goods', { id })
+      else openPage(...goodsRoute({ id }, 'fixed', mallOfLine({ platform })))
     },
     gotoIndex() {
       const navType: number | string = uni.getStorageSync('navType')
       const [path, query] =
-        home(navType === '' ? NavType.main : Number(navType)) ?? indexRouteMap[NavType.main]
+        home(navType === '' ? NavType.main : (Number(navType) as NavType)) ?? indexRouteMap[NavType.main]
       openPage(path, query, 'replace')
     },
 

@@ -102,7 +102,9 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
 
 /** Everything on a card that the clock does not change. */
 export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
-  const kind = (form.kinds ?? everyKind)[row.saleType]
+  const { kinds = everyKind } = form
+  // sold in a way that this version does not know yet: it has a price all the same
+  const kind = row.saleType in kinds ? kinds[row.saleType] : 'fixed'
   if (!kind) return undefined
   const { lang, former, silent } = form
 

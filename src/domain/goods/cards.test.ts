@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { cardFace, type CardForm } from './cardFace'
-import { goodsRoute, type CardKind } from './goodsRoute'
+import { everyKind, goodsRoute, type CardKind } from './goodsRoute'
 import { Mall, SaleType, type GoodsRow } from './records'
 import { plainLeft, saleLabel, type LabelForm } from './saleLabel'
 
@@ -62,7 +62,8 @@ test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
   ['a price to come', row({ id: 21001 }), {}, { price: { amount: '敬请期待' } }],
   ['a price told all the same', row({ id: 21001 }), { told: ['fixed'] }, { price: { amount: '12,800' } }],
   ['a hidden price', row({ id: 26881 }), { hides: ['fixed'] }, { price: undefined }],
-  ['a kind that the list does not show', lot(), { kinds: { 0: 'fixed' } }, undefined],
+  ['a kind to come', { ...row(), saleType: 8 as SaleType }, {}, { kind: 'fixed' }],
+  ['a kind that the list does not show', lot(), { kinds: { ...everyKind, 1: undefined } }, undefined],
 ])('a card shows %s', (_, goods, form, face) => {
   const shown = cardFace(goods, { lang, ...form })
   if (face) expect(shown).toMatchObject(face)

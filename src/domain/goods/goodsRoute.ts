@@ -5,13 +5,21 @@ import { keepTapped } from './tapped'
 /** How a goods is shown and where it opens; lists differ in which sale types they take for what. */
 export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 
-export type CardKinds = Partial<Record<SaleType, CardKind>>
+/** Nothing for goods that a list leaves out. */
+export type CardKinds = Record<SaleType, CardKind | undefined>
 
 export const everyKind: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
   [SaleType.groupBuy]: 'groupBuy',
   [SaleType.points]: 'points',
+  [SaleType.digital]: undefined,
+}
+
+export const onlyFixedAndLots: CardKinds = {
+  ...everyKind,
+  [SaleType.groupBuy]: undefined,
+  [SaleType.points]: undefined,
 }
 
 /** Whatever has no fixed price is shown like a lot. */
@@ -20,13 +28,24 @@ export const fixedOrLot: CardKinds = {
   [SaleType.auction]: 'lot',
   [SaleType.groupBuy]: 'lot',
   [SaleType.points]: 'lot',
+  [SaleType.digital]: undefined,
+}
+
+/** The ending of the picture that marks a mall's goods among those of others. */
+export const badges: Record<Mall, 'ancient' | 'creative' | 'modern'> = {
+  [Mall.main]: 'ancient',
+  [Mall.digital]: 'modern',
+  [Mall.cultural]: 'creative',
+  [Mall.modern]: 'modern',
 }
 
 type Pages = Record<'lot' | 'fixed', PagePath>
 
 const main: Pages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
 
-const pages: Partial<Record<Mall, Pages>> = {
+const pages: Record<Mall, Pages> = {
+  [Mall.main]: main,
+  [Mall.digital]: main,
   [Mall.cultural]: {
     lot: '/culCreation/pages/aucsDetail/aucsDetail',
     fixed: '/culCreation/pages/goodsDetail/goodsDetail',

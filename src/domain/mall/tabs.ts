@@ -2,6 +2,7 @@ import { openLink, type PagePath } from '@/app/openPage'
 
 /** The mall that the user is in, as storage `navType` and links number it; `Mall` numbers the malls of goods. */
 export const NavType = { ancient: 0, cultural: 1, modern: 2, digital: 3, main: 4 } as const
+export type NavType = (typeof NavType)[keyof typeof NavType]
 
 export interface MallTab {
   text: string
@@ -19,9 +20,8 @@ const bar = (folder: string, ends: [string, string], rows: [string, string, Page
     link,
   }))
 
-/** The tab bars in the order of `NavType`. */
-const bars = [
-  bar(
+const bars: Record<NavType, MallTab[]> = {
+  [NavType.ancient]: bar(
     'ancientArt/static/static/images',
     ['gd', '@selectedgd'],
     [
@@ -31,7 +31,7 @@ const bars = [
       ['我的', 'my', '/ancientArt/pages/center/center'],
     ],
   ),
-  bar(
+  [NavType.cultural]: bar(
     'static/culCreation/static/images',
     ['', '-active'],
     [
@@ -42,7 +42,7 @@ const bars = [
       ['我的', 'my', '/culCreation/pages/center/center'],
     ],
   ),
-  bar(
+  [NavType.modern]: bar(
     'static/modernArt/static/images',
     ['', '-active'],
     [
@@ -52,7 +52,7 @@ const bars = [
       ['我的', 'my', '/modernArt/pages/center/center'],
     ],
   ),
-  bar(
+  [NavType.digital]: bar(
     'zefDANFT/static/static/images',
     ['', 'active'],
     [
@@ -60,7 +60,7 @@ const bars = [
       ['我的', 'user', '/zefDANFT/pages/center/center'],
     ],
   ),
-  bar(
+  [NavType.main]: bar(
     'static/static/images',
     ['Icon', 'IconSe'],
     [
@@ -69,9 +69,9 @@ const bars = [
       ['我的', 'center', '/pages/center/center'],
     ],
   ),
-]
+}
 
-export const storeNavLists = () => uni.setStorageSync('navLists', { ...bars })
+export const storeNavLists = () => uni.setStorageSync('navLists', bars)
 
 /** The stored tabs of a mall; none before the home tab has loaded for the first time. */
 export function navList(mall: string | number): MallTab[] {
