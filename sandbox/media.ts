@@ -45,9 +45,8 @@ const firstFrame = (path: string) =>
 export async function answerMedia(response: ServerResponse, url: URL) {
   const path = decodeURIComponent(url.pathname).replace(highlight, 'highlights/$1.mp4')
   const suffix = url.searchParams.get('x-oss-process')
-  // the museum's own pieces lie in the object storage, bare: its halls are their wall
-  const hung = /^\/media\/museum\/works\/(\w+-\d+)\.\w+$/.exec(path)?.[1]
-  const key = hung ? `${hung}-0` : /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
+  // the museum's own pieces lie in the object storage
+  const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
   if (key) {
     return send(
       response,

@@ -20,6 +20,8 @@ function collectible({ input, origin }: Call) {
   const outside = (name: string) => `${origin}/outside/${name}?goods=${one.id}`
   return {
     ...goodsCard(pieceOf(one), origin),
+    // it hangs on a wall of the viewer's choice
+    picUrl: artUrl(origin, `${one.work.art}-0`),
     goodsSn: one.goodsSn,
     detail: storyOf(one, origin),
     microVideo: filmsOf(one, origin),

@@ -26,7 +26,7 @@ export const DATES = '2021.01.23 -- 2021.04.28'
 const exhibition = (listId: number, zh: string, en: string, list: Exhibit[], pictures: number) => ({
   listId,
   names: [zh, en] as const,
-  picUrl: list[0].picUrl,
+  picUrl: picture(`wide-${keyOf(list[0].picUrl)}`),
   works: list,
   /** Of the rooms and the pieces in them. */
   pictures: Array.from({ length: pictures }, (_, place) =>
