@@ -149,9 +149,8 @@ const picture = {
 
 async function pickAvatar(app: App, file: typeof picture) {
   await tap(app, '头像')
-  const chooser = app.page.waitForEvent('filechooser')
-  await tap(app, '从手机相册选择')
-  await (await chooser).setFiles(file)
+  const chooser = await app.choosing(() => tap(app, '从手机相册选择'))
+  await chooser.setFiles(file)
 }
 
 test('avatar and gender change only when the platform takes them', async ({ app, sandbox }) => {
@@ -294,8 +293,11 @@ for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数�
       await sandbox.control('disturb', { endpoint, ...trouble })
       for (const [placeholder, text] of Object.entries(fields)) await fill(app, placeholder, text)
       await (typeof submit === 'string' ? tap(app, submit) : submit(app))
-      const told = app.page.locator('uni-toast, uni-modal, .error').filter({ hasText: message })
-      await expect(told).toBeVisible()
+      const places = [app.page.locator('uni-toast, uni-modal'), app.screen().locator('.error')]
+      const told = places.map((place) => place.filter({ hasText: message, visible: true }))
+      await expect
+        .poll(async () => (await Promise.all(told.map((words) => words.count()))).some(Boolean))
+        .toBe(true)
       await isOn(app, path)
     }
   })
@@ -420,6 +422,7 @@ for (const hasty of [false, true]) {
     const start = '/pages/auth/accountLogin/accountLogin'
     await app.open(start)
     await tap(app, '忘记密码')
+    await isOn(app, '/pages/auth/reset/reset')
     await fill(app, '请输入手机号', LIN)
     await enterCode(app, sandbox, LIN, '验证码')
     await tap(app, '下一步')

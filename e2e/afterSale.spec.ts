@@ -40,11 +40,12 @@ const pixel = Buffer.from(
 )
 
 async function pick(app: App, count: number, kind?: string) {
-  const chooser = app.page.waitForEvent('filechooser')
-  await app.screen().locator('.add').tap()
-  if (kind) await app.page.locator('uni-actionsheet').getByText(kind, { exact: true }).tap()
+  const chooser = await app.choosing(async () => {
+    await app.screen().locator('.add').tap()
+    if (kind) await app.page.locator('uni-actionsheet').getByText(kind, { exact: true }).tap()
+  })
   const file = (_: unknown, place: number) => ({ name: `${place}.png`, mimeType: 'image/png', buffer: pixel })
-  await (await chooser).setFiles(Array.from({ length: count }, file))
+  await chooser.setFiles(Array.from({ length: count }, file))
 }
 
 test('goods go back and their money comes when the server says so', async ({ app, sandbox }) => {

@@ -21,9 +21,8 @@ const pixel = Buffer.from(
 const tiles = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function pick(app: App, view: string) {
-  const chooser = app.page.waitForEvent('filechooser')
-  await app.screen().locator('.add', { hasText: view }).tap()
-  await (await chooser).setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
+  const chooser = await app.choosing(() => app.screen().locator('.add', { hasText: view }).tap())
+  await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
 }
 
 async function confirmPhone(app: App, sandbox: Sandbox) {

@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, turn } from './steps'
+import { callsOf, cashier, elsewhere, turn } from './steps'
 
 /** A second phone at the same sale. */
 const test = base.extend<{ rival: App }>({
@@ -66,13 +66,13 @@ async function bidsOf(sandbox: Sandbox, id: number, userId: number) {
     .map(({ bidPrice }) => bidPrice)
 }
 
-/** Orders of the user that wait to be paid. */
-const unpaidOf = (app: App) =>
-  app.page.evaluate(async () => {
-    const headers = { 'X-Qvr-Token': localStorage.getItem('token') ?? '' }
-    const reply = await fetch('/tamricwx/wx/order/orderListNumber', { headers })
-    return ((await reply.json()) as { PendingPayment: number }).PendingPayment
-  })
+/** Orders of the second bidder that wait to be paid. */
+async function unpaid(sandbox: Sandbox) {
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
+  const path = `${sandbox.base}/tamricwx/wx/order/orderListNumber`
+  const reply = await fetch(path, { headers: { 'X-Qvr-Token': token } })
+  return ((await reply.json()) as { PendingPayment: number }).PendingPayment
+}
 
 test(
   'two bidders see each other at once, also on the home tab',
@@ -115,7 +115,7 @@ test(
 
 test('a lot starts, ends and is won while two people look at it', async ({ app, rival, sandbox }) => {
   await Promise.all([visit(app, LIN, `${main}?id=${CENSER}`), visit(rival, SONG, `${main}?id=${CENSER}`)])
-  const unpaid = await unpaidOf(rival)
+  const before = await unpaid(sandbox)
   await sandbox.control('lot', { id: CENSER, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
   await Promise.all([app.page.reload(), rival.page.reload()])
   await expect(state(app)).toContainText('预展中')
@@ -144,7 +144,7 @@ test('a lot starts, ends and is won while two people look at it', async ({ app, 
   const calls = await sandbox.control<{ endpoint: string }[]>('calls')
   expect(calls.filter(({ endpoint }) => endpoint.startsWith('auction/'))).toEqual([])
 
-  await expect.poll(() => unpaidOf(rival)).toBe(unpaid + 1)
+  await expect.poll(() => unpaid(sandbox)).toBe(before + 1)
 })
 
 test.describe('back from nowhere, the screen is true within two seconds or says that it is not', () => {
@@ -487,18 +487,14 @@ test('the deposit is paid once and opens the way to a bid', async ({ app, sandbo
   expect(await bidsOf(sandbox, CICADA, 1)).toEqual([960])
 })
 
-test('a deposit that was paid on another phone is not asked for again', async ({ app }) => {
+test('a deposit that was paid on another phone is not asked for again', async ({ app, sandbox }) => {
   const sheetPay = app.screen().locator('.sheet .pay')
   await visit(app, LIN, `${cultural}?id=${CICADA}`)
   await button(app).tap()
   await expect(sheetPay).toBeVisible()
-  await app.page.evaluate(async (goodsId) => {
-    const headers = { 'X-Qvr-Token': localStorage.getItem('token') ?? '' }
-    const order = { method: 'POST', headers, body: JSON.stringify({ goodsId, payType: 'APP' }) }
-    const reply = await fetch('/tamricwx/wx/auction/prepayDeposit', order)
-    const { data } = (await reply.json()) as { data: { prepayId: string } }
-    await fetch(`/cashier/${data.prepayId}/pay`, { method: 'POST' })
-  }, CICADA)
+  const order = { goodsId: CICADA, payType: 'APP' }
+  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, LIN, 'auction/prepayDeposit', order)
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
   await sheetPay.tap()
   await expect(sheetPay).toBeHidden()
   await expect(button(app)).toContainText('出个价')

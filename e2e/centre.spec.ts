@@ -131,7 +131,7 @@ test.describe('the live tab', () => {
     await app.open(live)
     await rooms(app).first().tap()
     await expect(toast(app)).toContainText('加载中...')
-    await app.page.getByText('首页', { exact: true }).tap()
+    await app.page.locator('uni-tabbar').getByText('首页', { exact: true }).tap()
     await isOn(app, '/pages/first/first')
     await app.page.waitForTimeout(2200)
     await isOn(app, '/pages/first/first')

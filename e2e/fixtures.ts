@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type FileChooser, type Page } from '@playwright/test'
 import { signedInAs, startSandbox } from './browser'
 import { phoneArguments, phonePage } from './phonePackage'
 
@@ -23,6 +23,8 @@ export interface App {
   signIn(mobile?: string): Promise<void>
   /** The page on screen: the container keeps the ones below it in the document. */
   screen(): ReturnType<Page['locator']>
+  /** Does what asks for files, and gives the dialog that takes them. */
+  choosing(ask: () => Promise<unknown>): Promise<FileChooser>
   /** Errors that the console is allowed to show in this test. */
   expectErrors(...patterns: RegExp[]): void
 }
@@ -45,6 +47,11 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
       await page.waitForLoadState('load')
     },
     screen: () => page.locator('uni-page').last(),
+    async choosing(ask: () => Promise<unknown>) {
+      const chooser = page.waitForEvent('filechooser')
+      await ask()
+      return chooser
+    },
   }
   await use({
     ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),

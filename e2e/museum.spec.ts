@@ -193,10 +193,10 @@ test('the showcases lead from an exhibition to the parts of a piece', async ({ a
   await expect(works).toHaveCount(3)
   await works.nth(1).tap()
   await expect(app.screen().locator('.part')).toHaveCount(3)
-  const panel = app.screen().locator('.panel')
-  await expect(panel).toHaveCSS('top', '692px')
+  const top = async () => (await app.screen().locator('.panel').boundingBox())!.y
+  await expect.poll(top).toBeGreaterThan(600)
   await app.screen().locator('.handle').tap()
-  await expect(panel).toHaveCSS('top', '220px')
+  await expect.poll(top).toBeLessThan(300)
 
   await app.open('/quillanCollection/pages/CollectionArt/CollectionArt')
   await expect(works).toHaveCount(0)

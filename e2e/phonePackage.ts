@@ -1,4 +1,7 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
 import type { Page } from 'playwright-core'
+import { edgesOf } from '../phone/edges'
 
 const index = new URL('../dist/build/phone/index.html', import.meta.url).href
 
@@ -19,6 +22,16 @@ interface Container {
 }
 declare const container: Container
 
+/** What a page's own container lacks: a home indicator to keep clear of, and a place for files. */
+async function prepare(page: Page, kind: string) {
+  const devTools = await page.context().newCDPSession(page)
+  await devTools.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: edgesOf(kind).bottom } })
+  await page.exposeFunction('writeFile', (path: string, content: string) => {
+    mkdirSync(dirname(path), { recursive: true })
+    writeFileSync(path, Buffer.from(content, 'base64'))
+  })
+}
+
 /**
  * The phone package in its stand-in container, as a `Page` of the browser build would show it: what a road looks for
  * is looked for on the page on screen, what is native around it. `kind` says which phone, as the container's query.
@@ -28,6 +41,7 @@ export function phonePage(page: Page, kind: string, base: string) {
   const view = page.frameLocator('iframe.view.top')
   const frame = async () => (await page.locator('iframe.view.top').elementHandle())!.contentFrame()
   const traffic = () => page.evaluate(() => container.traffic)
+  let prepared: Promise<void> | undefined
   const onScreen: Partial<Page> = {
     locator(selector: string, options) {
       // each page of the browser build is a view of its own here
@@ -39,6 +53,10 @@ export function phonePage(page: Page, kind: string, base: string) {
     getByRole: (role, options) => view.getByRole(role, options),
     getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
     evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
+    mouse: Object.assign(Object.create(page.mouse) as Page['mouse'], {
+      wheel: async (x: number, y: number) =>
+        (await frame())!.evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
+    }),
     /** Until logic and pages have nothing more to say to each other. */
     async waitForLoadState() {
       for (let last = -1, now = 0; now !== last; now = (await traffic()).messages) {
@@ -61,11 +79,19 @@ export function phonePage(page: Page, kind: string, base: string) {
       },
     }),
     async open(path: string) {
+      await (prepared ??= prepare(page, kind))
       if (page.url() !== 'about:blank') await page.goto('about:blank')
       await page.goto(`${index}?${kind}&host=${host}#${path}`)
       await page.evaluate(() => container.arrived)
     },
     screen: () => view.locator('body'),
+    /** The phone asks first where a picture comes from. */
+    async choosing(ask: () => Promise<unknown>) {
+      const chooser = page.waitForEvent('filechooser')
+      await ask()
+      await page.locator('uni-actionsheet').getByText('从相册选择', { exact: true }).tap()
+      return chooser
+    },
     /** What has gone over between logic and pages. */
     traffic,
   }

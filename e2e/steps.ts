@@ -63,7 +63,7 @@ export const comeBack = (app: App) =>
 
 /** The size of the poster on screen, and what a phone reads from the code on it. */
 export async function readPoster(app: App) {
-  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data]')
+  const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data], .frame img[src^=file]')
   await picture.waitFor({ state: 'attached' })
   const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
     ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),

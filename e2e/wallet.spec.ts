@@ -216,7 +216,7 @@ test.describe('coupons', () => {
     await isOn(app, coupons)
     await card(app, '文创九折券').tap()
     await expect(app.page).toHaveURL(/couponGoodsList\?id=102&trading=3$/)
-    await expect(app.page).toHaveTitle('文创艺术品交易平台')
+    await expect(app.page.locator('.uni-page-head').last()).toContainText('文创艺术品交易平台')
     const goods = app.screen().locator('.card')
     await expect(goods).toHaveCount(10)
     await app.page.mouse.wheel(0, 9999)

@@ -62,8 +62,11 @@ test('prices of the modern-art zone go up, down, and back to the newest', async 
     await tap(app, '价格排序')
     await expect(app.screen().locator('.wall .card').first()).toBeVisible()
   }
-  const asked = (await callsOf(sandbox, 'goods/list')).map(({ sort, order, page }) =>
-    [sort, order, page].join(' '),
-  )
-  expect(asked).toEqual(['retail_price asc 1', 'retail_price desc 1', 'add_time desc 1'])
+  const asked: string[] = []
+  const hear = async () => {
+    for (const { sort, order, page } of await callsOf(sandbox, 'goods/list'))
+      asked.push([sort, order, page].join(' '))
+    return asked
+  }
+  await expect.poll(hear).toEqual(['retail_price asc 1', 'retail_price desc 1', 'add_time desc 1'])
 })

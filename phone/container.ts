@@ -2,11 +2,13 @@
  * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
  * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
  */
+import { io } from './files'
 import { Cover, Film, WebPage, type Styles } from './layers'
 import { downloader, sockets, stream, uploader } from './network'
 import { back, drawScreen, keys, nativeUI, startTabs, tabBar } from './screen'
+import { audio } from './sound'
 import { camera, gallery, oauth, payment, push, share } from './standIns'
-import { makeTab, onViewChange, safeArea, STATUS_BAR, topView, viewOf, WebView, type Style } from './webViews'
+import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, type Style } from './webViews'
 import { count, later, Source, traffic, type Listener } from './wires'
 
 declare const LANGUAGE: string[]
@@ -24,7 +26,6 @@ interface Logic extends Window {
 
 const options = new URLSearchParams(location.search)
 const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
-const www = new URL('../app', location.href).pathname
 const app = new Source()
 let logic: Logic | undefined
 
@@ -34,31 +35,13 @@ const screen = {
 }
 const navigator = {
   isImmersedStatusbar: () => true,
-  getStatusbarHeight: () => STATUS_BAR,
+  getStatusbarHeight: () => safeArea.top,
   getSafeAreaInsets: () => safeArea,
   getUIStyle: () => 'light',
   getOrientation: () => 0,
   getStatusBarStyle: () => 'dark',
   setStatusBarStyle() {},
   closeSplashscreen() {},
-}
-const io = {
-  PRIVATE_DOC: 2,
-  convertLocalFileSystemURL: (path: string) => path.replace(/^_www/, www),
-  convertAbsoluteFileSystem: (path: string) => path,
-  resolveLocalFileSystemURL(path: string, found: (file: object) => void) {
-    const getMetadata = (give: Listener) => give({ size: path.length })
-    const createReader = () => ({ readEntries: (give: (files: object[]) => void) => give([]) })
-    later(() =>
-      found({ name: path.split('/').pop(), fullPath: path, isFile: true, getMetadata, createReader }),
-    )
-  },
-  getImageInfo({ src, success, fail }: { src: string; success: Listener; fail: Listener }) {
-    const picture = new Image()
-    picture.onload = () => success({ width: picture.naturalWidth, height: picture.naturalHeight, path: src })
-    picture.onerror = () => fail({ message: 'no picture' })
-    picture.src = src
-  },
 }
 const storage = {
   getItem: (name: string) => localStorage.getItem(name),
@@ -98,6 +81,7 @@ const plus = {
   share,
   push,
   payment: payment(app),
+  audio,
   globalEvent: app,
   networkinfo: { getCurrentType: () => 3 },
   device: { vibrate() {}, dial() {}, setWakelock() {} },
@@ -113,6 +97,7 @@ const plus = {
     create: (_url: string, id: string, style: Style, extras: object) => new WebView(id, style, extras),
     getWebviewById: viewOf,
     getLaunchWebview: () => viewOf('1'),
+    all: allViews,
     currentWebview: topView,
     postMessageToUniNView() {},
   },

@@ -3,7 +3,7 @@ import { later, type Listener } from './wires'
 
 /** Where the platform runs that the package knows by a phone's name for this machine. */
 export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
-const here = (url: string) => url.replace('10.0.2.2:8080', host)
+export const here = (url: string) => url.replace('10.0.2.2:8080', host)
 
 interface Call {
   method: string

@@ -1,3 +1,4 @@
+import { edgesOf } from './edges'
 import { count, later, Source } from './wires'
 
 export interface Style {
@@ -5,17 +6,17 @@ export interface Style {
   [name: string]: unknown
 }
 
+const edges = edgesOf(location.search)
 const TITLE_BAR = 44
-const TAB_BAR = 50
-export const STATUS_BAR = 24
+const TAB_BAR = 50 + edges.bottom
+document.body.style.cssText = `--top: ${edges.top}px; --bottom: ${edges.bottom}px`
 
 export const safeArea = {
-  top: STATUS_BAR,
+  ...edges,
   left: 0,
   right: 0,
-  bottom: 0,
-  deviceTop: STATUS_BAR,
-  deviceBottom: 0,
+  deviceTop: edges.top,
+  deviceBottom: edges.bottom,
 }
 
 const views = new Map<string, WebView>()
@@ -29,6 +30,7 @@ let changed = () => {}
 export const onViewChange = (work: () => void) => void (changed = work)
 
 export const viewOf = (id: string) => views.get(id) ?? null
+export const allViews = () => [...views.values()]
 export const topView = () => stack.at(-1) ?? tab
 export const isTab = (view: WebView) => tabs.has(view)
 
@@ -62,6 +64,12 @@ export class WebView extends Source {
     const { contentWindow } = this.frame as { contentWindow: (Window & { eval(code: string): void }) | null }
     later(() => contentWindow?.eval(code))
   }
+  evalJSSync(code: string) {
+    return (this.frame.contentWindow as Window & { eval(code: string): unknown }).eval(code)
+  }
+  getURL() {
+    return 'www/__uniappview.html'
+  }
   getStyle() {
     return this.style
   }
@@ -75,7 +83,7 @@ export class WebView extends Source {
   }
   /** Where it stands on the screen, beside the native bars, and whether it is seen. */
   place(isTop: boolean) {
-    const top = this.style.titleNView ? STATUS_BAR + TITLE_BAR : 0
+    const top = this.style.titleNView ? edges.top + TITLE_BAR : 0
     this.frame.style.top = `${top}px`
     this.frame.style.height = `calc(100% - ${top + (isTab(this) ? TAB_BAR : 0)}px)`
     this.frame.classList.toggle('top', isTop)
