@@ -57,5 +57,9 @@ export function replyForms(): Forms {
   const declared = program
     .getSourceFile(here('src/utils/apiTable.ts'))!
     .statements.find((one) => ts.isTypeAliasDeclaration(one) && one.name.text === 'RepliesByPath')!
-  return { replies: fieldsOf(types.getTypeAtLocation(declared)), records }
+  const replies = Object.entries(fieldsOf(types.getTypeAtLocation(declared)))
+  return {
+    replies: Object.fromEntries(replies.map(([path, form]) => [path.replace(/\/$/, ''), form])),
+    records,
+  }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { inForm, type Form } from './arrived'
+import { apiPath, apiTable } from './apiTable'
+import { endpointOf, inForm, type Form } from './arrived'
 
 const LOT = 0
 const PAGE = 1
@@ -29,3 +30,11 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
     { rows: [{ id: 1, name: '2', isOpen: true, bids: [], brand: { id: 3, bids: [] } }], total: 1 },
   ],
 ])('%s', (_, data, form, arrived) => expect(inForm(data, form, records)).toEqual(arrived))
+
+test.each([
+  [apiTable.CartList, 'cart/index'],
+  [apiPath('getSeriesDetail', 7), 'series'],
+  [apiPath('givulgeDetail', 7), 'series/works'],
+  [apiPath('nftUpMoney', 7, 1200), 'cardAuction/handsUp'],
+  ['https://elsewhere.example/wx/cart', ''],
+])('%s asks %s', (url, path) => expect(endpointOf(url)).toBe(path))

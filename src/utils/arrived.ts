@@ -1,3 +1,5 @@
+import { apiTable } from './apiTable'
+
 /**
  * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
  * `records`. `?` wraps what may be missing.
@@ -5,7 +7,7 @@
 export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form }
 
 export interface Forms {
-  /** By the path of the endpoint. */
+  /** By the path of the endpoint, without a slash at its end. */
   replies: Partial<Record<string, Form>>
   /** `*` stands for fields of any name. */
   records: Record<string, Form>[]
@@ -67,6 +69,17 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   return bring(data, form)
 }
 
+const bare = (address: string) => address.replace(/\/$/, '')
+let known: Set<string> | undefined
+
+/** The path of the endpoint behind an address, in which values may follow it. */
+export function endpointOf(url: string): string {
+  known ??= new Set(Object.values(apiTable).map(bare))
+  let address = bare(url)
+  while (address && !known.has(address)) address = address.slice(0, Math.max(address.lastIndexOf('/'), 0))
+  return address.slice(address.indexOf('/wx/') + 4)
+}
+
 let forms: Forms | undefined
 
 /**
@@ -75,9 +88,6 @@ let forms: Forms | undefined
  */
 export function arrived<Reply extends { errno?: number; data?: unknown }>(url: string, reply: Reply): Reply {
   const { replies = {}, records } = (forms ??= JSON.parse(REPLY_FORMS) as Forms)
-  let path = url.slice(url.indexOf('/wx/') + 4)
-  // values may follow the name of the endpoint
-  while (path.includes('/') && !(path in replies)) path = path.slice(0, path.lastIndexOf('/'))
-  const form = replies[path]
+  const form = replies[endpointOf(url)]
   return reply.errno || form === undefined ? reply : { ...reply, data: inForm(reply.data, form, records) }
 }
