@@ -39,7 +39,13 @@ test('draws are paid once, even when the word of the payment gets lost', async (
   const copies = (await sandbox.control<Copy[]>('copies')).length
   await app.screen().locator('.buy').tap()
   await app.screen().locator('.number input').fill('3')
-  await expect(app.screen().locator('.row', { hasText: '合计' })).toContainText('59.70')
+  const total = app.screen().locator('.row', { hasText: '合计' })
+  await expect(total).toContainText('59.70')
+  // a price that has changed since is told before anything is paid
+  await sandbox.control('series', { id: 701, price: 24.9 })
+  await app.screen().locator('.confirm').tap()
+  await expect(toast(app)).toContainText('价格已变化')
+  await expect(total).toContainText('74.70')
 
   await app.page.route(
     '**/cashier/*/pay',
@@ -50,6 +56,7 @@ test('draws are paid once, even when the word of the payment gets lost', async (
     { times: 1 },
   )
   await app.screen().locator('.confirm').tap()
+  await expect(cashier(app).locator('strong')).toHaveText('￥74.70')
   await pay(app)
   await cashier(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付成功')

@@ -294,11 +294,12 @@ serve({
 control({
   /** Every copy with its owner. */
   copies: () => copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
-  /** Puts a series into another state: {id, startsIn} in ms from now, {left} copies of each work. */
-  series({ id, startsIn, left }) {
+  /** Puts a series into another state: {id, startsIn} in ms from now, {left} copies of each work, {price} of a draw. */
+  series({ id, startsIn, left, price }) {
     const series = seriesById(id)
     if (!series) throw new Error(`no series ${id}`)
     if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
+    if (price !== undefined) series.price = Number(price)
     if (left !== undefined) for (const work of series.works) work.issued = soldOf(work) + Number(left)
   },
 })
