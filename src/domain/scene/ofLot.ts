@@ -13,7 +13,11 @@ export async function sceneOfLot(id: number, platform: Mall): Promise<SceneRow |
   )
 }
 
-export const scenePage = (mall: Mall): PagePath =>
-  mall === Mall.cultural
-    ? '/culCreation/pages/culCreationAuction/culCreationAuction'
-    : '/pageCopy/pages/topicSence/topicSence'
+const shared = '/pageCopy/pages/topicSence/topicSence'
+const pages: Record<Mall, PagePath> = {
+  [Mall.main]: shared,
+  [Mall.digital]: shared,
+  [Mall.cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
+  [Mall.modern]: shared,
+}
+export const scenePage = (mall: Mall): PagePath => pages[mall]
