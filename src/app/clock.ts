@@ -1,6 +1,6 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
-import { ref } from 'vue'
-import { serverNow } from '@/utils/serverTime'
+import { ref, watch } from 'vue'
+import { ahead, serverNow } from '@/utils/serverTime'
 import { elapsed } from '@/utils/time'
 
 /**
@@ -29,6 +29,8 @@ export function useClock() {
     onScreen = true
     tick()
   })
+  // before anything is judged by it that the same reply brings
+  watch(ahead, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)
 

@@ -1,7 +1,8 @@
+import { ref } from 'vue'
 import { elapsed } from './time'
 
-/** How far the server's clock is ahead of this phone's. */
-let ahead = 0
+/** How far the server's clock is ahead of this phone's; who has judged by the time judges anew when it changes. */
+export const ahead = ref(0)
 /** When that was learnt: by the phone's clock, and by the counter that nobody can put back. */
 let learnt = { clock: Date.now(), counter: elapsed() }
 
@@ -13,8 +14,8 @@ export function learnTime(header: Record<string, string> | undefined, asked: num
   const written = Date.parse(header?.date ?? header?.Date ?? '')
   if (Number.isNaN(written)) return
   // the header knows whole seconds
-  if (written + 1000 < asked) ahead = written + 1000 - asked
-  else ahead = Math.max(0, written - Date.now())
+  if (written + 1000 < asked) ahead.value = written + 1000 - asked
+  else ahead.value = Math.max(0, written - Date.now())
   learnt = { clock: Date.now(), counter: elapsed() }
 }
 
@@ -22,5 +23,5 @@ export function learnTime(header: Record<string, string> | undefined, asked: num
 export function serverNow(): number {
   const counted = learnt.clock + elapsed() - learnt.counter
   const now = Date.now()
-  return Math.round(now < counted - 1000 ? counted : now) + ahead
+  return Math.round(now < counted - 1000 ? counted : now) + ahead.value
 }

@@ -7,6 +7,7 @@ import { usePagedList, type Page } from '@/components/pagedList'
 import { joinInfo } from '@/lang/joinInfo'
 import { filter } from '@/utils/display'
 import { ask, toast } from '@/utils/feedback'
+import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
 import { everyKind, goodsRoute } from './goodsRoute'
 import { Mall, SaleType, type GoodsRow } from './records'
@@ -106,7 +107,9 @@ export function useMetGoods(form: MetForm) {
     list,
     form,
     lang: texts(joinInfo),
-    openedAt: Date.now(),
+    get openedAt(): number {
+      return serverNow()
+    },
 
     touchStartFun({ timeStamp }: { timeStamp: number }) {
       start = timeStamp

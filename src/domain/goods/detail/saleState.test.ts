@@ -34,10 +34,8 @@ test.each([
 })
 
 test.each([
-  [DAY + 1, '00 00 00 00'],
-  [DAY, '01 00 00 00'],
-  [2 * HOUR - 1, '00 01 59 59'],
-  [0, '00 00 00 00'],
+  [DAY, '24 00 00'],
+  [2 * HOUR - 1, '01 59 59'],
 ])('%i seconds before the end the countdown reads %s', (left, digits) =>
   expect(countdownParts(sale(null, left), NOW).join(' ')).toBe(digits),
 )

@@ -15,11 +15,10 @@ export function countsDown(goods: SaleWindow, now: number): boolean {
   return Boolean(goods.onSellTime) && left > 0 && left <= DAY
 }
 
-/** Day, hour, minute and second of the last day in two digits each; before it all are "00". */
-export function countdownParts(goods: SaleWindow, now: number): [string, string, string, string] {
-  const left = secondsLeft(goods, now)
-  const { dd, isdhh, mm, ss } = msecFormat(left > 0 && left <= DAY ? left * 1000 : 0)
-  return [String(dd), String(isdhh), String(mm), String(ss)]
+/** Hours, minutes and seconds of the last day in two digits each. */
+export function countdownParts(goods: SaleWindow, now: number): string[] {
+  const { hh, mm, ss } = msecFormat(secondsLeft(goods, now) * 1000)
+  return [hh, mm, ss].map(String)
 }
 
 interface Sale {
