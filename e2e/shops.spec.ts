@@ -147,10 +147,14 @@ test('a master’s filter asks for a choice, and gives all back after a reset', 
   expect(await asked()).toEqual([true, false])
 })
 
-test('who comes by a link does not lose an artist by the first tap', async ({ app }) => {
+test('“关注” follows, also an artist whose mark on screen is out of date', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
   await app.signIn()
-  await app.open('/culCreation/pages/artistDetail/artistDetail?id=12')
+  await sandbox.control('disturb', { endpoint: 'author/subscribe', status: 500 })
+  await app.open('/culCreation/pages/artistDetail/artistDetail?id=12&isFollow=false')
   const button = app.screen().locator('.follow')
+  await expect(button).toHaveText('关注')
+  await app.page.waitForTimeout(500)
   await button.tap()
   await expect(button).toHaveText('已关注')
   await app.open('/culCreation/pages/artist/artist')

@@ -1,7 +1,11 @@
-import { usePagedList } from '@/components/pagedList'
+import { onShow } from '@dcloudio/uni-app'
+import { useSubmit } from '@/app/submit'
+import { useRecord } from '@/components/record'
+import { needSignIn, sayRefusal } from '@/domain/account/gate'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, granted, request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
+import { session } from '@/utils/session'
 
 export interface ArtistRow {
   id: number
@@ -13,7 +17,6 @@ export interface ArtistRow {
   desc: string
   background: string
   goods: GoodsRow[]
-  isFollow?: boolean
 }
 
 declare module '@/utils/apiTable' {
@@ -24,25 +27,38 @@ declare module '@/utils/apiTable' {
   }
 }
 
-export async function followedArtists(): Promise<ArtistRow[]> {
-  const followed = await dataOf(request(apiTable.getFollowAut, { platform: Mall.cultural }))
-  return followed ?? []
+/** Artists of a mall, by name or all of them. */
+export const useArtists = () =>
+  useRecord((query: { platform: number | string; name?: string }) =>
+    granted(request(apiTable.searchArtist, query)),
+  )
+
+async function followedArtists(): Promise<ArtistRow[]> {
+  if (!session.hasLogin) return []
+  return (await granted(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
 }
 
-/** Artists of a mall, by name or all of them, marked with whom the user follows. */
-export const useArtists = () =>
-  usePagedList<ArtistRow, { platform: number | string; name?: string }>(async (query) => {
-    const [artists, followed] = await Promise.all([
-      granted(request(apiTable.searchArtist, query)),
-      followedArtists(),
-    ])
-    const isFollow = ({ id }: ArtistRow) => followed.some((one) => one.id === id)
-    return { rows: artists.map((row) => ({ ...row, isFollow: isFollow(row) })), more: false }
-  })
+/** Whom the user follows: pages mark their artists by it, and each button does what it says. */
+export function useFollowing() {
+  const followed = useRecord(followedArtists)
+  const submit = useSubmit()
+  onShow(() => void followed.reload())
 
-/** Follows an artist, or no longer; false when the server did neither. */
-export const toggleFollow = (id: number): Promise<boolean> =>
-  request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST').then(
-    ({ errno }) => errno === 0,
-    () => false,
-  )
+  const follows = (id: number) => followed.data?.some((artist) => artist.id === id) ?? false
+  return {
+    followed,
+    follows,
+    change(id: number) {
+      if (needSignIn()) return
+      const wanted = !follows(id)
+      void submit.run(async () => {
+        // the call only toggles, and the marks on screen can be out of date
+        await followed.renew()
+        if (follows(id) === wanted) return
+        const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')
+        if (reply.errno !== 0) return sayRefusal(reply)
+        await followed.renew()
+      })
+    },
+  }
+}
