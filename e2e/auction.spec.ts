@@ -102,7 +102,7 @@ test(
     await app.open('/pages/first/first')
     await expect(app.screen()).toContainText('Velmora')
     await bid(rival, '￥6,270')
-    await expect(app.screen()).toContainText('6270')
+    await expect(app.screen()).toContainText('6,270')
     await expect(dialog(rival)).toBeHidden()
 
     // who leads is not asked to bid against themselves

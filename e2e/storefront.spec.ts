@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { isOn } from './steps'
+import { isOn, signInByPassword } from './steps'
 
 const home = '/pages/first/first'
 const search = '/pages/search/search?tradingType=0'
@@ -208,10 +208,9 @@ test('an outbid bidder hears of it on the home tab, once for each bid, and gets 
 })
 
 test('a won lot goes before a lost lead', async ({ app }) => {
-  await app.signIn(LIN)
-  // a channel's code leaves the token but no user
-  await app.open(`${home}?scene=12-4`)
-  await app.page.reload()
+  await app.open('/pages/auth/login/login')
+  await signInByPassword(app, LIN)
+  await isOn(app, home)
   await app.screen().getByText('竞拍成功').waitFor()
   await expect(app.screen().getByText('出价被超越')).toBeHidden()
   await app.screen().getByText('稍后再说').tap()
