@@ -12,6 +12,8 @@ export interface CouponFace {
   mark?: string
   copies?: string
   lines: string[]
+  /** Says that it is applied to the order at hand. */
+  applied?: string
   /** What can be done with it. */
   use?: string
   /** Used or expired. */
@@ -84,7 +86,7 @@ export const saleFace = (coupon: CouponRow, lang: WalletTexts): CouponFace => ({
   over: isOverDate(coupon.status),
 })
 
-export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
+export function choiceFace(coupon: CouponRow, lang: OrderTexts, isApplied = false): CouponFace {
   const { type, name, useType } = coupon
   return {
     worth: choiceWorth(coupon, lang.fold),
@@ -92,7 +94,8 @@ export function choiceFace(coupon: CouponRow, lang: OrderTexts): CouponFace {
     mark: type ? lang.buy : lang.give,
     copies: copies(coupon),
     lines: [lang.apply + scope(useType), type ? lang.Indefinite : validity(coupon)],
-    use: lang.use,
+    applied: isApplied ? inLanguage('使用中', 'In use') : undefined,
+    use: isApplied ? inLanguage('取消使用', 'Take off') : lang.use,
   }
 }
 
