@@ -58,13 +58,13 @@ test('a chosen product goes into the cart once, however often and on whatever li
   await tap(app, '加入购物车')
   await sheet(app).getByText('大号').tap()
   await sheet(app).getByRole('button', { name: '+' }).tap()
-  await sandbox.control('calls')
 
   // lost on its way there
   await app.page.route('**/cart/add', (route) => route.abort(), { times: 1 })
   await tap(app, '确定')
-  await expect.poll(async () => (await callsOf(sandbox, 'cart/goodscount')).length).toBe(1)
+  await expect(toast(app)).toContainText('网络')
   await expect(sheet(app)).toBeVisible()
+  await sandbox.control('calls')
 
   await sandbox.control('disturb', { endpoint: 'cart/add', delay: 500 })
   await tap(app, '确定')
@@ -107,7 +107,8 @@ test('buying at once opens one checkout, and none for who has gone on meanwhile'
   expect(await callsOf(sandbox, 'cart/fastadd')).toHaveLength(1)
   await app.page.goBack()
   await isOn(app, cultural)
-  await expect(sheet(app)).toBeVisible()
+  // it is bought: no tap left over buys it again
+  await expect(sheet(app)).toBeHidden()
 })
 
 test('each missing step opens its cure and lets nothing through', async ({ app, sandbox }) => {
@@ -154,6 +155,10 @@ test('the sale decides what can be bought', async ({ app, sandbox }) => {
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeVisible()
 
+  // a flash sale has a line of its own
+  await open(`${cultural}?id=10036`)
+  await expect(app.screen()).toContainText(/抢购中\s*距结束/)
+
   // without a price, and with a price that the app keeps to itself
   await open(`${main}?id=21001`)
   await expect(app.screen()).toContainText('￥敬请期待')
@@ -181,6 +186,15 @@ test('a themed mall closes the page of goods that leave the shelves, not the pag
   await expect(app.page.locator('uni-modal')).toContainText('该商品已下架')
   await app.page.locator('uni-modal').getByText('确定').tap()
   await isOn(app, '/pages/first/first')
+})
+
+test('goods on sale stay open on a phone whose clock is ahead', async ({ app, sandbox }) => {
+  await sandbox.control('goods', { id: VASE, sellsIn: -HOUR, leavesIn: HOUR })
+  await app.page.clock.install({ time: Date.now() + 2 * HOUR })
+  await app.open(`${modern}?id=${VASE}`)
+  await expect(app.screen()).toContainText('距结束')
+  await app.page.clock.runFor(2 * SECOND)
+  await expect(app.page.locator('uni-modal')).toBeHidden()
 })
 
 test('goods are collected and given up again by who is signed in', async ({ app }) => {

@@ -171,6 +171,21 @@ test.describe('the cart', () => {
     await expect(cashier(app).locator('strong')).toHaveText('￥1688.40')
   })
 
+  test('says so when the server keeps what the user has changed', async ({ app, sandbox }) => {
+    await fillCart(app, sandbox, PANDA)
+    const taps: [endpoint: string, tap: () => Promise<void>][] = [
+      ['cart/checked', () => check(app, '熊猫手办').tap()],
+      ['cart/checked', () => app.screen().getByRole('checkbox').last().tap()],
+      ['cart/delete', () => line(app, '熊猫手办').getByText('删除').tap()],
+    ]
+    for (const [place, [endpoint, tap]] of taps.entries()) {
+      await sandbox.control('disturb', { endpoint, errno: 700, errmsg: `不行 ${place}` })
+      await tap()
+      await expect(toast(app)).toContainText(`不行 ${place}`)
+    }
+    await expect(line(app, '熊猫手办')).toBeVisible()
+  })
+
   test('is not called empty when it is out of reach', async ({ app, sandbox }) => {
     app.expectErrors(/Failed to load resource/)
     await sandbox.control('disturb', { endpoint: 'cart/index', status: 502 })
@@ -308,8 +323,11 @@ test.describe('a purchase', () => {
     await tap(app, '浙江省杭州市西湖区满觉陇路 7 号')
     await expect(app.screen()).toContainText('满觉陇路')
 
+    // the one in use says so, and that a tap takes it off
     await tap(app, '优惠券')
-    await tap(app, '古今艺术品 200 元券')
+    const applied = app.screen().locator('.card', { hasText: '使用中' })
+    await expect(applied).toContainText('古今艺术品 200 元券')
+    await applied.getByText('取消使用').tap()
     await expect(price(app)).toHaveText('￥6,580')
     for (const name of ['满 500 减 50', '单件专享 30 元券']) {
       await tap(app, '优惠券')
@@ -565,6 +583,14 @@ test.describe('money and a bad line', () => {
     expect(await orders(sandbox)).toHaveLength(1)
     await comeBack(app)
     await expect(price(app)).toHaveText('￥439')
+  })
+
+  test('no order cuts what its buyer has written', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await app.screen().locator('textarea').fill('字'.repeat(256))
+    await settle(app)
+    await expect(toast(app)).toContainText('长度不能大于255')
+    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
   })
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {

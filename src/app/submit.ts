@@ -13,7 +13,9 @@ interface Manner {
   elsewhere?: string
 }
 
-const tellLate = () => toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+/** Says that nobody has been forgotten. */
+export const tellLate = () =>
+  toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
 
 /**
  * One submit of a page at a time: taps are dropped until the answer is there, however late, and the user is told

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged } from './lines'
+import { checkedAmount, checkedCount, isChanged, isChildCheckedAll } from './lines'
 
 const line = (price: number, number: number, checked: boolean) => ({ price, number, checked })
 
@@ -12,11 +12,12 @@ test.each([
   expect([isChildCheckedAll(lines), checkedCount(lines), checkedAmount(lines)]).toEqual([all, count, amount])
 })
 
-test('changed postage counts only for lines that are still there', () => {
+test('changed terms count only for lines that are still there', () => {
   const shown = [
-    { id: 1, freeShipping: true },
-    { id: 2, freeShipping: false },
+    { id: 1, freeShipping: true, price: 5 },
+    { id: 2, freeShipping: false, price: 5 },
   ]
-  expect(isShippingChanged(shown, [{ id: 2, freeShipping: false }])).toBe(false)
-  expect(isShippingChanged(shown, [{ id: 2, freeShipping: true }])).toBe(true)
+  const now = [{ id: 2, freeShipping: true, price: 5 }]
+  expect([isChanged('freeShipping', shown, now), isChanged('price', shown, now)]).toEqual([true, false])
+  expect(isChanged('freeShipping', shown, [shown[1]])).toBe(false)
 })

@@ -16,11 +16,15 @@ export const checkedCount = (lines: readonly Countable[]) =>
 export const checkedAmount = (lines: readonly Countable[]) =>
   add(0, ...lines.filter(({ checked }) => checked).map(({ price, number }) => multiply(price, number)))
 
-type Shipped = Pick<CartLine, 'id' | 'freeShipping'>
+type Terms = Pick<CartLine, 'id' | 'freeShipping' | 'price'>
 
-/** Whether a line's postage is not what the user has been shown. */
-export const isShippingChanged = (shown: readonly Shipped[], current: readonly Shipped[]) =>
+/** Whether a line's postage, or its price, is not what the user has been shown. */
+export const isChanged = (
+  term: 'freeShipping' | 'price',
+  shown: readonly Terms[],
+  current: readonly Terms[],
+) =>
   shown.some((line) => {
     const now = current.find(({ id }) => id === line.id)
-    return now !== undefined && now.freeShipping !== line.freeShipping
+    return now !== undefined && now[term] !== line[term]
   })

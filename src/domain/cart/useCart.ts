@@ -1,17 +1,19 @@
 import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
-import { texts } from '@/app/language'
+import { inLanguage, texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
-import { useSubmit } from '@/app/submit'
+import { tellLate, useSubmit } from '@/app/submit'
 import type { Loaded } from '@/components/record'
+import { sayRefusal } from '@/domain/account/gate'
 import { goodsRoute } from '@/domain/goods/goodsRoute'
-import { NavType } from '@/domain/mall/tabs'
+import { NavType, navtypeOf } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
+import { whenLate } from '@/utils/patience'
 import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
-import { checkedAmount, checkedCount, isChildCheckedAll, isShippingChanged, linesOf } from './lines'
+import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } from './lines'
 import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
 /** What one of the four carts does in its own way. */
@@ -45,43 +47,49 @@ export function useCart(form: CartForm = {}) {
   const { home = (navType) => indexRouteMap[navType] } = form
   let underWay = 0
   let isMixed = false
-  let newest = 0
   let steps = Promise.resolve()
   let waiting = 0
   let isOutdated = false
   const settling = useSubmit()
   let changes: Promise<unknown> = Promise.resolve()
 
+  /** Follows what the user has changed: nothing that fails or takes long does so in silence. */
+  async function answerTo<Data>(call: Promise<Envelope<Data> | undefined>, known?: number) {
+    const end = whenLate(tellLate)
+    const reply = await call.catch(() => undefined)
+    end()
+    if (!reply) toast(reasonOf())
+    else if (reply.errno !== 0 && reply.errno !== known) sayRefusal(reply)
+    return reply
+  }
+
   /** A tick or a delete; a checkout waits for what it does to the cart. */
-  function change(task: () => Promise<void>): Promise<void> {
-    const done = task()
-    changes = Promise.all([changes, done.catch(() => undefined)])
+  function change<Data>(task: () => Promise<Envelope<Data> | undefined>): Promise<unknown> {
+    const done = answerTo(task())
+    changes = Promise.all([changes, done])
     return done
   }
 
   /**
-   * The cart in a reply; nothing when it was refused. Calls that overlap may be answered in any order:
-   * the last of them is followed by a fresh look. An answer that nobody waits for any more is still taken over.
+   * Takes over the cart in a reply, however late. Calls that overlap may be answered in any order: the last of them
+   * is followed by a fresh look.
    */
   async function cartIn(
     call: Promise<Envelope<CartReply>>,
     take: (data: CartReply) => unknown,
-  ): Promise<void> {
+  ): Promise<Envelope<CartReply> | undefined> {
     isMixed ||= underWay++ > 0
-    const mine = ++newest
+    const end = whenLate(() => (cart.state = 'failed'))
     const reply = await call.catch(() => undefined)
-    if (!reply) {
-      call.then(
-        ({ errno, data }) => mine === newest && errno === 0 && take(data),
-        () => {},
-      )
-    }
-    if (reply?.errno !== 0) Object.assign(cart, { state: 'failed', refusal: refusalOf(reply) })
+    end()
+    const data = reply?.errno === 0 ? reply.data : undefined
+    if (!data) Object.assign(cart, { state: 'failed', refusal: refusalOf(reply) })
     if (!--underWay && isMixed) {
       isMixed = false
       void cart.getCartList(0)
     }
-    if (reply?.errno === 0) await take(reply.data)
+    if (data) await take(data)
+    return reply
   }
 
   /** One quantity after the other, so that quick taps add up; the sums follow after the last one. */
@@ -100,6 +108,7 @@ export function useCart(form: CartForm = {}) {
   const cart = reactive({
     lang: texts(first),
     environment: globalData.environment,
+    settling,
     /** Whose tabs the mall's bar shows. */
     navtype: '' as number | string,
 
@@ -180,7 +189,7 @@ export function useCart(form: CartForm = {}) {
     },
     async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
       const call = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
-      await cartIn(call, (data) => cart.updateData(data, cart_index))
+      return cartIn(call, (data) => cart.updateData(data, cart_index))
     },
 
     checkedItem(productId: number) {
@@ -212,9 +221,8 @@ export function useCart(form: CartForm = {}) {
       Object.assign(cart.getProductItem(productId) ?? {}, change)
     },
     async updateCart(productId: number, goodsId: number, number: number, id: number): Promise<boolean> {
-      const reply = await request(apiTable.CartUpdate, { productId, goodsId, number, id }, 'POST').catch(
-        () => undefined,
-      )
+      const call = request(apiTable.CartUpdate, { productId, goodsId, number, id }, 'POST')
+      const reply = await answerTo(call, STOCK_SHORT)
       if (reply?.errno === STOCK_SHORT) showErrorToast(refusals().understock)
       return reply?.errno === 0
     },
@@ -223,12 +231,11 @@ export function useCart(form: CartForm = {}) {
 
     deleteCart: (productId: number) =>
       change(async () => {
-        const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST').catch(
-          () => undefined,
-        )
-        if (reply?.errno !== 0) return
+        const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST')
+        if (reply.errno !== 0) return reply
         cart.isEditCart = false
         await cart.getCartList(0)
+        return reply
       }),
 
     /** The checkout opens only on what the user has seen here: stock, postage, and a sum that can be paid. */
@@ -241,14 +248,18 @@ export function useCart(form: CartForm = {}) {
             const { errorMsg, check } = refusals()
             return notice(errorMsg, check)
           }
-          const lines = linesOf(cart.brandCartgoods).map(({ id, freeShipping }) => ({ id, freeShipping }))
+          const lines = linesOf(cart.brandCartgoods).map((line) => ({ ...line }))
           const wish = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
           const reply = await request(apiTable.CartCheckout, wish)
           if (reply.errno === STOCK_SHORT) return cart.tellChange(false)
           if (reply.errno === OVER_LIMIT) return void (cart.tipsPopup = true)
           if (reply.errno !== 0) return toast(reasonOf(reply))
-          if (isShippingChanged(lines, linesOf(reply.data?.brandCartgoods ?? [])))
-            return cart.tellChange(true)
+          const now = linesOf(reply.data?.brandCartgoods ?? [])
+          if (isChanged('freeShipping', lines, now)) return cart.tellChange(true)
+          if (isChanged('price', lines, now)) {
+            toast(inLanguage('价格已变化，请确认后再结算', 'Prices have changed, please check them'))
+            return void cart.getCartList()
+          }
           return () => openPage('/pages/checkout/checkout')
         },
         { again: true },
@@ -293,7 +304,7 @@ export function useCart(form: CartForm = {}) {
   const refusals = () => (form.translated ? cart.lang : first.zh)
 
   onLoad(({ navtype }: { navtype?: string } = {}) => {
-    cart.navtype = navtype ? Number(navtype) : uni.getStorageSync('navType')
+    cart.navtype = navtypeOf(navtype)
   })
   const lookAnew = () => void cart.getCartList()
   uni.$on('ordered', lookAnew)

@@ -68,6 +68,9 @@ export function choose(offer: Offer, { values }: Choice, group: number, id: numb
   )
 }
 
+/** The same choice among what is offered now. */
+export const renewed = (offer: Offer, { values }: Choice): Choice => choiceOf(offer, values)
+
 /** Why the choice cannot be bought, if so. */
 export function obstacle({ complete, product }: Choice): string | undefined {
   if (!complete) return '请选择完整规格'

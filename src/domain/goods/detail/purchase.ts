@@ -1,13 +1,12 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { openPage, type Query } from '@/app/openPage'
+import { sendOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { apiTable } from '@/utils/apiTable'
-import { inTime } from '@/utils/patience'
-import { toast } from '@/utils/feedback'
-import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
-import { choose, firstChoice, obstacle, type Choice } from './choice'
+import { dataOf, granted, request, trackingEvent, type Envelope } from '@/utils/request'
+import { choose, firstChoice, obstacle, renewed, type Choice } from './choice'
 import type { GoodsDetail } from './record'
 import { refuse } from './refuse'
 
@@ -21,14 +20,12 @@ interface Options {
   checkout?: Query
 }
 
-const countInCart = () => dataOf(request(apiTable.CartGoodsCount))
+const countInCart = () => request(apiTable.CartGoodsCount)
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
 export function usePurchase({ gate, load, isOpen, checkout }: Options) {
   let record: GoodsDetail
   let onScreen = false
-  /** What the cart held before an add that got no answer. */
-  let before: number | undefined
   const submit = useSubmit()
   let tellOffer = () => {}
   const offered = new Promise<void>((resolve) => (tellOffer = resolve))
@@ -41,16 +38,18 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
     openAttr: false,
     /** Its button adds to the cart; else it buys at once. */
     corfimbtnShow: false,
+    get busy(): boolean {
+      return submit.busy
+    },
 
     offer(detail: GoodsDetail) {
       record = detail
-      purchase.choice = firstChoice(detail)
+      purchase.choice = purchase.choice ? renewed(detail, purchase.choice) : firstChoice(detail)
       tellOffer()
     },
     clickSkuValue(group: number, id: number) {
       purchase.choice = choose(record, purchase.choice!, group, id)
       purchase.number = 1
-      before = undefined
     },
     setNumber(number: number) {
       purchase.number = number
@@ -71,17 +70,16 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
       trackingEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', record.info.name)
       return submit.run(async () => {
         const fields = toBuy()
-        if (!fields || (before !== undefined && !(await isMissing()))) return
-        before = purchase.cartGoodsCount
-        const reply = await request(apiTable.CartAdd, fields, 'POST').catch(() => undefined)
-        if (!reply) {
-          await isMissing()
-          if (purchase.openAttr) toast(reasonOf())
-          return
-        }
-        before = undefined
-        if (reply.errno === 0) added(reply.data)
-        else refuse(reply.errmsg)
+        if (!fields) return
+        const reply = await sendOnce({
+          key: ['cart', fields],
+          send: () => request(apiTable.CartAdd, fields, 'POST'),
+          look: async () => [await granted(countInCart())],
+        })
+        if (reply.errno !== 0) return refused(reply)
+        purchase.cartGoodsCount = reply.data
+        purchase.closeAttr()
+        uni.showToast({ title: '添加成功', icon: 'success' })
       })
     },
   })
@@ -103,11 +101,21 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
         const reply = await request(apiTable.CartFastAdd, fields, 'POST')
         // whoever has gone on meanwhile is not called back
         if (!onScreen || !purchase.openAttr) return
-        if (reply.errno !== 0) return void refuse(reply.errmsg)
-        return () => openPage('/pages/checkout/checkout', { ...checkout, cartId: reply.data })
+        if (reply.errno !== 0) return refused(reply)
+        return () => {
+          // whoever comes back has bought it
+          purchase.closeAttr()
+          openPage('/pages/checkout/checkout', { ...checkout, cartId: reply.data })
+        }
       },
       { again: true },
     )
+  }
+
+  /** What is left of it has changed since it came on screen. */
+  function refused({ errmsg }: Envelope) {
+    refuse(errmsg)
+    void load()
   }
 
   function toBuy() {
@@ -117,26 +125,9 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
     return { goodsId: record.info.id, number, productId: choice!.product!.id }
   }
 
-  function added(count: number) {
-    purchase.cartGoodsCount = count
-    purchase.closeAttr()
-    uni.showToast({ title: '添加成功', icon: 'success' })
-  }
-
-  /** An add without an answer may have arrived all the same; only when it has not, it can be sent again. */
-  async function isMissing(): Promise<boolean> {
-    const count = await inTime(countInCart()).catch(() => undefined)
-    if (count === undefined) return false
-    const hasArrived = count > before!
-    before = undefined
-    if (hasArrived) added(count)
-    return !hasArrived
-  }
-
   onShow(async () => {
     onScreen = true
-    before = undefined
-    purchase.cartGoodsCount = (await countInCart()) ?? purchase.cartGoodsCount
+    purchase.cartGoodsCount = (await dataOf(countInCart())) ?? purchase.cartGoodsCount
   })
   const leave = () => void (onScreen = false)
   onHide(leave)
