@@ -149,7 +149,10 @@ test('choices of several groups fill one list, and a new category keeps them', a
       return asked.length
     })
     .toBe(2)
-  expect(asked).toMatchObject([{ subject: '动物', min: '0', max: '500' }, { subject: '卡通' }])
+  expect(asked).toMatchObject([
+    { subject: '动物', min: '0', max: '500' },
+    { subject: '卡通', min: '0', max: '500' },
+  ])
   await expect(cards(app).first()).toContainText('手办')
   const shown = await names(app)
   expect(new Set(shown).size).toBe(shown.length)

@@ -69,12 +69,28 @@ test('sold goods are left out, and a refused page comes again', async () => {
   expect(ids(feed)).toHaveLength(14)
 })
 
-test('several questions fill one list, which has no goods twice and goes on with the last', async () => {
+test('several questions fill one list, which has no goods twice and goes on until all are answered', async () => {
   const feed = useGoodsFeed()
   await feed.getGoodsList([{ subject: '人物' }, { subject: '动物' }])
-  expect(asked.map(({ subject }) => subject)).toEqual(['人物', '动物'])
   expect(ids(feed)).toEqual(all.slice(0, 10))
   await feed.onReachBottom()
-  expect(asked.slice(2)).toMatchObject([{ subject: '动物', page: 2 }])
-  expect(ids(feed)).toEqual(all.slice(0, 20))
+  expect(asked.map(({ subject, page }) => [subject, page])).toEqual([
+    ['人物', 1],
+    ['动物', 1],
+    ['人物', 2],
+    ['动物', 2],
+  ])
+  while (!feed.list.ended) await feed.onReachBottom()
+  expect(ids(feed)).toEqual(all)
+
+  // many are not asked at once
+  asked.length = 0
+  await feed.getGoodsList(Array.from({ length: 8 }, (_, age) => ({ age })))
+  expect(asked.map(({ age }) => age)).toEqual([0, 1, 2, 3, 4, 5])
+  await feed.onReachBottom()
+  expect(asked.slice(6, 9).map(({ age, page }) => [age, page])).toEqual([
+    [6, 1],
+    [7, 1],
+    [0, 2],
+  ])
 })

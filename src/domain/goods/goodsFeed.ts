@@ -7,6 +7,8 @@ import { granted, request } from '@/utils/request'
 import type { GoodsRow } from './records'
 
 const SIZE = 10
+/** So many questions of one list are asked at once; the others follow as it grows. */
+const ABREAST = 6
 
 /** Fields by which a list asks; the page and its size are added. */
 export type GoodsQuery = Record<string, string | number | boolean | undefined>
@@ -53,17 +55,26 @@ export function useGoodsFeed(form: FeedForm = {}) {
   /** How many pages the first one stands for since the last sort. */
   let span = 1
 
+  /** What is left to ask, by the page of the list: questions, each with its own next page. */
+  let plan: [GoodsQuery, page: number][][] = []
+
+  const placeOf = (page: number) =>
+    page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
+
   const list: GoodsList = usePagedList<GoodsRow, { asked: GoodsQuery[] }>(async ({ asked }, page) => {
-    const place =
-      page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
-    // further pages follow the last question
+    if (page === 1) plan = [[], asked.map((fields) => [fields, 1])]
+    const mine = plan
+    const now = mine[page].slice(0, ABREAST)
+    const places = now.map(([, at]) => placeOf(at))
     const replies = await Promise.all(
-      (page === 1 ? asked : asked.slice(-1)).map((fields) =>
-        granted(request(apiTable.GoodsList, { ...fields, ...place })),
-      ),
+      now.map(([fields], at) => granted(request(apiTable.GoodsList, { ...fields, ...places[at] }))),
     )
-    const last = replies.at(-1)!
-    form.onReply?.(last)
+    form.onReply?.(replies.at(-1)!)
+    const unfinished = now.filter((_, at) => replies[at].totalPages > places[at].page)
+    mine[page + 1] = [
+      ...mine[page].slice(ABREAST),
+      ...unfinished.map(([fields, at]): [GoodsQuery, number] => [fields, at + 1]),
+    ]
     // new goods move the others on to the next page
     const known = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
     const isShown = ({ sold, id, brandId }: GoodsRow) => {
@@ -73,7 +84,7 @@ export function useGoodsFeed(form: FeedForm = {}) {
     }
     return {
       rows: replies.flatMap(({ goodsList }) => goodsList).filter(isShown),
-      more: last.totalPages > place.page,
+      more: mine[page + 1].length > 0,
     }
   })
 

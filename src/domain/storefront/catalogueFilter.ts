@@ -6,8 +6,6 @@ export type FilterChoice = Record<FilterGroup, string[]>
 
 export const noChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
-export const ALL = '全部'
-
 const options: Record<FilterGroup, string> = {
   subject: '人物 动物 抽象 静物 卡通 其他',
   price: '500元以下 500~1000元 1000~3000元 3000~5000元 5000~10000元 10000~30000元 30000~50000元 50000元以上',
@@ -15,31 +13,48 @@ const options: Record<FilterGroup, string> = {
   age: '2022 2021 2016~2020 2011~2015 2010以前',
 }
 
-export const filterOptions = (group: FilterGroup) => [ALL, ...options[group].split(' ')]
+export const filterOptions = (group: FilterGroup) => options[group].split(' ')
 
 /** The single years that the server knows. */
-function years(option: string): (number | string)[] {
+function years(option: string): string[] {
   const [from, to = from] = option.split('~').map(Number)
-  return from ? Array.from({ length: to - from + 1 }, (_, at) => from + at) : [option]
+  return from ? Array.from({ length: to - from + 1 }, (_, at) => String(from + at)) : [option]
 }
 
-const NO_LIMIT = 999999999999
+const NO_LIMIT = 999_999_999_999
 
-function priceRange(option?: string): { min?: number; max?: number } {
-  const [from, to] = option?.match(/\d+/g)?.map(Number) ?? []
-  if (from === undefined) return {}
-  if (to !== undefined) return { min: from, max: to }
-  return option!.endsWith('以下') ? { min: 0, max: from } : { min: from, max: NO_LIMIT }
+function priceRange(option: string) {
+  const [from, to] = option.match(/\d+/g)!.map(Number)
+  if (to) return { min: from, max: to }
+  return option.endsWith('以下') ? { min: 0, max: from } : { min: from, max: NO_LIMIT }
 }
 
-/** One question for the first choice of every group, one for the second, and so on; without a choice one for all. */
+/** Ranges that touch are one. */
+function priceRanges(chosen: readonly string[]): { min: number; max: number }[] {
+  const ranges: { min: number; max: number }[] = []
+  for (const range of chosen.map(priceRange).sort((one, other) => one.min - other.min)) {
+    const last = ranges.at(-1)
+    if (last?.max === range.min) last.max = range.max
+    else ranges.push(range)
+  }
+  return ranges
+}
+
+/**
+ * The platform takes one value of each group at a time, and a piece is listed only if it matches a choice of every
+ * group: so there is a question for each combination, and without any choice one for everything.
+ */
 export function questions({ subject, price, size2, age }: FilterChoice): GoodsQuery[] {
-  const ages = age.flatMap(years)
-  const count = Math.max(1, subject.length, price.length, size2.length, ages.length)
-  return Array.from({ length: count }, (_, at) => ({
-    subject: subject[at],
-    ...priceRange(price[at]),
-    size2: size2[at],
-    age: ages[at],
-  }))
+  const groups: GoodsQuery[][] = [
+    subject.map((subject) => ({ subject })),
+    priceRanges(price),
+    size2.map((size2) => ({ size2 })),
+    age.flatMap(years).map((age) => ({ age })),
+  ]
+  return groups
+    .filter(({ length }) => length)
+    .reduce<GoodsQuery[]>(
+      (all, group) => all.flatMap((one) => group.map((more) => ({ ...one, ...more }))),
+      [{}],
+    )
 }
