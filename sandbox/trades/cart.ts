@@ -165,7 +165,9 @@ const pieces = (userId: number) => linesOf(userId).reduce((sum, { number }) => s
 
 /** What is wrong with a wish for so many pieces. */
 function objection(productId: unknown, number: number) {
-  const product = productById(productId)?.product
+  const found = productById(productId)
+  const product = found?.goods.saleType === SaleType.fixed ? found.product : undefined
+  // points, shares and bids are no money
   if (!product || !Number.isInteger(number) || number < 1) return refuse(REFUSED, '商品不存在或已下架')
   return product.number < number ? refuse(STOCK_SHORT, '库存不足') : undefined
 }

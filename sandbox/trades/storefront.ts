@@ -72,7 +72,8 @@ const filters: Record<string, (one: Goods, value: string) => boolean> = {
   saleType: ({ saleType }, value) => saleType === Number(value),
   sold: (one, value) => isSold(one) === (value === 'true'),
   // coupons take money off, never points
-  couponId: ({ saleType }) => saleType === SaleType.fixed || saleType === SaleType.auction,
+  couponId: ({ saleType }) =>
+    [SaleType.fixed, SaleType.auction, SaleType.digital].some((one) => one === saleType),
   brandId: ({ work }, value) => work.brand === Number(value),
   authorId: ({ work }, value) => work.artist === Number(value),
   // an artist recommends what a colleague of the same house has made

@@ -72,7 +72,13 @@ export function goodsRoute(
   return [(pages[mall] ?? main)[kind], { id, ...extras }]
 }
 
+/** However a list draws them, these are sold on pages of their own. */
+const ownPages: Partial<Record<SaleType, CardKind>> = {
+  [SaleType.groupBuy]: 'groupBuy',
+  [SaleType.points]: 'points',
+}
+
 export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extras?: Query) {
   keepTapped(row)
-  openPage(...goodsRoute(row, kind, mall, extras))
+  openPage(...goodsRoute(row, ownPages[row.saleType] ?? kind, mall, extras))
 }

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { looks, navList, openTab, placeOf, storeNavLists, type Section } from './tabs'
 
-test('a mall without stored tabs has none', () => {
-  expect(navList(1)).toEqual([])
+test('a mall has its tabs, whether or not the home tab has been seen', () => {
+  expect(navList(1)).toHaveLength(5)
   storeNavLists()
   expect(navList('1').map(({ text }) => text)).toEqual(['文创', '分类', '拍卖', '购物车', '我的'])
   expect(navList('')).toEqual([])

@@ -73,14 +73,15 @@ const bars: Record<NavType, MallTab[]> = {
 
 export const storeNavLists = () => uni.setStorageSync('navLists', bars)
 
-/** The stored tabs of a mall; none before the home tab has loaded for the first time. */
+/** The tabs of a mall: those that the home tab has stored, if the user has been there. */
 export function navList(mall: string | number): MallTab[] {
-  const stored = uni.getStorageSync('navLists') as Record<string, MallTab[]> | ''
-  return (stored && stored[mall]) || []
+  const stored: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...bars }
+  return stored[mall] ?? []
 }
 
-/** The mall whose tabs a page shows: that of its link, else the one that the user is in. */
-export const navtypeOf = (given?: string): number | string => Number(given) || uni.getStorageSync('navType')
+/** The mall whose tabs a page shows: that of its link, else its own if it is a home, else the one that the user is in. */
+export const navtypeOf = (given?: string, own?: number): number | string =>
+  given ? Number(given) : (own ?? uni.getStorageSync('navType'))
 
 /**
  * Where a page stands in its bar. The user may see the bar of another mall, which has the cart or the centre
@@ -95,6 +96,8 @@ export function placeOf(nav: MallTab[], route: string | undefined, given: number
 export type Section = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
 interface Look {
+  /** Whose tabs it shows to who is in no mall yet. */
+  mall: number
   colour: string
   selected: string
   bold?: boolean
@@ -109,9 +112,24 @@ const relaunchTyped = (link: string, index: number) => openLink(`${link}?type=${
 
 /** How each section's bar looks, and how it moves to a tab. */
 export const looks: Record<Section, Look> = {
-  creative: { colour: '#B04C39', selected: '#B04C39', bold: true, fixed: true, open: relaunchTyped },
-  modern: { colour: '#876512', selected: '#876512', bold: true, fixed: true, open: relaunchTyped },
+  creative: {
+    mall: NavType.cultural,
+    colour: '#B04C39',
+    selected: '#B04C39',
+    bold: true,
+    fixed: true,
+    open: relaunchTyped,
+  },
+  modern: {
+    mall: NavType.modern,
+    colour: '#876512',
+    selected: '#876512',
+    bold: true,
+    fixed: true,
+    open: relaunchTyped,
+  },
   cards: {
+    mall: NavType.main,
     colour: '#55716F',
     selected: '#98593A',
     fixed: true,
@@ -120,8 +138,8 @@ export const looks: Record<Section, Look> = {
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
     },
   },
-  ancient: { colour: '#98593A', selected: '#98593A', open: relaunch },
-  digital: { colour: '#356ac9', selected: '#356ac9', bordered: true, open: relaunch },
+  ancient: { mall: NavType.ancient, colour: '#98593A', selected: '#98593A', open: relaunch },
+  digital: { mall: NavType.digital, colour: '#356ac9', selected: '#356ac9', bordered: true, open: relaunch },
 }
 
 /** Follows a tap; the result is the tab selected from now on. */

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { Mall } from '@/domain/goods/records'
 import { useBanners } from './banners'
@@ -16,10 +16,19 @@ export function useCategoryLevel() {
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
       level.id = Number(id) || 0
-      if (navName) globalData.modifiyNav(navName)
-      banners.reload({ position: navName })
+      name(navName)
       catalog.reload({ platform: Mall.main })
     },
   })
+  /** By the link until the category itself is there. */
+  function name(name?: string) {
+    if (!name) return
+    globalData.modifiyNav(name)
+    void banners.reload({ position: name })
+  }
+  watch(
+    () => catalog.data?.find(({ id }) => id === level.id)?.name,
+    (known) => name(known),
+  )
   return level
 }

@@ -1,6 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { navtypeOf } from '@/domain/mall/tabs'
+import { NavType, navtypeOf } from '@/domain/mall/tabs'
 import { loadBanners, type BannerRow } from './banners'
 import { useCategories } from './categories'
 
@@ -16,7 +16,7 @@ export function useFormerHome() {
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     loadBanners('首页', PLATFORM).then((rows) => (home.banner = rows))
     home.categories.reload({ platform: PLATFORM })
-    home.navtype = navtypeOf(navtype)
+    home.navtype = navtypeOf(navtype, NavType.ancient)
   })
   return home
 }

@@ -12,6 +12,8 @@ export function useZone(
   mall: Mall = Mall.modern,
   /** Goes along with every question. */
   always: GoodsQuery = {},
+  /** The part that shows where the platform names none. */
+  usual = 0,
 ) {
   const feed = useGoodsFeed(form)
   const zone = reactive({
@@ -27,9 +29,9 @@ export function useZone(
   watch(
     () => zone.parts.data,
     (parts) => {
-      if (!parts?.length) return
-      zone.channelId ||= parts[0].id
-      void zone.getGoodsList()
+      if (!parts) return
+      zone.channelId ||= parts[0]?.id ?? usual
+      if (zone.channelId) void zone.getGoodsList()
     },
   )
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {

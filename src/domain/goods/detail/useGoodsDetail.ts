@@ -1,12 +1,16 @@
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
+import { inLanguage } from '@/app/language'
+import { onThisPage } from '@/app/onThisPage'
+import { openPage } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 import { phaseOf } from '@/utils/time'
+import { everyKind, goodsRoute } from '../goodsRoute'
 import { shelfWindow } from '../saleLabel'
 import { useDismissal } from './dismissal'
 import type { GoodsForm } from './form'
@@ -32,13 +36,22 @@ export function useGoodsDetail(form: GoodsForm) {
   /** The channel that the page was opened from. */
   const channelTypeId = ref('')
 
+  /** What is not sold at a price is looked at where it is sold. */
+  function moveOn(): boolean {
+    const info = record.data?.info
+    const kind = info && everyKind[info.saleType]
+    if (!kind || kind === 'fixed') return false
+    if (isHere()) openPage(...goodsRoute(info, kind, info.tradingPlatform), 'replace')
+    return true
+  }
+
   async function getGoodsInfo() {
     if (record.state !== 'loading') await record.next()
   }
   watch(
     () => record.data,
     (detail) => {
-      if (!detail) return
+      if (!detail || moveOn()) return
       piece.show(detail)
       purchase.offer(detail)
     },
@@ -48,10 +61,14 @@ export function useGoodsDetail(form: GoodsForm) {
     (refusal) => refusal && dismiss('网络错误或该商品已下架'),
   )
 
+  let isHere = () => false
+  onShow(() => void moveOn())
   onLoad((query) => {
+    isHere = onThisPage()
     channelTypeId.value = query?.channeltype ?? ''
     // what the card knew is on screen first
     if (piece.id) afterFrame(getGoodsInfo)
+    else dismiss(inLanguage('没有找到这件商品', 'There is no such piece'))
   })
 
   if (form.closesWithSale) {
