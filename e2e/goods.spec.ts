@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { callsOf, isOn, tap, toast } from './steps'
+import { callsOf, elsewhere, isOn, tap, toast } from './steps'
 
 const main = '/pages/goods/goods'
 const cultural = '/culCreation/pages/goodsDetail/goodsDetail'
@@ -11,6 +11,9 @@ const LOTUS = 10003
 const VASE = 10055
 /** Toys in three sizes. */
 const PANDA = 10090
+
+/** Of points. */
+const SCROLL = 10005
 
 const SECOND = 1000
 const HOUR = 3600 * SECOND
@@ -166,6 +169,14 @@ test('the sale decides what can be bought', async ({ app, sandbox }) => {
   await open(`${main}?id=26881`)
   await expect(app.screen().locator('.prices').first()).not.toContainText('13,800')
   await expect(app.screen().getByText('立即购买')).toBeVisible()
+})
+
+test('what costs points is not sold for money, however its page was opened', async ({ app, sandbox }) => {
+  await app.open(`${main}?id=${SCROLL}`)
+  await isOn(app, '/pointsRedemption/pages/points/points')
+  await expect(app.screen()).toContainText('积分')
+  const wish = { goodsId: SCROLL, productId: SCROLL * 100 + 1, number: 1 }
+  expect(await elsewhere(sandbox, SONG, 'cart/fastadd', wish)).toBeUndefined()
 })
 
 test('a themed mall closes the page of goods that leave the shelves, not the page on top of it', async ({

@@ -158,6 +158,11 @@ test('choices of several groups fill one list, and a new category keeps them', a
   expect(new Set(shown).size).toBe(shown.length)
 })
 
+test('who comes to a mall by an invitation finds its tabs', async ({ app }) => {
+  await app.open(`${cultural}?recommand=recommend&recommandId=1`)
+  await expect(app.screen().locator('.bar .tab')).toHaveText(['文创', '分类', '拍卖', '购物车', '我的'])
+})
+
 test('a guest who leaves the cultural-creative home is asked to sign in', async ({ app }) => {
   await enter(app, 2)
   await isOn(app, cultural)

@@ -40,8 +40,8 @@ export interface CardForm {
   coin?: boolean
   /** Where the points of a card stand, when not in their usual field. */
   pointsIn?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
-  /** The struck price beside a fixed one: as the price is written, or as it came. */
-  former?: 'text' | 'number'
+  /** The price before stands struck beside a fixed one. */
+  former?: boolean
   /** Kinds whose price is left out for the app's hidden goods. */
   hides?: CardKind[]
   /** Lots do not tell how often somebody has bid. */
@@ -63,7 +63,7 @@ export interface CardFace {
   tags: string[]
   /** Nothing when it is hidden. */
   price?: PriceText
-  former?: string | number
+  former?: string
   bids?: string
 }
 
@@ -120,7 +120,7 @@ export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
     kind,
     tags,
     price: priceOf(row, kind, form),
-    former: before > 0 ? (former === 'number' ? before : writer(row, kind, form)(before)) : undefined,
+    former: before > 0 ? writer(row, kind, form)(before) : undefined,
     bids:
       kind === 'lot' && row.bidCount && !silent
         ? [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' '))

@@ -26,8 +26,8 @@ const lang = ancienInfo.zh
 
 test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
   ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { amount: '12,800' } }],
-  ['the price before', row(), { former: 'number' }, { former: 15000 }],
-  ['no price before', row({ counterPrice: 0 }), { former: 'text' }, { former: undefined }],
+  ['the price before', row(), { former: true }, { former: '15,000' }],
+  ['no price before', row({ counterPrice: 0 }), { former: true }, { former: undefined }],
   [
     'a lot with bids',
     lot(),

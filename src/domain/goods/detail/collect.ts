@@ -1,7 +1,7 @@
 import type { FootEntry } from './FootBar.vue'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { request, trackingEvent } from '@/utils/request'
+import { reasonOf, request, trackingEvent } from '@/utils/request'
 import { refuse } from './refuse'
 
 /** Collections are kept by kind: shop goods and lots, points goods and group buys. */
@@ -14,13 +14,19 @@ declare module '@/utils/apiTable' {
 }
 
 /** Collects a goods, or takes it out again. Resolves with the new state; with nothing when it stays as it was. */
-export async function toggleCollect(
+export async function collect(
+  isWanted: boolean,
   valueId: number,
   name: string,
   type: CollectType = 0,
 ): Promise<boolean | undefined> {
-  const reply = await request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
-  if (!reply) return undefined
+  const toggle = () => request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
+  const isAsWanted = (reply: Awaited<ReturnType<typeof toggle>>) =>
+    reply?.errno !== 0 || (reply.data.type === 'add') === isWanted
+  let reply = await toggle()
+  // the call only toggles, and the heart on screen can be out of date
+  if (!isAsWanted(reply)) reply = await toggle()
+  if (!reply) return void toast(reasonOf())
   if (reply.errno !== 0) return void refuse(reply.errmsg)
   const isCollected = reply.data.type === 'add'
   trackingEvent(

@@ -8,7 +8,7 @@ import { dataOf, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { GoodsRow } from '../records'
 import { tappedRow } from '../tapped'
-import { toggleCollect } from './collect'
+import { collect } from './collect'
 import type { PieceForm } from './form'
 import { usePageStay } from './pageStay'
 import type { GoodsDetail } from './record'
@@ -58,7 +58,7 @@ export function usePiece<Form extends PieceForm>(form: Form) {
     async addCollectOrNot() {
       if (collecting || !piece.id) return
       collecting = true
-      const isCollected = await toggleCollect(piece.id, piece.name, form.collectType)
+      const isCollected = await collect(!piece.userHasCollect, piece.id, piece.name, form.collectType)
       piece.userHasCollect = isCollected ?? piece.userHasCollect
       collecting = false
     },
