@@ -79,6 +79,17 @@ test('a card is published once, though the answer is lost, and bought once', asy
   await expect(card(app, '￥77')).toHaveCount(0)
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await expect(card(app, '73.15')).toContainText('藏家 青瓦居 购买')
+
+  // two want the same card, and one is faster
+  await card(rival, '￥36').getByText('立即购买').tap()
+  await app.open(market)
+  await card(app, '￥36').getByText('立即购买').tap()
+  await tap(app, '购买')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(toast(app)).toContainText('支付成功')
+  await tap(rival, '购买')
+  await expect(toast(rival)).toContainText('已售出或下架')
+  await expect(card(rival, '￥36')).toHaveCount(0)
 })
 
 test('a card is auctioned: deposit, bids, an overtaken one, and payment', async ({ app, rival, sandbox }) => {

@@ -76,7 +76,15 @@ test('a gift goes to whoever has the number that is shown, and can be taken back
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}&price=19.9`)
+  await app.open(`${series}/seriesDetail/seriesDetail?id=701`)
+  const openCopy = async () => {
+    await app.screen().getByText('寒香独步', { exact: true }).first().tap()
+    await app.screen().locator('.copy', { hasText: `#${PLUM}` }).tap()
+    await isOn(app, `${series}/seriesWork/seriesWork`)
+  }
+  await openCopy()
+  await app.page.goBack()
+  await openCopy()
   await tap(app, '转赠')
   const number = app.screen().locator('.input input')
   await number.fill(SONG)
@@ -95,7 +103,7 @@ test('a gift goes to whoever has the number that is shown, and can be taken back
   await cashier(app).getByText('取消').tap()
   expect(await ownerOf(sandbox, PLUM)).toBe(1)
 
-  await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}&price=19.9`)
+  await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}`)
   await expect(app.screen()).toContainText('该转赠未完成')
   await tap(app, '取消转赠')
   await expect(toast(app)).toContainText('取消成功')
@@ -125,8 +133,10 @@ test('a consigned work is on the market for its price, and one of two buyers get
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}&price=19.9`)
+  await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}`)
   await tap(app, '出售')
+  // it starts with what was last paid
+  await expect(app.screen().locator('.input input')).toHaveValue('19.9')
   await app.screen().locator('.input input').fill('33')
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/平台使用费5%\s*￥1.65.*￥1.65.*预计收益\s*￥29.7/s)
