@@ -79,7 +79,10 @@ test('a gift goes to whoever has the number that is shown, and can be taken back
   await app.open(`${series}/seriesDetail/seriesDetail?id=701`)
   const openCopy = async () => {
     await app.screen().getByText('寒香独步', { exact: true }).first().tap()
-    await app.screen().locator('.copy', { hasText: `#${PLUM}` }).tap()
+    await app
+      .screen()
+      .locator('.copy', { hasText: `#${PLUM}` })
+      .tap()
     await isOn(app, `${series}/seriesWork/seriesWork`)
   }
   await openCopy()
