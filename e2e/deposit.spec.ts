@@ -22,7 +22,7 @@ async function amounts(app: App, name: string, count: number) {
   await app.screen().locator('.tab', { hasText: name }).tap()
   const cards = app.screen().locator('.card .amount')
   await expect(cards).toHaveCount(count)
-  return (await cards.allTextContents()).map((text) => Number(text.replace('￥', '')))
+  return (await cards.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, '')))
 }
 
 test('each yuan of a deposit is held, returned or deducted', async ({ app, sandbox }) => {

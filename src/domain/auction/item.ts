@@ -42,7 +42,7 @@ export const leastBid = ({ currentPrice, leader, increaseRate }: AuctionItem) =>
 
 const bidderOf = ({ bidUserName, bidTime }: BidRecord) => ({
   highestPricer: bidUserName ?? null,
-  highestTime: bidTime?.replaceAll('-', '/') ?? '',
+  highestTime: bidTime ?? '',
 })
 
 /** A price only rises: a reply that was overtaken by frames changes nothing about the bids. */

@@ -5,17 +5,18 @@ import { openPage } from '@/app/openPage'
 import { useSendOnce } from '@/app/sendOnce'
 import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
+import { tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
 import { scenePage, sceneOfLot } from '@/domain/scene/ofLot'
 import type { SceneRow } from '@/domain/scene/records'
 import { allowReminders } from '@/platform/subscription'
-import { apiPath, apiTable } from '@/utils/apiTable'
+import { apiPath } from '@/utils/apiTable'
 import { notice } from '@/utils/feedback'
 import { centsText } from '@/utils/money'
 import { PATIENCE } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
+import { depositPayer } from './depositPayer'
 import type { AuctionForm } from './form'
 import { isOwn, lowered, lotPhase, raised, withOwnBid, type AuctionItem } from './item'
 import type { GoodsDetail } from '../goods/detail/record'
@@ -142,27 +143,15 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
   })
 
   const payment = usePayment()
-  function takeDeposit() {
-    bidding.closeDeposit()
-    void allowReminders(tmplIds.depositReturn)
-  }
-  /** It may have been paid elsewhere. */
-  async function lookForDeposit() {
-    await getGoodsInfo()
-    if (lot.item.isDeposit) takeDeposit()
-  }
-  const deposit: Payer = {
-    idField: 'goodsId',
-    url: apiTable.AuctionPrepayDeposit,
+  const deposit = depositPayer('goodsId', () => apiPath('AuctionHasAuctionRight', piece.id), {
     loading: form.paying,
     paid() {
       paidDeposits.add(piece.id)
       lot.item = { ...lot.item, isDeposit: true }
-      takeDeposit()
+      bidding.closeDeposit()
+      void allowReminders(tmplIds.depositReturn)
     },
-    failed: () => void lookForDeposit(),
-    refused: () => void lookForDeposit(),
-  }
+  })
 
   const bidding = shallowReactive({
     /** The choice between the deposits of the scene and of the lot is open. */

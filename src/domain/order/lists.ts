@@ -4,6 +4,7 @@ import { loadCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
 import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
+import { toMs } from '@/utils/time'
 import type { OrderRow } from './records'
 
 const SIZE = 10
@@ -46,7 +47,7 @@ async function digitalOrders(tab: number, page: number) {
   return { rows: rows.map((order) => ofOrder(order, isUnpaid ? 'pay' : 'collection')), more }
 }
 
-/** Cards that were bought and cards that were won, the last ones of a page first. */
+/** Cards that were bought, the newest first, and cards that were won. */
 async function cardRecords(page: number) {
   const call = request(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
   const { reserve, auction } = await granted(call)
@@ -63,8 +64,9 @@ async function cardRecords(page: number) {
     name: goodsName,
     price: bidPrice,
   }))
+  bought.sort((one, other) => toMs(other.time) - toMs(one.time))
   return {
-    rows: [...bought, ...won].reverse(),
+    rows: [...bought, ...won],
     more: Math.max(reserve.length, auction.length) >= SIZE,
   }
 }

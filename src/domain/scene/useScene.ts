@@ -6,17 +6,18 @@ import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { codePoster } from '@/components/poster'
 import { useRecord } from '@/components/record'
+import { depositPayer } from '@/domain/auction/depositPayer'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
 import type { GoodsRow } from '@/domain/goods/records'
 import { openService } from '@/domain/goods/detail/service'
-import { tapGuard, usePayment, type Payer, type PayWay } from '@/domain/payment/pay'
+import { tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
 import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
 import type { Poster } from '@/platform/canvas'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { granted, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { granted, NOT_SIGNED_IN, reasonOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { msecFormat, phaseOf, toMs } from '@/utils/time'
 import type { SceneForm } from './form'
@@ -109,29 +110,17 @@ export function useScene(form: SceneForm) {
   }
 
   const payment = usePayment()
-  function takeDeposit() {
-    scene.depositPop = false
-    scene.hasPayDeposit = PAID
-    void allowReminders(tmplIds.depositReturn)
-  }
-  /** It may have been paid elsewhere. */
-  async function lookForDeposit(_: unknown, reply?: Envelope) {
-    if (reply?.errno === NOT_SIGNED_IN) return signIn()
-    const right = await request(apiPath('getTakeRight', scene.id)).catch(() => undefined)
-    if (right?.errno === 0) takeDeposit()
-  }
-  const deposit: Payer = {
-    idField: 'takeId',
-    url: apiTable.AuctionPrepayDeposit,
+  const deposit = depositPayer('takeId', () => apiPath('getTakeRight', scene.id), {
     loading: '支付中...',
     paid() {
       paidDeposits.add(place())
       for (const id of row.value?.goodsIds ?? []) paidDeposits.add(id)
-      takeDeposit()
+      scene.depositPop = false
+      scene.hasPayDeposit = PAID
+      void allowReminders(tmplIds.depositReturn)
     },
-    failed: (id) => void lookForDeposit(id),
-    refused: (id, reply) => void lookForDeposit(id, reply),
-  }
+    refused: (_, reply) => (reply?.errno === NOT_SIGNED_IN ? signIn : toast(reasonOf(reply))),
+  })
 
   const following = useSubmit()
 
