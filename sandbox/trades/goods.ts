@@ -253,6 +253,8 @@ function letBid(shop: Goods[]) {
   bid(won, visitor, won.endTime - MINUTE)
   won.paid = false
   const running = lots.find(({ startTime, endTime }) => startTime < now() && endTime > now() + HOUR)!
+  // who has bid is not asked for a deposit any more
+  running.deposit = 0
   bid(running, visitor, now() - 20 * MINUTE)
   bid(running, rival, now() - 5 * MINUTE)
 }
