@@ -31,7 +31,7 @@ for (const key of cardBacks) {
   const frame = (corner: string) => `<svg width="240" height="336">${corner}</svg>`
   const edge = `<linearGradient id="dim" x2="0" y2="1"><stop offset="0" stop-color="#1a1310" stop-opacity=".62"/><stop offset=".3" stop-color="#1a1310" stop-opacity="0"/><stop offset=".7" stop-color="#1a1310" stop-opacity="0"/><stop offset="1" stop-color="#1a1310" stop-opacity=".5"/></linearGradient>
     <rect width="240" height="336" fill="url(#dim)"/><rect x="9" y="9" width="222" height="318" rx="9" fill="none" stroke="#dcb877" stroke-width="2.5"/>
-    <g fill="#ecd09a">${word(key.toUpperCase(), 206, 50, 40)}</g>`
+    <g fill="#ecd09a">${word(key.toUpperCase(), 36, 50, 40)}</g>`
   const card = await sharp(await photo(key))
     .resize(240, 336)
     .composite([
