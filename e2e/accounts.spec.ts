@@ -135,7 +135,58 @@ test('what the user has typed outlasts a late answer', async ({ app, sandbox }) 
     await loaded
     await app.page.waitForTimeout(500)
     await expect(field).toHaveValue('88')
+    // what was not typed is filled in, or saving would wipe it
+    if (place === 3) await expect(app.screen().locator('input').nth(2)).toHaveValue(/@/)
   }
+})
+
+test('an answer that takes six seconds signs in, and changes the phone', async ({ app, sandbox }) => {
+  const isWaiting = () => expect(app.page.locator('uni-toast')).toContainText('正在继续等待')
+  await app.open(settings)
+  await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 6000 })
+  await signInByPassword(app)
+  await isWaiting()
+  await isOn(app, settings)
+
+  await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
+  await fill(app, '请输入新的手机号', NEW_PHONE)
+  await enterCode(app, sandbox, NEW_PHONE)
+  await sandbox.control('disturb', { endpoint: 'auth/bindPhone', delay: 6000 })
+  await tap(app, '确定')
+  await isWaiting()
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('137****0077')
+})
+
+test('a registration and a reset whose answers are lost have done their work', async ({ app, sandbox }) => {
+  app.expectErrors(/Failed to load resource/)
+  await app.open('/pages/auth/register/register')
+  await fill(app, '手机号', NEW_PHONE)
+  await fill(app, '密码', PASSWORD)
+  await enterCode(app, sandbox, NEW_PHONE, '验证码')
+  await sandbox.control('disturb', { endpoint: 'auth/vlmr_register', lose: true })
+  await tap(app, '注册')
+  await isOn(app, '/pages/auth/login/login')
+
+  await tap(app, '忘记密码')
+  await fill(app, '请输入手机号', NEW_PHONE)
+  await enterCode(app, sandbox, NEW_PHONE, '验证码')
+  await tap(app, '下一步')
+  await fill(app, '请输入新密码', OTHER_PASSWORD)
+  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+  await sandbox.control('disturb', { endpoint: 'auth/retrievePwd/vlmr', lose: true })
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('登录密码重置成功')
+})
+
+test('the account security shows what it knows when half of it is refused', async ({ app, sandbox }) => {
+  await app.signIn()
+  await sandbox.control('disturb', { endpoint: 'user/getBankInfo', errno: 700, errmsg: '系统维护中' })
+  await app.open(security)
+  await expect(app.screen()).toContainText('系统维护中')
+  await expect(app.screen()).toContainText('实名认证')
+  await tap(app, '重新加载')
+  await expect(app.screen()).toContainText('绑定银行卡')
 })
 
 const picture = {
@@ -220,7 +271,7 @@ const forms: {
     endpoint: 'auth/retrievePwd/vlmr',
     path: '/pages/auth/resetTwo/resetTwo',
     from: { path: '/pages/auth/reset/reset', fields: { 请输入手机号: LIN, 验证码: '123456' } },
-    fields: { 请输入新密码: PASSWORD, 请再次输入新密码: PASSWORD },
+    fields: { 请输入新密码: OTHER_PASSWORD, 请再次输入新密码: OTHER_PASSWORD },
     submit: '确定',
   },
   {
@@ -396,6 +447,10 @@ for (const { name, pages, begin, end } of resets) {
     await fill(app, '请再次输入新密码', PASSWORD)
     await tap(app, '确定')
     await expect(app.screen()).toContainText('两次密码输入不一致')
+    await fill(app, '请输入新密码', 'Kx7mQ2vT9pLw4RzN8cYb')
+    await tap(app, '确定')
+    await expect(app.screen()).toContainText('密码不得超过16位')
+    await fill(app, '请输入新密码', OTHER_PASSWORD)
     await fill(app, '请再次输入新密码', OTHER_PASSWORD)
     await tap(app, '确定')
     await expect(app.screen()).toContainText('登录密码重置成功')

@@ -102,15 +102,12 @@ test('an application that is slow to arrive keeps a second one back', async ({ a
   await expect(app.screen()).toContainText('您的申购上限为36张')
   await count(app).fill('2')
   await sandbox.control('calls')
-  // held on its way there, longer than anybody waits
-  await app.page.route(
-    '**/order/coPurchasing',
-    async (route) => {
-      await new Promise((resolve) => setTimeout(resolve, 8 * SECOND))
-      await route.continue()
-    },
-    { times: 1 },
-  )
+  let letThrough = () => {}
+  const held = new Promise<void>((resolve) => (letThrough = resolve))
+  await app.page.route('**/order/coPurchasing', async (route) => {
+    if (route.request().method() === 'POST') await held
+    await route.continue()
+  })
   await confirm(app).tap()
   await expect(toast(app)).toContainText('暂未收到答复')
   // nor does another page send one: it tells of the first
@@ -119,11 +116,55 @@ test('an application that is slow to arrive keeps a second one back', async ({ a
   await join(app).tap()
   await expect(app.screen()).toContainText(/您的申购上限为\d+张/)
   await count(app).fill('3')
-  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
   await confirm(app).tap()
+  await expect(confirm(app)).toHaveText('提交中...')
+  letThrough()
   await expect(dialog(app)).toContainText('您之前申请的2张已提交')
   expect(await applied(sandbox)).toHaveLength(1)
   expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
+})
+
+test('an application from before a restart is told of before another one is sent', async ({
+  app,
+  sandbox,
+}) => {
+  await openApplication(app)
+  await count(app).fill('3')
+  let isSent = false
+  await app.page.route('**/order/coPurchasing*', async (route) => {
+    const isWish = route.request().method() === 'POST'
+    if (!isWish && !isSent) return route.continue()
+    // from then on no answer comes
+    isSent = true
+    if (isWish) await route.fetch()
+  })
+  await confirm(app).tap()
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 3 * PRICE)
+  await app.page.reload()
+  await app.page.unrouteAll({ behavior: 'ignoreErrors' })
+  await expect(app.screen()).toContainText('您的申购上限为33张')
+  await count(app).fill('3')
+  await confirm(app).tap()
+  await expect(dialog(app)).toContainText('您之前申请的3张已提交')
+  expect(await pointsOf(sandbox)).toBe(POINTS - 3 * PRICE)
+  await dialog(app).getByText('确定').tap()
+  await confirm(app).tap()
+  await isOn(app, success)
+  expect(await pointsOf(sandbox)).toBe(POINTS - 6 * PRICE)
+})
+
+test('a collected group buy stands in the collection, and leaves it on its own page', async ({ app }) => {
+  await app.signIn(SONG)
+  for (const [answer, shown] of [
+    ['收藏成功', '清风劲节'],
+    ['已取消收藏', '你还没有收藏商品'],
+  ]) {
+    await app.open(`${details}?id=${BAMBOO}`)
+    await tap(app, answer === '收藏成功' ? '收藏' : '已收藏')
+    await expect(toast(app)).toContainText(answer)
+    await app.open('/ucenter/pages/ucenter/collect/collect')
+    await expect(app.screen()).toContainText(shown)
+  }
 })
 
 test('one that never got there can be sent again, and a refusal is told', async ({ app, sandbox }) => {
@@ -146,7 +187,7 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await sandbox.control('groupBuy', { id: BAMBOO, startsIn: HOUR, endsIn: 2 * HOUR })
   await app.page.clock.install()
   await app.open(`${details}?id=${BAMBOO}`)
-  await expect(strip(app)).toContainText(/距开始\s*00天00时59分/)
+  await expect(strip(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
   await expect(join(app)).toHaveText('合买未开始')
 
   const sleep = async (ms: number) => {
@@ -156,7 +197,7 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
     await app.page.clock.fastForward(ms)
   }
   await sleep(HOUR)
-  await expect(strip(app)).toContainText(/距结束\s*00天00时59分/)
+  await expect(strip(app)).toContainText(/合买截止\s*00:00:59:/)
   await join(app).tap()
   await expect(app.screen()).toContainText('清风劲节')
   await expect(confirm(app)).toHaveText('确定')

@@ -89,6 +89,8 @@ test('a treat from the mall is paid in points, once, and every page knows @phone
 
 test('an exchange whose money is not paid gives points and goods back, once', async ({ app, sandbox }) => {
   const start = (await balance(sandbox)).activePoints
+  await app.open(`${goodsPage}?id=${SCROLL}`)
+  await expect(app.screen().locator('.price').first()).toHaveText(/26,800积分\+ ￥99/)
   await openCheckout(app, SCROLL)
   await expect(app.screen()).toContainText('+ ￥99')
   await tap(app, '去兑换')
@@ -133,6 +135,21 @@ test('who leaves before the answer is told, and pays no second time', async ({ a
   await app.page.goBack()
   await expect(dialog(app)).toContainText('兑换成功', { timeout: 15_000 })
   expect(await exchanges(sandbox)).toHaveLength(1)
+})
+
+test('a guest by a shared link or a code sees the goods without signing in', async ({ app }) => {
+  const invitation = app.screen().getByText('去登录')
+  await app.open(`${goodsPage}?id=${CAT}&recommand=recommend&recommandId=1`)
+  await invitation.tap()
+  await isOn(app, '/pages/auth/login/login')
+  await app.page.goBack()
+  await tap(app, '立即兑换')
+  await expect(app.screen()).toContainText('购买数量')
+
+  await app.page.goto('about:blank')
+  await app.open(`${goodsPage}?scene=${CAT}-1`)
+  await expect(app.screen()).toContainText('1,790')
+  await expect(invitation).toBeHidden()
 })
 
 test('nothing is exchanged without a price, at another one, or for more than there is', async ({

@@ -41,14 +41,14 @@ serve({
       couponSpecial: couponUser,
       balance: yuan(resaleBalance(id)),
       auctionCount: joinedLots(id).length,
-      collectCount: collected.value.get(id)?.filter(({ type }) => type === 0).length ?? 0,
+      collectCount: collected.value.get(id)?.length ?? 0,
       footprintTotal: footprints.value.get(id)?.length ?? 0,
       newActivity: currentActivity(origin),
     }
   }),
 
   'collect/list': signedIn(({ input, user, origin }) => {
-    const mine = collected.value.get(user.id)?.filter(({ type }) => type === Number(input.type)) ?? []
+    const mine = collected.value.get(user.id) ?? []
     const { rows, totalPages } = page(mine, input)
     const collectList = rows.map(({ valueId, addTime }) => ({
       ...goodsCard(goodsById(valueId)!, origin),

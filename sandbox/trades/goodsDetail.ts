@@ -7,8 +7,6 @@ import { held, HOUR, now } from '../core/world'
 import { artUrl, authorOf, goods, goodsById, goodsCard, yuan, type Goods } from './goods'
 
 export interface Collected {
-  /** 0: goods and lots, 3: points goods and group buys. */
-  type: number
   valueId: number
   addTime: number
 }
@@ -18,7 +16,7 @@ const foundBefore = (): Collected[] =>
   goods.value
     .filter(({ saleType }, place) => saleType !== SaleType.digital && place % 12 === 8)
     .slice(0, 13)
-    .map(({ id }, place) => ({ type: 0, valueId: id, addTime: now() - (place + 2) * 9 * HOUR }))
+    .map(({ id }, place) => ({ valueId: id, addTime: now() - (place + 2) * 9 * HOUR }))
 
 /** What each user has collected, newest first, by user id. */
 export const collected = held(() => new Map([[1, foundBefore()]]))
@@ -111,12 +109,12 @@ serve({
   },
 
   'collect/addordelete': signedIn(({ input, user }) => {
-    const type = Number(input.type)
+    // whatever kind it is collected as, there is one list
     const valueId = Number(input.valueId)
     const mine = collected.value.get(user.id) ?? []
-    const others = mine.filter((one) => one.type !== type || one.valueId !== valueId)
+    const others = mine.filter((one) => one.valueId !== valueId)
     const isAdded = others.length === mine.length
-    collected.value.set(user.id, isAdded ? [{ type, valueId, addTime: now() }, ...mine] : others)
+    collected.value.set(user.id, isAdded ? [{ valueId, addTime: now() }, ...mine] : others)
     return { type: isAdded ? 'add' : 'delete' }
   }),
 

@@ -48,10 +48,10 @@ orderEnds.push((order) => {
 const last = held(() => new Map<number, { wish: string; time: number; orderId: number }>())
 
 serve({
-  'points/money': signedIn(({ input }) => {
+  'points/money'({ input }) {
     const offer = offerOf(input)
     return offer ? { points: offer.points, money: yuan(offer.money) } : gone()
-  }),
+  },
   'points/exchange': signedIn(({ input, user }) => {
     // a phone sends a call again by itself when its line breaks; a page never does within five seconds
     const wish = JSON.stringify(input)

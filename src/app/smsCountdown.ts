@@ -1,3 +1,4 @@
+import { countdown } from '@/utils/time'
 import { globalData } from './globalData'
 
 type Field = 'countdown' | 'countdown2'
@@ -6,10 +7,10 @@ const timers: Partial<Record<Field, ReturnType<typeof setInterval>>> = {}
 
 function run(field: Field, seconds: number) {
   clearInterval(timers[field])
-  const end = Date.now() + seconds * 1000
+  const left = countdown(seconds)
   globalData[field] = seconds
   timers[field] = setInterval(() => {
-    globalData[field] = Math.max(0, Math.round((end - Date.now()) / 1000))
+    globalData[field] = left()
     if (!globalData[field]) clearInterval(timers[field])
   }, 1000)
 }

@@ -4,6 +4,15 @@ import { settings } from '@/settings'
 /** Milliseconds on a counter that nobody can put back; some phones have only their clock. */
 export const elapsed = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
 
+/** Counts whole seconds down to 0, over a sleep and whatever becomes of the phone's clock meanwhile. */
+export function countdown(seconds: number): () => number {
+  const [date, counter] = [Date.now(), elapsed()]
+  return () => {
+    const passed = Math.max(Date.now() - date, elapsed() - counter)
+    return Math.max(0, Math.round(seconds - passed / 1000))
+  }
+}
+
 const two = (n: number) => (n < 10 ? `0${n}` : n)
 
 /** A duration in the parts of a countdown: below 10 a part is a text of two digits, else the number. */

@@ -17,8 +17,8 @@ export function needSignIn(family: FamilyName = 'main'): boolean {
 }
 
 /** Tells why the server refused; after a session that has ended, the sign-in page does. */
-export function sayRefusal(reply: Envelope, say: (reason: string) => unknown = toast) {
-  if (reply.errno !== NOT_SIGNED_IN) return void say(reasonOf(reply))
+export function sayRefusal(reply: Envelope | undefined, say: (reason: string) => unknown = toast) {
+  if (reply?.errno !== NOT_SIGNED_IN) return void say(reasonOf(reply))
   session.refuse()
   needSignIn()
 }

@@ -1,8 +1,7 @@
 import { apiTable, type Replies } from '@/utils/apiTable'
 import { sendOnce } from '@/app/sendOnce'
-import { request, type Envelope } from '@/utils/request'
+import { granted, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { sha1 } from '@/utils/sha1'
 import type { BankCard, ContactInfo } from './rules'
 
 interface ProfileFields {
@@ -79,17 +78,17 @@ export const getUserById = () => request(apiTable.getUserById)
 /** The card that the platform pays out to, once there is one. */
 export const getBankInfo = () => request(apiTable.getBankInfo)
 
-export const setContactMode = ({ mobile, phoneCode, email, region, address }: ContactInfo) =>
-  request(
-    apiTable.setContactMode,
-    { mobile, code: phoneCode, email, region, detailsAddress: address.trim() },
-    'POST',
-  )
+/** Saves them once, as the code counts once: with a lost answer the server is asked what it has. */
+export function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
+  const fields = { mobile, code: phoneCode, email, region, detailsAddress: address.trim() }
+  return sendOnce({
+    key: ['contact', mobile, phoneCode],
+    send: () => request(apiTable.setContactMode, fields, 'POST'),
+    look: async () => [JSON.stringify(await granted(getUserById()))],
+  })
+}
 
 export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')
-
-export const changePassword = (mobile: string, code: string | undefined, password: string) =>
-  request(apiTable.AuthReset, { mobile, code, password: sha1(password) }, 'POST')
 
 export const idCardValidate = (name: string, idCard: string) =>
   request(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -8,6 +8,7 @@ export const signInFault = (mobile: string, password: string) =>
   firstFault([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
 const MIN_PASSWORD = 8
+const MAX_PASSWORD = 16
 
 export const registerFault = (mobile: string, password: string, code: string) =>
   firstFault(
@@ -17,7 +18,11 @@ export const registerFault = (mobile: string, password: string, code: string) =>
   )
 
 export const newPasswordFault = (password: string, again: string, different = '确认密码不一致') =>
-  firstFault([password.length < MIN_PASSWORD, '密码不得少于8位'], [password !== again, different])
+  firstFault(
+    [password.length < MIN_PASSWORD, '密码不得少于8位'],
+    [password.length > MAX_PASSWORD, '密码不得超过16位'],
+    [password !== again, different],
+  )
 
 export interface ContactInfo {
   mobile: string

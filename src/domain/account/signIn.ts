@@ -3,7 +3,7 @@ import { onThisPage } from '@/app/onThisPage'
 import { goBack, pageAt, startAnew } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
-import { directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { dataOf, directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
 import { loginByWeixin } from '@/utils/user'
@@ -70,16 +70,47 @@ export function leaveSignIn(family: FamilyName) {
   backFromSignIn(`/${pageAt(2)?.route}` === families[family].resetSuccess ? 7 : 2)
 }
 
+/**
+ * Sets a password, and when the server says no or nothing, tries whether it counts: what a broken line has sent twice
+ * is refused the second time, and so is a second tap after a lost answer.
+ */
+async function settingPassword(mobile: string, password: string, call: Promise<Envelope>): Promise<Envelope> {
+  const reply = await call.catch(() => undefined)
+  if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
+  const proof = directCall(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
+  if (await dataOf(proof)) return { errno: 0, data: undefined }
+  return reply ?? Promise.reject('no answer')
+}
+
 /** A new password for whoever can read the messages of the number. */
 export const retrievePassword = (family: FamilyName, mobile: string, code: string, password: string) =>
-  directCall(families[family].resetUrl, { mobile, code, password: sha1(password) })
+  settingPassword(
+    mobile,
+    password,
+    directCall(families[family].resetUrl, { mobile, code, password: sha1(password) }),
+  )
 
 export const register = (mobile: string, password: string, code: string) =>
-  directCall(apiTable.VlmrRegister, { mobile, password: sha1(password), code })
+  settingPassword(
+    mobile,
+    password,
+    directCall(apiTable.VlmrRegister, { mobile, password: sha1(password), code }),
+  )
 
 /** In place of the password that the platform gave the account, which it wants back as it gave it. */
 export const replaceGivenPassword = (given: string, password: string) =>
-  directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, session.token)
+  settingPassword(
+    session.user.phone ?? '',
+    password,
+    directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, session.token),
+  )
+
+/** For the signed-in user, proved by an SMS code. */
+export const changePassword = (code: string | undefined, password: string) => {
+  const { phone: mobile = '' } = session.user
+  const fields = { mobile, code, password: sha1(password) }
+  return settingPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
+}
 
 /** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
 export async function signOut(): Promise<Envelope | undefined> {

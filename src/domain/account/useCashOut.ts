@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { sendOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
+import { notice } from '@/utils/feedback'
 import { toCents } from '@/utils/money'
 import { granted, type Envelope } from '@/utils/request'
 import { sayRefusal } from './gate'
@@ -8,6 +9,8 @@ import { addBankCard } from './profile'
 import type { HolderCard } from './RewardCash.vue'
 
 interface CashOut<Known> {
+  /** Which balance it is. */
+  name: string
   /** What the server tells of the balance. */
   ask(): Promise<Envelope<Known>>
   /** The last withdrawal that has not failed, by its time. */
@@ -20,7 +23,7 @@ interface CashOut<Known> {
 }
 
 /** A withdrawal: never more than there is, to a card that is bound first, and sent once. */
-export function useCashOut<Known>({ ask, last, send, done, mayBeEmpty }: CashOut<Known>) {
+export function useCashOut<Known>({ name, ask, last, send, done, mayBeEmpty }: CashOut<Known>) {
   const submit = useSubmit()
 
   const cash = shallowReactive({
@@ -61,9 +64,11 @@ export function useCashOut<Known>({ ask, last, send, done, mayBeEmpty }: CashOut
         if (known.errno !== 0) return sayRefusal(known)
         const call = () => send(money, known.data)
         const look = async () => [last(await granted(ask())) ?? '']
-        const reply = await sendOnce({ key: 'withdrawal', send: call, look })
-        if (reply.errno === 0) return done
-        sayRefusal(reply)
+        const reply = await sendOnce({ key: ['withdrawal', name], send: call, look })
+        if (reply.errno !== 0) return sayRefusal(reply)
+        // whatever amount was typed now
+        if (reply.isEarlier) await notice('', '您之前的提现申请已提交')
+        return done
       })
     },
   })

@@ -5,7 +5,7 @@ import type { PriceText } from '@/components/Price.vue'
 import { filter } from '@/utils/display'
 import { serverNow } from '@/utils/serverTime'
 import { phaseOf } from '@/utils/time'
-import { everyKind, type CardKind, type CardKinds } from './goodsRoute'
+import { kindOf, type CardKind, type CardKinds } from './goodsRoute'
 import type { GoodsRow, Mall } from './records'
 import { lotWindow, type LabelForm, type LabelWriter } from './saleLabel'
 
@@ -102,9 +102,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
 
 /** Everything on a card that the clock does not change. */
 export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
-  const { kinds = everyKind } = form
-  // sold in a way that this version does not know yet: it has a price all the same
-  const kind = row.saleType in kinds ? kinds[row.saleType] : 'fixed'
+  const kind = kindOf(row, form.kinds)
   if (!kind) return undefined
   const { lang, former, silent } = form
 

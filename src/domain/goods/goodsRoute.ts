@@ -22,6 +22,17 @@ export const onlyFixedAndLots: CardKinds = {
   [SaleType.points]: undefined,
 }
 
+/**
+ * What a list shows a goods as, if at all. What is had for points is that in every list: it has no other price, and no
+ * other page sells it.
+ */
+export function kindOf({ saleType }: Pick<GoodsRow, 'saleType'>, kinds = everyKind): CardKind | undefined {
+  // sold in a way that this version does not know yet: it has a price all the same
+  if (!(saleType in kinds)) return 'fixed'
+  const own = everyKind[saleType]
+  return kinds[saleType] && (own === 'groupBuy' || own === 'points' ? own : kinds[saleType])
+}
+
 /** Whatever has no fixed price is shown like a lot. */
 export const fixedOrLot: CardKinds = {
   [SaleType.fixed]: 'fixed',

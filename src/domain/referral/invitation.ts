@@ -9,7 +9,7 @@ import { takeInviter, type Inviter, type Visit } from './inviter'
 interface Options {
   /** Stands for an inviter without a name. */
   unnamed?: string
-  /** It does not come back with the page. */
+  /** Gone as soon as the page is left: whoever comes back sees what they came for. */
   once?: boolean
 }
 
@@ -34,6 +34,9 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
     },
     /** By a code on the piece: the platform's card, and the coupons on offer. */
     async fromGoods(goodsId: string) {
+      uni.setStorageSync('channelUsers', goodsId)
+      // it would be gone before the user could read it
+      if (once) return
       invitation.recommandInfo = {
         nickname: '',
         avatar: '/static/static/images/vlmrlogo.png',
@@ -41,7 +44,6 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
         userId: '',
       }
       invitation.isRecommand = true
-      uni.setStorageSync('channelUsers', goodsId)
       const data = await dataOf(request(apiTable.IndexUrl))
       if (!data) return
       invitation.coupon = labelCoupons(data.couponList)

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useLastingSmsCode, useSmsCode } from './useSmsCode'
 
-vi.mock('@dcloudio/uni-app', () => ({ onUnload: vi.fn() }))
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn(), onUnload: vi.fn() }))
 vi.mock('@/platform/demo', () => ({ showSentCode: vi.fn() }))
+vi.stubGlobal('getCurrentPages', () => [])
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -2,10 +2,12 @@ import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { $countdown, $countdown2 } from '@/app/smsCountdown'
+import { useSubmit } from '@/app/submit'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice, showErrorToast } from '@/utils/feedback'
 import { directCall, reasonOf, request } from '@/utils/request'
+import { countdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
 
 const WAIT = 60
@@ -29,8 +31,8 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   const fail = onError ?? ((message: string) => say('错误信息', message))
   const buttonTitle = ref('获取验证码')
   const buttonDisable = ref(false)
+  const submit = useSubmit()
   let timer: ReturnType<typeof setInterval> | undefined
-  let asking = false
 
   function stop() {
     clearInterval(timer)
@@ -38,34 +40,32 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   }
 
   function getCodeSuccess() {
-    const end = Date.now() + WAIT * 1000
+    const secondsLeft = countdown(WAIT)
     timer = setInterval(() => {
-      const left = Math.max(0, Math.round((end - Date.now()) / 1000))
+      const left = secondsLeft()
       buttonDisable.value = left > 0
       buttonTitle.value = left ? `${left}${ofAccount ? 's后请重试' : 's后重发'}` : '获取验证码'
       if (!left) stop()
     }, 1000)
   }
 
-  async function sendCode() {
-    if (asking || timer) return
+  function sendCode(): void | Promise<void> {
+    if (timer) return
     const number = mobile()
     const fault = ofAccount ? undefined : faultOf(number)
     if (fault) return void fail(fault)
-    asking = true
-    const reply = await (
-      ofAccount
-        ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
-        : directCall(apiTable.AuthRegisterCaptcha, { type, mobile: number })
-    ).catch(() => undefined)
-    asking = false
-    if (reply?.errno === 0) {
+    // another code would make the one that is late worthless
+    return submit.run(async () => {
+      const reply = await (
+        ofAccount
+          ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
+          : directCall(apiTable.AuthRegisterCaptcha, { type, mobile: number })
+      ).catch(() => undefined)
+      if (reply?.errno !== 0) return void fail(reasonOf(reply))
       say('发送成功', '验证码已发送')
       void showSentCode(number)
       getCodeSuccess()
-    } else {
-      fail(reasonOf(reply))
-    }
+    })
   }
 
   onUnload(stop)

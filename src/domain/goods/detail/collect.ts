@@ -1,4 +1,5 @@
 import type { FootEntry } from './FootBar.vue'
+import { sayRefusal } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { reasonOf, request, trackingEvent } from '@/utils/request'
@@ -27,7 +28,7 @@ export async function collect(
   // the call only toggles, and the heart on screen can be out of date
   if (!isAsWanted(reply)) reply = await toggle()
   if (!reply) return void toast(reasonOf())
-  if (reply.errno !== 0) return void refuse(reply.errmsg)
+  if (reply.errno !== 0) return void sayRefusal(reply, refuse)
   const isCollected = reply.data.type === 'add'
   trackingEvent(
     '藏品相关',

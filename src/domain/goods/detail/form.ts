@@ -22,6 +22,8 @@ export interface PieceForm {
   ignoresInvites?: boolean
   /** Stands for an inviter without a name. */
   unnamed?: string
+  /** An invitation over the page does not come back with it, and a code on the piece leads straight to the piece. */
+  once?: boolean
   /** A film has the controls of the phone's own player. */
   nativePlayer?: boolean
   /** Links to the piece in a room, in space and on the chain stand below the pictures. */

@@ -77,8 +77,8 @@ export function usePiece<Form extends PieceForm>(form: Form) {
 
   onLoad((query) => {
     const { id = '', scene, recommand, recommandId } = (query ?? {}) as Query
-    const [pieceId, flag] = scene ? decodeScene(scene).split('-') : [id]
-    piece.id = parseInt(pieceId) || 0
+    const [pieceId = '', flag] = scene ? decodeScene(scene).split('-') : []
+    piece.id = parseInt(pieceId) || parseInt(id) || 0
     piece.row = tappedRow(piece.id)
     if (flag === INVITES && !form.ignoresInvites) void piece.invitation.fromGoods(pieceId)
     if (recommand === 'recommend' && recommandId && !session.hasLogin) {

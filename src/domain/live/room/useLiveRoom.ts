@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { useRecord } from '@/components/record'
+import { sayRefusal } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, granted, request } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
@@ -54,7 +55,9 @@ export function useLiveRoom() {
       }, COUNT_PACE)
     },
     async dizan() {
-      await dataOf(request(apiTable.dzLive, { roomId: room.liveInfo.roomId }))
+      const { roomId } = room.liveInfo
+      const reply = await request(apiTable.dzLive, { roomId }).catch(() => undefined)
+      if (reply && reply.errno !== 0) return sayRefusal(reply)
       await room.getDzCount()
     },
   })

@@ -129,8 +129,8 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     pause = Math.min(pause * 2, LONGEST_PAUSE)
   }
 
-  /** Says a text to everybody; false when it was not heard. */
-  async function say(text: string): Promise<boolean> {
+  /** Says a text to everybody; false when it was not heard, nothing when nobody knows. */
+  async function say(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
     const send = async () => {
       const { data } = await im.sendMessage(im.createTextMessage(message({ text })))
@@ -142,10 +142,10 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
       return await inTime(send())
     } catch (reason) {
       console.warn('not said:', reason)
-      // nobody knows whether the others have it: not said twice
+      // the others may have it: not said twice
       if (reason === NO_ANSWER) {
         void enter()
-        return false
+        return undefined
       }
       return (await enter()) && (await inTime(send()).catch(() => false))
     }

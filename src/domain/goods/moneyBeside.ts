@@ -1,0 +1,19 @@
+import { ref, watch, type Ref } from 'vue'
+import { apiTable } from '@/utils/apiTable'
+import { filter } from '@/utils/display'
+import { dataOf, request } from '@/utils/request'
+
+/** What a goods costs in yuan beside its points, as it is written; nothing for most, and until the platform has told. */
+export function useMoneyBeside(goodsId: () => number | undefined): Ref<string | undefined> {
+  const money = ref<string>()
+  watch(
+    goodsId,
+    async (id) => {
+      money.value = undefined
+      const price = id && (await dataOf(request(apiTable.moneyandPoint, { goodsId: id, number: 1 })))
+      if (price && price.money && id === goodsId()) money.value = filter.priceToLocaleString(price.money)
+    },
+    { immediate: true },
+  )
+  return money
+}
