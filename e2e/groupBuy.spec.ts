@@ -155,6 +155,9 @@ test('an application from before a restart is told of before another one is sent
 
 test('a collected group buy stands in the collection, and leaves it on its own page', async ({ app }) => {
   await app.signIn(SONG)
+  // a link to it as a goods with a price leads there, too
+  await app.open(`/pages/goods/goods?id=${BAMBOO}`)
+  await isOn(app, details)
   for (const [answer, shown] of [
     ['收藏成功', '清风劲节'],
     ['已取消收藏', '你还没有收藏商品'],

@@ -107,7 +107,7 @@ test.describe('a withdrawal', () => {
     await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
     await app.page.goBack()
     await send(app)
-    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    await expect(toast(app)).toContainText('您有1笔提现正在处理中')
     expect(await withdrawals(sandbox)).toEqual([[-200, 2], EARLIER])
   })
 

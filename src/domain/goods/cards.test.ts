@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { cardFace, type CardForm } from './cardFace'
-import { everyKind, goodsRoute, type CardKind } from './goodsRoute'
+import { everyKind, fixedOrLot, goodsRoute, type CardKind } from './goodsRoute'
 import { Mall, SaleType, type GoodsRow } from './records'
 import { plainLeft, saleLabel, type LabelForm } from './saleLabel'
 
@@ -45,6 +45,12 @@ test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
     'a group buy',
     row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     {},
+    { price: { sign: '', amount: '30', unit: '积分/张' } },
+  ],
+  [
+    'a group buy among lots',
+    row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
+    { kinds: fixedOrLot },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
