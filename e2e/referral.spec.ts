@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, comeBack, elsewhere, isOn, readPoster, tap } from './steps'
+import { callsOf, comeBack, elsewhere, isOn, readPoster, tap, toast } from './steps'
 
 const level = '/vip/pages/vipLevel/vipLevel'
 const withdrawal = '/vip/pages/rewardWithdarw/rewardWithdarw'

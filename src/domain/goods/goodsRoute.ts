@@ -22,15 +22,17 @@ export const onlyFixedAndLots: CardKinds = {
   [SaleType.points]: undefined,
 }
 
-/**
- * What a list shows a goods as, if at all. What is had for points is that in every list: it has no other price, and no
- * other page sells it.
- */
+/** What is had for points: it has no other price, and no other page sells it, whatever a list takes it for. */
+const forPoints: Partial<Record<SaleType, CardKind>> = {
+  [SaleType.groupBuy]: 'groupBuy',
+  [SaleType.points]: 'points',
+}
+
+/** What a list shows a goods as, if at all. */
 export function kindOf({ saleType }: Pick<GoodsRow, 'saleType'>, kinds = everyKind): CardKind | undefined {
   // sold in a way that this version does not know yet: it has a price all the same
   if (!(saleType in kinds)) return 'fixed'
-  const own = everyKind[saleType]
-  return kinds[saleType] && (own === 'groupBuy' || own === 'points' ? own : kinds[saleType])
+  return kinds[saleType] && (forPoints[saleType] ?? kinds[saleType])
 }
 
 /** Whatever has no fixed price is shown like a lot. */
@@ -83,13 +85,7 @@ export function goodsRoute(
   return [(pages[mall] ?? main)[kind], { id, ...extras }]
 }
 
-/** However a list draws them, these are sold on pages of their own. */
-const ownPages: Partial<Record<SaleType, CardKind>> = {
-  [SaleType.groupBuy]: 'groupBuy',
-  [SaleType.points]: 'points',
-}
-
 export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extras?: Query) {
   keepTapped(row)
-  openPage(...goodsRoute(row, ownPages[row.saleType] ?? kind, mall, extras))
+  openPage(...goodsRoute(row, forPoints[row.saleType] ?? kind, mall, extras))
 }

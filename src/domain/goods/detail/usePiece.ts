@@ -1,14 +1,11 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
-import { openPage } from '@/app/openPage'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { goodsRoute, kindOf } from '../goodsRoute'
 import type { GoodsRow } from '../records'
 import { tappedRow } from '../tapped'
 import { collect } from './collect'
@@ -28,10 +25,6 @@ type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undef
 /** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
 export function usePiece<Form extends PieceForm>(form: Form) {
   let collecting = false
-  let isHere = () => true
-  /** Where the piece is had, when it is not here: a link may open any piece on any page. */
-  let home: ReturnType<typeof goodsRoute> | undefined
-  const goHome = () => home && isHere() && openPage(...home, 'replace')
 
   const piece = shallowReactive({
     form,
@@ -58,12 +51,6 @@ export function usePiece<Form extends PieceForm>(form: Form) {
     priceText: (price: number): string => form.priceText(price, undefined, piece.id),
 
     show(record: GoodsDetail) {
-      const kind = kindOf(record.info)
-      const route = (kind === 'groupBuy' || kind === 'points') && goodsRoute(record.info, kind)
-      if (route && route[0] !== form.path) {
-        home = route
-        return void goHome()
-      }
       piece.record = record
       piece.userHasCollect = record.userHasCollect === 1
       trackingEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
@@ -89,7 +76,6 @@ export function usePiece<Form extends PieceForm>(form: Form) {
   }
 
   onLoad((query) => {
-    isHere = onThisPage()
     const { id = '', scene, recommand, recommandId } = (query ?? {}) as Query
     const [pieceId = '', flag] = scene ? decodeScene(scene).split('-') : []
     piece.id = parseInt(pieceId) || parseInt(id) || 0
@@ -100,7 +86,6 @@ export function usePiece<Form extends PieceForm>(form: Form) {
     }
   })
   onShow(() => {
-    goHome()
     if (piece.id) afterFrame(getGoodsRelated)
   })
   usePageStay('藏品详情页', () => piece.name)
