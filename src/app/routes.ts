@@ -365,8 +365,8 @@ export const routes = {
   '/ancientArt/pages/center/center': page('个人中心', { custom: true }),
   '/ancientArt/pages/catalog/catalog': page('分类'),
   '/ancientArt/pages/live/live': page('直播', { paper: true, custom: true }),
-  '/ancientArt/pages/twiceLevelShop/twiceLevelShop': page(''),
-  '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': page(''),
+  '/ancientArt/pages/twiceLevelShop/twiceLevelShop': page('古代一级', { en: 'ancient level' }),
+  '/ancientArt/pages/twiceLevelShop1/twiceLevelShop': page('古代一级', { en: 'ancient level' }),
 
   '/modernArt/pages/index/index': page(undefined, { custom: true }),
   '/modernArt/pages/brand/brand': page('品牌', { en: 'brand' }),

@@ -1,3 +1,4 @@
+import { afterFrame } from './frame'
 import { isBrowser } from './host'
 
 interface Bar {
@@ -16,18 +17,23 @@ declare const __uniRoutes: { path: string; meta: { navigationBar: Bar } }[]
 
 const shownPage = () => getCurrentPages().at(-1) as (ShownPage & { route?: string }) | undefined
 
-/** Gives pages other titles, by path: those that open from now on, and the one that is open if it has not named itself. */
+/** Gives pages other titles, by path. */
 export function retitleRoutes(titles: Record<string, string | undefined>) {
-  const shown = shownPage()
+  const former: typeof titles = {}
   for (const { path, meta } of __uniRoutes) {
-    const title = titles[path]
-    if (!title) continue
-    const isShown =
-      path === `/${shown?.route}` &&
-      shown?.$page.meta.navigationBar.titleText === meta.navigationBar.titleText
-    meta.navigationBar.titleText = title
-    if (isShown) uni.setNavigationBarTitle({ title })
+    if (!titles[path]) continue
+    former[path] = meta.navigationBar.titleText
+    meta.navigationBar.titleText = titles[path]
   }
+  /** The first page of a visit has taken its title before, and may still be on its way. */
+  function retitleShown() {
+    const page = shownPage()
+    if (!page) return afterFrame(retitleShown)
+    const title = titles[`/${page.route}`]
+    if (title && page.$page.meta.navigationBar.titleText === former[`/${page.route}`])
+      uni.setNavigationBarTitle({ title })
+  }
+  retitleShown()
 }
 
 /** The bar of the page on screen, whose title stands there also where the page draws its bar itself. */

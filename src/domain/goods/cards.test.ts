@@ -137,7 +137,7 @@ test.each<[string, GoodsRow, Partial<LabelForm>, string | undefined, boolean?]>(
     '抢购中',
   ],
 ])('the line of a card tells of %s', (_, goods, form, text, waiting = false) => {
-  const label = saleLabel(goods, now, { lang, running: 'Panicbuying', ...form })
+  const label = saleLabel(goods, now, { lang, ...form })
   expect(label && { ...label, text: label.text + (label.left ?? '') }).toEqual(
     text && expect.objectContaining({ text, waiting }),
   )

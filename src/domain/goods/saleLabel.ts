@@ -23,8 +23,6 @@ export const lotWindow = ({ startTime, endTime }: GoodsRow) => ({
 
 export interface LabelForm {
   lang: (typeof ancienInfo)['zh']
-  /** First word of goods on sale that are not lots. */
-  running: 'Panicbuying' | 'onsale'
   /** Goods that are not lots have "ended", too, only when somebody had bid. */
   endsWithBids?: boolean
   /** Whether so many seconds are counted down; else the end is told as a date. */
@@ -60,7 +58,7 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 
-  const { lang, running, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
+  const { lang, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
   const { start, end } = isLot ? lotWindow(row) : shelfWindow(row)
   const state = phaseOf({ start, end }, now)
   const waiting = state !== 'running'
@@ -68,7 +66,7 @@ export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabe
 
   const word = {
     before: lang.preview,
-    running: isLot ? lang.onsale : lang[running],
+    running: isLot ? lang.onsale : lang.Panicbuying,
     ended: lang[isLot && !row.bidCount ? unwanted : 'finished'],
   }[state]
   if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: word, waiting }

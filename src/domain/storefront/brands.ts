@@ -4,7 +4,6 @@ import { useClock } from '@/app/clock'
 import { useRecord } from '@/components/record'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import type { Mall } from '@/domain/goods/records'
-import type { LabelForm } from '@/domain/goods/saleLabel'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { apiTable } from '@/utils/apiTable'
@@ -40,8 +39,6 @@ interface BrandForm {
   channel: number
   /** For who comes by a code or link of a brand. */
   invitedTo: number
-  /** What goods at a price are called while they are on sale. */
-  running: LabelForm['running']
 }
 
 /** The brands of a mall, and the goods of the chosen one by their categories. */
