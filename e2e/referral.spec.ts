@@ -29,7 +29,7 @@ test('the member level opens the withdrawal only to who may withdraw @phone', as
   await app.open(level)
   await expect(app.screen().locator('.levels')).toHaveText(/银质会员.*还差8人升级 金质会员/)
   const { balance } = await rewards(sandbox)
-  await expect(app.screen().locator('.balance')).toContainText(`￥${balance}`)
+  await expect(app.screen().locator('.balance')).toContainText(`￥${balance.toLocaleString('en-US')}`)
   await expect(app.screen().locator('.row')).toHaveCount(5)
   await tap(app, '点击加载更多')
   await expect(app.screen().locator('.row')).toHaveCount(10)

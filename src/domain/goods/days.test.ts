@@ -29,7 +29,7 @@ test.each<[string, Partial<MetRow>, object]>([
   ['lot that is over', { ...lot, bidCount: 3, endTime: before }, { ended: '拍卖已截止' }],
   ['group buy', { saleType: 2, pointsPrice: 80, eTime: after }, { amount: '80', unit: '积分 /张' }],
   ['group buy that is over', { saleType: 2, pointsPrice: 80, eTime: before }, { ended: '合买已结束' }],
-  ['points', { saleType: 3 }, { amount: '1234', unit: '积分' }],
+  ['points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
 ])('the card of a %s goods', (_, more, face) => {
   expect(metFace(row(more), opened, joinInfo.zh, 'auctionclosed')).toEqual(face)
 })

@@ -76,7 +76,7 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
       if (isOver(row.eTime)) return { ended: lang.offer }
       return { amount: String(row.pointsPrice), unit: `${lang.integral} /${lang.sheet}` }
     case SaleType.points:
-      return { amount: String(row.retailPrice), unit: lang.integral }
+      return { amount: filter.priceToLocaleString(row.retailPrice), unit: lang.integral }
     default:
       return yuan(row.retailPrice)
   }

@@ -29,11 +29,14 @@ export function useOrderActions(after: Record<'cancelled' | 'received' | 'refuse
 
   const actions = reactive({
     open: '' as '' | 'cancel' | 'surely' | 'receive',
+    /** Of the order that the open sheet is about. */
+    orderType: undefined as OrderType | undefined,
     /** Place of the chosen reason, from 1; 0 before a choice. */
     reason: 0,
 
     cancelOrder(chosen: typeof order) {
       order = chosen
+      actions.orderType = chosen?.orderType
       actions.open = 'cancel'
     },
     getName(reason: number) {
