@@ -42,6 +42,7 @@ const queries: Record<string, string> = {
   '/blockChain/pages/blockChainCyjl/cyjlLectureDetail/cyjlLectureDetail': 'id=603',
   '/blockChain/pages/blockChainCyjl/cyjlActivitiesDetail/cyjlActivitiesDetail': 'id=1',
   '/pageCopy/pages/topicSence/topicSence': 'id=301',
+  '/pageCopy/pages/topicTips/topicTips': 'id=301',
   '/culCreation/pages/culCreationAuction/culCreationAuction': 'id=302',
   '/navModule/pages/memberZone/memberCollectionsDetail/memberCollectionsDetail': 'id=1',
   '/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail': 'picUrl=/art/scene-0.jpg',
