@@ -613,6 +613,11 @@ test('who is not signed in sees the sale and is asked to sign in to bid', async 
   await expect(app.page).toHaveURL(/auth\/login\/login/)
 })
 
+test('a piece at a fixed price is looked at where it is sold', async ({ app }) => {
+  await app.open(`${main}?id=10003`)
+  await expect(app.page).toHaveURL(/pages\/goods\/goods\?id=10003/)
+})
+
 test('a lot that is only shown has nothing of its auction', async ({ app }) => {
   await app.open(`${main}?id=${CENSER}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')

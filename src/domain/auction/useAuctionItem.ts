@@ -11,6 +11,7 @@ import { session } from '@/utils/session'
 import type { Frame } from '@/utils/socketHub'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
+import { everyKind, goodsRoute } from '../goods/goodsRoute'
 import type { AuctionForm } from './form'
 import {
   isListOf,
@@ -133,9 +134,16 @@ export function useAuctionItem(form: AuctionForm) {
   }
   /** How the lot comes on screen; what follows after that keeps it up to date. */
   const record = useRecord(async () => {
+    const isHere = onThisPage()
     const reply = await askLot()
-    if (reply?.errno === 0) return reply.data.auction_info ? reply.data : undefined
-    throw refusalOf(reply)
+    if (reply?.errno !== 0) throw refusalOf(reply)
+    const { auction_info, info } = reply.data
+    if (auction_info) return reply.data
+    // what is not auctioned is looked at where it is sold
+    const kind = everyKind[info.saleType]
+    if (kind && kind !== 'lot' && isHere())
+      openPage(...goodsRoute(info, kind, info.tradingPlatform), 'replace')
+    return undefined
   })
   /** Takes over what an answer tells; false when it is none of a lot. */
   function learn({ errno, data }: Envelope<GoodsDetail>, isLate = false): boolean {
