@@ -211,8 +211,7 @@ test('goods on sale stay open on a phone whose clock is ahead', async ({ app, sa
 test('goods are collected and given up again by who is signed in', async ({ app }) => {
   await app.open(`${main}?id=${LOTUS}`)
   await entry(app, '收藏').tap()
-  await expect(toast(app)).toContainText('请登录')
-  await expect(entry(app, '已收藏')).toHaveCount(0)
+  await isOn(app, '/pages/auth/login/login')
 
   await app.page.goto('about:blank')
   await app.signIn()
