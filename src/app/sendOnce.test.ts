@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Envelope } from '@/utils/request'
 
-vi.mock('@dcloudio/uni-app', () => ({ onUnload: vi.fn() }))
-
 const good: Envelope<number> = { errno: 0, data: 9 }
 const refusal: Envelope<number> = { errno: 700, errmsg: '库存不足', data: 0 }
 

@@ -1,5 +1,3 @@
-import { onUnload } from '@dcloudio/uni-app'
-import { PATIENCE } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import type { Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -18,6 +16,8 @@ interface Sending<Data, Found extends Mark> {
    * only the answer tells, and who gets none may send again.
    */
   look?: () => Promise<readonly Found[]>
+  /** What the server had before, where the page knows that without asking. */
+  before?: readonly Found[]
   /** What is new after a refusal came from elsewhere. Else a refusal can be the answer to a call that was sent twice. */
   believesRefusals?: boolean
 }
@@ -41,11 +41,11 @@ const underWay = new Map<string, Promise<Sent<unknown>>>()
 async function follow<Data, Found extends Mark>(
   key: string,
   look: () => Promise<readonly Found[]>,
-  { send, believesRefusals }: Sending<Data, Found>,
+  { send, before: known, believesRefusals }: Sending<Data, Found>,
 ): Promise<Sent<Data | Found>> {
   const { token } = session
   const earlier = open.get(key)
-  const before = earlier?.before ?? (await look())
+  const before = earlier?.before ?? known ?? (await look())
   const find = async () => (await look()).find((mark) => !before.includes(mark))
   if (earlier) {
     let found = await find()
@@ -61,6 +61,7 @@ async function follow<Data, Found extends Mark>(
   open.set(key, { before, at: Date.now() })
   let reply: Envelope<Data> | undefined
   let isOver = false
+  let misses = 0
   const call = send().then(
     (answer) => void (reply = answer),
     () => undefined,
@@ -74,11 +75,12 @@ async function follow<Data, Found extends Mark>(
     // a connection that breaks off sends by itself again, and only the second answer is heard: a refusal
     if (found != null) reply = { errno: 0, data: found as never }
     if (reply) break
-    if (wasOver && found === undefined) {
+    if (wasOver && found === undefined && ++misses > 1) {
       open.delete(key)
       throw 'it never got there'
     }
-    if (wasOver) await wait(pause)
+    // a call that broke off can still be under way at the server
+    if (wasOver) await wait(misses ? 1000 : pause)
   }
   // nobody is to hear of what somebody else has sent
   if (!reply) return new Promise(() => {})
@@ -100,66 +102,4 @@ export function sendOnce<Data, Found extends Mark = never>(
   const end = () => underWay.get(name) === fate && underWay.delete(name)
   fate.then(end, end)
   return fate as Promise<Sent<Data | Found>>
-}
-
-/** What became of a wish: the server has it, has refused it, or it never got there. */
-export type Fate = 'placed' | Envelope | 'lost'
-
-interface Options<Wish> {
-  send: (wish: Wish) => Promise<Envelope>
-  /** Whether the server has this wish of the user; nothing while it cannot be asked. */
-  isThere: (wish: Wish) => Promise<boolean | undefined>
-  /** Hears once of each wish, however late, unless the page is closed. */
-  settled: (fate: Fate, wish: Wish) => void
-}
-
-/**
- * For bids and whatever else must not be sent twice: what is on its way is not sent again, and without an answer the
- * server is asked what it has. Resolves as soon as the user may go on, with false when nobody knows yet what became of it.
- */
-export function useSendOnce<Wish = number>({ send, isThere, settled }: Options<Wish>) {
-  const onTheirWay = new Map<string, Promise<true>>()
-  let isClosed = false
-  onUnload(() => (isClosed = true))
-
-  const fateOf = (wish: Wish) =>
-    new Promise<Fate>((resolve) => {
-      let isKnown = false
-      let isLost = false
-      function tell(fate: Fate) {
-        isKnown = true
-        resolve(fate)
-      }
-      async function search() {
-        for (let second = 1; !isKnown && !isClosed; second++) {
-          await wait(1000)
-          // most answers only take their time
-          if (isKnown || (!isLost && second % 3)) continue
-          // only the answer may be lost, and the wish still on its way
-          const wasLost = isLost
-          const isPlaced = await isThere(wish)
-          if (isPlaced) tell('placed')
-          else if (wasLost && isPlaced === false) tell('lost')
-        }
-      }
-      send(wish).then(
-        (reply) => tell(reply.errno === 0 ? 'placed' : reply),
-        () => (isLost = true),
-      )
-      void search()
-    })
-
-  async function follow(wish: Wish): Promise<true> {
-    const fate = await fateOf(wish)
-    onTheirWay.delete(JSON.stringify(wish))
-    if (!isClosed) settled(fate, wish)
-    return true
-  }
-
-  return function place(wish: Wish): Promise<boolean> {
-    const key = JSON.stringify(wish)
-    const known = onTheirWay.get(key) ?? follow(wish)
-    onTheirWay.set(key, known)
-    return Promise.race([known, wait(PATIENCE).then(() => isClosed)])
-  }
 }

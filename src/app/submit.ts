@@ -2,9 +2,11 @@ import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { toast } from '@/utils/feedback'
 import { whenLate } from '@/utils/patience'
-import { reasonOf } from '@/utils/request'
+import { reasonOf, type refusalOf } from '@/utils/request'
 import { inLanguage } from './language'
 import { onThisPage } from './onThisPage'
+
+type Refusal = NonNullable<ReturnType<typeof refusalOf>>
 
 interface Manner {
   /** Taps count again as soon as the answer is late: for what changes nothing more the second time. */
@@ -49,7 +51,7 @@ export function useSubmit() {
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
-        toast(reasonOf())
+        toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf())
       } finally {
         end()
         if (mine === newest) {

@@ -1,8 +1,9 @@
+import { onUnload } from '@dcloudio/uni-app'
 import { shallowReactive, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import { useSendOnce } from '@/app/sendOnce'
+import { sendOnce } from '@/app/sendOnce'
 import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
@@ -110,37 +111,44 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     fail(form.tellsRefusal ? errmsg : '')
   }
 
-  /** Whether the lot has this bid of the user; nothing while the server cannot be asked. */
-  async function hasBid(amount: number): Promise<boolean | undefined> {
+  /** The user's own bids of that amount as the lot has them. */
+  async function bidsOf(amount: number): Promise<number[]> {
     const { userId } = session.user
     const detail = await getGoodsInfo()
-    const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
-    return detail && Boolean(detail.auction_info!.bid_records.records?.some(isThis))
+    if (!detail) throw 'the server cannot be asked'
+    const bids = detail.auction_info!.bid_records.records ?? []
+    return bids.filter((bid) => isOwn(bid, userId) && bid.bidPrice === amount).map(() => amount)
   }
 
   let isHere = onThisPage()
+  let isClosed = false
+  onUnload(() => (isClosed = true))
   /** Until the user has closed the dialog that a bid is not confirmed yet: its result would be gone behind it. */
   let reading: Promise<void> | undefined
-  const place = useSendOnce({
-    isThere: hasBid,
-    async send(amount) {
-      const end = Date.now() + PATIENCE - HEARING
-      for (;;) {
-        const reply = await request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
-        if (reply.errno !== NO_DEPOSIT || !paidDeposits.has(piece.id) || Date.now() > end) return reply
-        bidding.sending = lang.confirming
-        await wait(HEARING)
-      }
-    },
-    async settled(fate, amount) {
-      await reading
-      if (fate === 'placed') take(amount)
-      // what became of the last one says how things stand
-      else if (amount !== sent) return
-      else if (fate === 'lost') fail(lang.notSent)
-      else refuse(fate)
-    },
-  })
+  async function send(amount: number) {
+    const end = Date.now() + PATIENCE - HEARING
+    for (;;) {
+      const reply = await request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
+      if (reply.errno !== NO_DEPOSIT || !paidDeposits.has(piece.id) || Date.now() > end) return reply
+      bidding.sending = lang.confirming
+      await wait(HEARING)
+    }
+  }
+  async function follow(amount: number) {
+    const reply = await sendOnce({
+      key: ['bid', piece.id, amount],
+      before: [],
+      send: () => send(amount),
+      look: () => bidsOf(amount),
+    }).catch(() => undefined)
+    await reading
+    if (isClosed) return
+    if (reply?.errno === 0) take(amount)
+    // what became of the last one says how things stand
+    else if (amount !== sent) return
+    else if (reply) refuse(reply)
+    else fail(lang.notSent)
+  }
 
   const payment = usePayment()
   const deposit = depositPayer('goodsId', () => apiPath('AuctionHasAuctionRight', piece.id), {
@@ -221,9 +229,9 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
       bidding.sending = lang.sending
       isHere = onThisPage()
       sent = amount
-      const isKnown = await place(amount)
+      const isKnown = await Promise.race([follow(amount).then(() => true), wait(PATIENCE)])
       bidding.sending = ''
-      if (!isKnown) reading = notice('', lang.unconfirmed)
+      if (!isKnown && !isClosed) reading = notice('', lang.unconfirmed)
     },
 
     closeOutcome() {
