@@ -84,13 +84,15 @@ for (let first = 0; first < paths.length; first += GROUP) {
           await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
         }
         if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
-        return { path, page }
+        const faces = await page.evaluate(
+          () => (window as unknown as { faces: Record<string, string> }).faces,
+        )
+        return { path, page, faces }
       }),
     )
     await sandbox.control('calm')
     await sandbox.control('hangUp')
-    for (const { path, page } of pages) {
-      const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
+    for (const { path, page, faces } of pages) {
       if (faces.none && !handedOver.includes(path))
         faults.push(`${path} says "${faces.none}" before the server has`)
       if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
