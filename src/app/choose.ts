@@ -41,5 +41,6 @@ export function giveBack<About extends keyof Choices>(about: About, choice?: Cho
   const delta = pagesAbove(question)
   question = undefined
   if (choice !== undefined) answer(choice)
-  goBack(delta)
+  // phones show the page below at once: it is to know the choice by then
+  setTimeout(() => goBack(delta))
 }
