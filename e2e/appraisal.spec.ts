@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, fill, isOn, tap, toast } from './steps'
+import { callsOf, cashier, dialog, elsewhere, fill, isOn, tap, toast } from './steps'
 
 const pages = '/blockChain/pages/blockChainJdpg'
 const form = `${pages}/appraisalSubmit/appraisalSubmit`
@@ -79,12 +79,10 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await expect(toast(app)).toContainText('系统繁忙')
   await expect(tiles(app)).toHaveCount(3)
   await app.page.route('**/authenticate/add', lose, { times: 1 })
-  await tap(app, '申请鉴定')
-  await expect(toast(app)).toContainText('网络错误')
-  await sandbox.control('calls')
+  await callsOf(sandbox, '')
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('申请成功')
-  expect(await callsOf(sandbox, 'authenticate/add')).toEqual([])
+  expect(await callsOf(sandbox, 'authenticate/add')).toHaveLength(1)
   const sent = await newest(sandbox)
   expect(sent).toMatchObject({
     status: 101,
@@ -116,9 +114,9 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await sandbox.control('disturb', { endpoint: 'authenticate/get', delay: 1500 })
   await tap(app, '鉴定申请已通过')
   // nobody pays a fee before seeing it
-  await tap(app, '立即支付')
-  await expect(app.screen().locator('.due')).toContainText('待支付：￥5200')
-  expect(await callsOf(sandbox, 'authenticate/prepay')).toEqual([])
+  await isOn(app, `${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
+  await expect(app.screen().getByText('立即支付')).toHaveCount(0)
+  await expect(app.screen().locator('.due')).toContainText('待支付：￥5,200')
   await tap(app, '立即支付')
   await cashier(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付失败')
@@ -127,27 +125,84 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
-  await expect(app.screen()).toContainText('￥5200')
+  await expect(app.screen()).toContainText('￥5,200')
   expect(await newest(sandbox)).toMatchObject({ status: 102, sale: true })
   await app.page.goBack()
-  await expect(app.screen().locator('.due')).toContainText('已支付：￥5200')
+  await expect(app.screen().locator('.due')).toContainText('已支付：￥5,200')
 
   for (const status of [104, 103, 301]) await sandbox.control('appraise', { status })
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('已鉴定')
 })
 
-test('an application is cancelled for a reason', async ({ app, sandbox }) => {
+test('a paid application is cancelled for a reason, and its fee comes back', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${pages}/appraisalList/appraisalList`)
-  const first = app.screen().locator('.card', { hasText: '平台审核申请中' })
-  await first.locator('.cancel').tap()
+  const paid = app.screen().locator('.card', { hasText: '待预约鉴定时间' })
+  await paid.getByText('取消鉴定').tap()
+  await expect(app.screen()).toContainText('已付的鉴定费 ￥4,000 将按原支付方式退回')
   await tap(app, '提交')
   await expect(toast(app)).toContainText('请先选择取消原因')
   await tap(app, '近期没时间')
   await tap(app, '提交')
   await expect(toast(app)).toContainText('取消申请已提交')
-  expect(await newest(sandbox)).toMatchObject({ status: 302, cancelReason: '近期没时间' })
-  await tap(app, '进行中')
-  await expect(first).toHaveCount(0)
+  await expect(paid).toHaveCount(0)
+
+  await app.open('/navModule/pages/notice/systemNotice/systemNotice')
+  await expect(app.screen()).toContainText('鉴定费 ￥4,000.00 已按原支付方式退回')
+  await tap(app, '鉴定已取消')
+  await expect(app.screen()).toContainText('您已主动取消此单鉴定')
+  // an older notice still leads here
+  await app.open(`${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
+  await expect(app.screen().locator('.bar')).toHaveText(/已取消\s*查看详情/)
+  expect(await callsOf(sandbox, 'authenticate/cancel')).toEqual([{ id: 904, cancelReason: '近期没时间' }])
+})
+
+test('a correction counts only where the server takes it, and never covers a newer one', async ({
+  app,
+  sandbox,
+}) => {
+  const correction = `${form}?id=902&code=2126`
+  const text = app.screen().locator('textarea')
+  await app.signIn()
+  await app.open(correction)
+  await expect(text).toHaveValue(/黄玉手镯/)
+  await text.fill('黄玉手镯，旧稿')
+  await app.page.goBack()
+
+  // another phone corrects it, and the experts want more
+  const { code } = await elsewhere<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
+    type: '4',
+    mobile: LIN,
+  }).then(() => sandbox.control<{ code: string }>('lastSms', { mobile: LIN }))
+  const row = await elsewhere<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
+  await elsewhere(sandbox, LIN, 'authenticate/update', { ...row, code, description: '黄玉手镯，重 61 克' })
+  await sandbox.control('appraise', { id: 902, status: 202 })
+  await app.open(correction)
+  await expect(text).toHaveValue('黄玉手镯，重 61 克')
+
+  await text.fill('黄玉手镯，内径 58')
+  await confirmPhone(app, sandbox)
+  await app.screen().locator('.consent .mark').tap()
+  await elsewhere(sandbox, LIN, 'authenticate/cancel', { id: 902, cancelReason: '其他原因' })
+  await tap(app, '申请鉴定')
+  await expect(toast(app)).toContainText('该申请无需修改')
+  await isOn(app, form)
+  await expect(text).toHaveValue('黄玉手镯，内径 58')
+})
+
+test('whoever leaves while an application is on its way hears that it was filed', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(`${pages}/appraisalList/appraisalList`)
+  await app.open(`${form}?id=902&code=2126`)
+  await confirmPhone(app, sandbox)
+  await app.screen().locator('.consent .mark').tap()
+  await sandbox.control('disturb', { endpoint: 'authenticate/update', delay: 1500 })
+  await tap(app, '申请鉴定')
+  await expect.poll(() => callsOf(sandbox, 'authenticate/update')).toHaveLength(1)
+  await app.page.goBack()
+  await expect(toast(app)).toContainText('鉴定申请已修改')
 })

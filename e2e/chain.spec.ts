@@ -1,5 +1,5 @@
-import { expect, test, type App } from './fixtures'
-import { callsOf, dialog, fill, isOn, tap } from './steps'
+import { expect, LIN, test, type App } from './fixtures'
+import { callsOf, dialog, elsewhere, fill, isOn, signInByPassword, tap } from './steps'
 
 const trace = '/blockChain/pages/blockChainQklsy'
 const rights = '/blockChain/pages/blockChainQqzy'
@@ -83,4 +83,34 @@ test('a user signs up for an activity once, also when the answer is lost', async
   await app.screen().locator('.success').tap()
   await expect(app.screen()).toContainText('已报名（已有74人报名）')
   expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
+})
+
+test('a session that has ended is renewed to sign up, and the lists count along', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(`${charity}/activityList/activityList`)
+  const row = app.screen().locator('.row').first()
+  await expect(row).toContainText('立即报名')
+  await row.tap()
+  await sandbox.control('disturb', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
+  await app.screen().getByText('立即报名').tap()
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app)
+  await isOn(app, `${charity}/activityDetail/activityDetail`)
+  await app.screen().getByText('立即报名').tap()
+  await app.screen().locator('.success').tap()
+  await app.page.goBack()
+  await expect(row).toContainText('已报名')
+})
+
+test("a piece is somebody's only when it is paid, and its past keeps its dates", async ({ sandbox }) => {
+  const records = () => elsewhere<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
+  const before = await records()
+  const cartId = await elsewhere(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })
+  await elsewhere(sandbox, LIN, 'order/submit', { cartId, addressId: 11 })
+  const goods = await elsewhere<{ info: { sold: boolean } }>(sandbox, LIN, 'goods/detail?id=10030')
+  expect(goods.info.sold).toBe(true)
+  expect(await records()).toEqual(before)
 })

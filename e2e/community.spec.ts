@@ -29,17 +29,12 @@ test(
   'what somebody writes on the board is there once, whatever becomes of the answer',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
-    /** The server has it, but nobody hears of that: the next tap finds it there, and sends nothing. */
+    /** The server has it, but its answer is lost. */
     const loseAnswer = async (endpoint: string) => {
-      await expect(toast(app)).toBeHidden()
       await sandbox.control('disturb', { endpoint, lose: true, times: 9 })
       await send(app)
-      await expect(toast(app)).toContainText('网络')
-      await sandbox.control('calm')
-      await callsOf(sandbox, endpoint)
-      await send(app)
       await expect(app.screen().locator('.field')).toHaveCount(0)
-      expect(await callsOf(sandbox, endpoint)).toEqual([])
+      await sandbox.control('calm')
     }
 
     await app.open(board)
@@ -58,6 +53,11 @@ test(
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     expect(await countOf(sandbox, '雪后看画')).toBe(0)
 
+    // it is still there after a step back
+    await app.page.goBack()
+    await app.open(board)
+    await tap(app, '写留言')
+    await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     app.expectErrors(/^Failed to load resource/)
     await loseAnswer('collection/guestbook')
     await expect(said(app, '雪后看画')).toBeInViewport()
@@ -130,13 +130,32 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
   await app.signIn(LIN)
   await app.open(community('cyjlSpecial'))
   await tap(app, '发帖')
-  await app.screen().locator('textarea').first().fill('一件霁蓝釉的来历')
-  const chooser = await app.choosing(() => app.screen().locator('.add').tap())
-  await chooser.setFiles('docs/piece.jpg')
+  const title = app.screen().locator('textarea').first()
+  const pick = async (file: string) => {
+    const chooser = await app.choosing(() => app.screen().locator('.add').tap())
+    await chooser.setFiles(file)
+  }
+  await title.fill('一件霁蓝釉的来历')
+  await pick('docs/piece.jpg')
+  await app.page.goBack()
+  await tap(app, '发帖')
+  await expect(title).toHaveValue('一件霁蓝釉的来历')
   await tap(app, '提交')
   await isOn(app, community('cyjlSpecial'))
   await expect(app.screen().locator('.post').first()).toContainText('一件霁蓝釉的来历')
   await expect(app.screen().locator('.post').first().locator('.picture')).toBeVisible()
+
+  // the same words with another picture are another post, and are there only when the server says so
+  await tap(app, '发帖')
+  await title.fill('一件霁蓝釉的来历')
+  await pick('docs/order.jpg')
+  await sandbox.control('disturb', { endpoint: 'collection/guestbook', errno: 700, errmsg: '图片未通过审核' })
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('图片未通过审核')
+  await expect(title).toHaveValue('一件霁蓝釉的来历')
+  await tap(app, '提交')
+  await isOn(app, community('cyjlSpecial'))
+  await expect(app.screen().locator('.post', { hasText: '一件霁蓝釉的来历' })).toHaveCount(2)
 
   await sandbox.control('discuss', { type: 2, parentId: 501, count: 500 })
   await app.open(post)

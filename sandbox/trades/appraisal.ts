@@ -5,7 +5,8 @@ import { nothingToPay, openBill } from '../core/cashier'
 import { control, page, refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import type { User } from '../core/users'
 import { at, DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
-import { artUrl, categoryById } from './goods'
+import { moneyText } from '../papers'
+import { artUrl, categoryById, fen } from './goods'
 import { notify } from './notices'
 import { spendSms } from './sms'
 
@@ -37,7 +38,7 @@ const steps: Partial<
   },
   [toBook]: { [toAppraise]: ['现场鉴定时间已确定', '请携带藏品按预定时间前往鉴定中心。'] },
   [toAppraise]: { [inReview]: ['鉴定意见正在复核', '复核完成后即出具鉴定报告。'] },
-  [inReview]: { [appraised]: ['鉴定已完成', '鉴定报告已出具并上链，可在鉴定订单中查看。'] },
+  [inReview]: { [appraised]: ['鉴定已完成', '请携带藏品受理单到鉴定中心领取鉴定报告。'] },
 }
 
 const next: Partial<Record<AppraisalStatus, AppraisalStatus>> = {
@@ -272,6 +273,12 @@ serve({
     const application = applicationOf(user, input.id)
     if (!application || isFixed(application) || !input.cancelReason) return refuse(REFUSED, '该申请不能取消')
     Object.assign(application, { status: cancelled, cancelReason: input.cancelReason })
+    if (application.payId)
+      notify(user.id, NoticeType.system, {
+        title: '鉴定已取消',
+        message: `鉴定费 ${moneyText(fen(application.money))} 已按原支付方式退回。`,
+        link: `${pages}/appraisalDetails/appraisalDetails?id=${application.id}`,
+      })
   }),
   'authenticate/prepay': signedIn(({ input, user }) => {
     const application = applicationOf(user, input.id)

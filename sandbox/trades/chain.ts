@@ -48,6 +48,11 @@ const salesOf = ({ id }: Goods): Order[] =>
       goods.some(({ goodsId }) => goodsId === id),
   )
 
+/** Somebody has ordered it here, whatever became of that. */
+const isOrdered = ({ id }: Goods) =>
+  orders.value.some(({ goods }) => goods.some(({ goodsId }) => goodsId === id))
+
+/** What has made the piece somebody's: nothing while it is only ordered. */
 function lastSales(piece: Goods): Deed[] {
   const sales = salesOf(piece).map((order): Deed => {
     const { price } = order.goods.find(({ goodsId }) => goodsId === piece.id)!
@@ -61,6 +66,7 @@ function lastSales(piece: Goods): Deed[] {
   if (sales.length || !isSold(piece)) return sales
   const { lot, id, price, addTime } = piece
   if (!lot) {
+    if (isOrdered(piece)) return []
     const time = addTime + 5 * HOUR + (id % 50) * MINUTE
     return [{ time, event: '平台成交', holder: masked(one(collectors, id)), price: priceText(piece, price) }]
   }
@@ -71,13 +77,16 @@ function lastSales(piece: Goods): Deed[] {
   return [{ time, event: '拍卖成交', holder: masked(userName), price: priceText(piece, bid) }]
 }
 
+/** A piece has been with the platform for so long when it is offered; all sales are later. */
+const CONSIGNED = 60 * DAY
+
 /** All that happened to a piece, the newest first. */
 export function historyOf(piece: Goods): Deed[] {
   const { work, id, addTime } = piece
   const maker = artists.find((artist) => artist.id === work.artist)
   const house = brands.find((brand) => brand.id === work.brand)!
   const sold = lastSales(piece).sort((a, b) => b.time - a.time)
-  const given = Math.min(addTime, (sold.at(-1)?.time ?? Infinity) - 9 * DAY)
+  const given = addTime - CONSIGNED
   const registered = given - (30 + (id % 90)) * DAY + (id % 7) * HOUR + (id % 53) * MINUTE
   return [
     ...sold,
@@ -100,7 +109,10 @@ const artBid = ({ id }: Goods) => `0x${digest(String(id))}`
 /** The platform keeps what nobody has bought yet, and what its buyer has left there. */
 function custodyOf(piece: Goods): CustodyPlace | undefined {
   const [last] = salesOf(piece)
-  if (last ? last.takeMethod !== TakeMethod.custody : isSold(piece) || piece.id % 4 === 0) return undefined
+  const isElsewhere = last
+    ? last.takeMethod !== TakeMethod.custody
+    : lastSales(piece).length > 0 || piece.id % 4 === 0
+  if (isElsewhere) return undefined
   const shelf = `${'ABCD'[piece.id % 4]} 区 ${(piece.id % 36) + 1} 号柜`
   return { addr: `上海恒温恒湿藏品库 ${shelf}`, whImg: piece.id % 5 ? `locker-${piece.work.art}` : null }
 }
@@ -120,7 +132,7 @@ function exchangeRow({ time, event, holder, price }: Deed, place: number): Chain
   }
   return {
     bid: price ? `0x${digest(`${event}${time}${holder}`)}` : '',
-    createTime: timeText(time + 4 * MINUTE),
+    createTime: timeText(time),
     chainContent: JSON.stringify(content),
   }
 }
@@ -134,7 +146,7 @@ serve({
     return {
       artworkDetailsVo: {
         artBid: artBid(piece),
-        blockTime: timeText(registered + 4 * MINUTE),
+        blockTime: timeText(registered),
         subjectsId: `VLM-${piece.id}`,
       },
       traceability_cert: {
@@ -184,7 +196,7 @@ const about =
 
 const chainPaper = about('链上溯源证书', (piece, history) => [
   ['持有人', holderText(history[0].holder)],
-  ['上链时间', timeText(history.at(-1)!.time + 4 * MINUTE)],
+  ['上链时间', timeText(history.at(-1)!.time)],
   ['上链记录', `共 ${history.length} 条`],
   ['BID', artBid(piece)],
 ])

@@ -142,11 +142,14 @@ const activity = (place: number, origin: string): SeriesActivity => {
 
 const AGAIN = 10_000
 
-/** A connection that breaks off sends by itself again: the same words in the same place count once. */
+/** A connection that breaks off sends by itself again: the same words and pictures in the same place count once. */
 function write(entry: Omit<Entry, 'id' | 'time'>) {
   const isSame = (one: Entry) =>
     one.time > now() - AGAIN &&
-    (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every((key) => one[key] === entry[key])
+    (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every(
+      (key) => one[key] === entry[key],
+    ) &&
+    String(one.pictures) === String(entry.pictures)
   if (entries.value.some(isSame)) return false
   entries.value.unshift({ ...entry, id: nextId(), time: now() })
   return true

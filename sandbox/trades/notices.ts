@@ -48,9 +48,9 @@ const writers = [
 /** What the first user finds. Newest first. */
 export const notices = held((): Notice[] => [
   noticeOf(1, NoticeType.system, {
-    title: '鉴定评估报告已生成',
+    title: '鉴定评估报告已出具',
     message:
-      '您送检的《缠枝莲纹梅瓶》已完成五步鉴定。仪器检测显示胎、釉成分与所标年代相符；三位专家一致认为器形、料色与底足皆开门，口沿一处小磕经显微观察为旧伤，不影响整体品相。评估证书已写入联盟链，您可以随时查看、下载，或在转让时一并移交给新的持有人。',
+      '您送检的《缠枝莲纹梅瓶》已完成五步鉴定。仪器检测显示胎、釉成分与所标年代相符；三位专家一致认为器形、料色与底足皆开门，口沿一处小磕经显微观察为旧伤，不影响整体品相。评估证书已写入联盟链，纸质报告请到鉴定中心领取，转让时可一并移交给新的持有人。',
     time: now() - 3 * HOUR,
   }),
   noticeOf(1, NoticeType.system, {

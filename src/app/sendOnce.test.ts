@@ -61,6 +61,13 @@ test.each([
   expect(send).toHaveBeenCalledTimes(1)
 })
 
+test('whoever may not ask hears why, and nothing is sent', async () => {
+  const sendOnce = await started()
+  const ended = async () => Promise.reject({ errno: 501, reason: '请登录', isSignedOut: true })
+  expect(await sendOnce({ key: 'a', send, look: ended })).toMatchObject({ errno: 501, errmsg: '请登录' })
+  expect(send).not.toHaveBeenCalled()
+})
+
 test('nobody takes silence for a no', async () => {
   send.mockImplementation(
     later(100, () => {

@@ -1,5 +1,5 @@
 import { wait } from '@/utils/poll'
-import type { Envelope } from '@/utils/request'
+import type { Envelope, refusalOf } from '@/utils/request'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 
@@ -45,8 +45,17 @@ async function follow<Data, Found extends Mark>(
 ): Promise<Sent<Data | Found>> {
   const { token } = session
   const earlier = open.get(key)
-  const before = earlier?.before ?? known ?? (await look())
-  const find = async () => (await look()).find((mark) => !before.includes(mark))
+  let before = earlier?.before ?? known
+  try {
+    before ??= await look()
+  } catch (reason) {
+    const refusal = reason as ReturnType<typeof refusalOf>
+    if (!refusal?.errno) throw reason
+    // nothing has been sent: whoever may not ask, may not send either
+    return { errno: refusal.errno, errmsg: refusal.reason, data: undefined as never }
+  }
+  const former = before
+  const find = async () => (await look()).find((mark) => !former.includes(mark))
   if (earlier) {
     let found = await find()
     const rest = earlier.at + ARRIVAL - Date.now()
@@ -58,7 +67,7 @@ async function follow<Data, Found extends Mark>(
     if (found !== undefined) return { errno: 0, data: found, isEarlier: true }
   }
 
-  open.set(key, { before, at: Date.now() })
+  open.set(key, { before: former, at: Date.now() })
   let reply: Envelope<Data> | undefined
   let isOver = false
   let misses = 0

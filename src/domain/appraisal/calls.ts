@@ -1,7 +1,9 @@
 import type { Page } from '@/components/pagedList'
+import { sendOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
-import { listTypes, type AppraisalRow } from './records'
+import { session } from '@/utils/session'
+import { AppraisalStatus, type AppraisalRow, type listTypes } from './records'
 
 const SIZE = 10
 
@@ -15,8 +17,34 @@ export async function loadAppraisals(
   return { rows: reply?.list ?? [], more: (reply?.totalPages ?? 0) > page }
 }
 
-/** Whether the server has an application with these photos, apart from the one that they were taken from. */
-export async function hasApplication(pics: string, exceptId: string): Promise<boolean> {
-  const { errno, data } = await request(apiTable.appraisalList, { page: 1, pageSize: SIZE, type: 0 })
-  return errno === 0 && data.list.some((row) => row.pics === pics && String(row.id) !== exceptId)
+/** What somebody sends as an application. */
+export type Wish = Pick<
+  AppraisalRow,
+  'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
+> & { code: string; email: string }
+
+/** No correction has arrived. */
+const OPEN: readonly AppraisalStatus[] = [AppraisalStatus.sentBack, AppraisalStatus.cancelled]
+
+/** Files an application, or corrects the one with that id. Both spend the code. */
+export const fileApplication = (wish: Wish, id?: string) => {
+  const { pics } = wish
+  const fields = { id, userId: session.user.userId, ...wish }
+  return sendOnce({
+    key: ['appraisal', id, pics],
+    send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
+    async look() {
+      const rows = id ? [await loadAppraisal({ id })] : (await loadAppraisals({ type: 0 }, 1)).rows
+      return rows.filter((row) => row.pics === pics && !OPEN.includes(row.status)).map((row) => row.id)
+    },
+  })
 }
+
+export const cancelApplication = (id: number, cancelReason: string) =>
+  sendOnce({
+    key: ['cancelAppraisal', id],
+    send: () => request(apiTable.IdentOrderCancel, { id, cancelReason }, 'POST'),
+    look: async () => [
+      (await loadAppraisal({ id: String(id) })).status === AppraisalStatus.cancelled ? 1 : 0,
+    ],
+  })

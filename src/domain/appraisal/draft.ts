@@ -1,4 +1,4 @@
-import { effectScope, reactive, watch } from 'vue'
+import { openDraft, type Draft, type Written } from '@/components/draft'
 import { useUploads, type Upload } from '@/components/uploads'
 import type { Region } from '@/domain/region/regions'
 import { isValidMail, isValidPhone } from '@/utils/validators'
@@ -44,12 +44,16 @@ export function faultOf(form: Form, photos: Record<View, { items: Pick<Upload, '
   return mail && !isValidMail(mail) ? '邮箱格式错误' : undefined
 }
 
-interface Kept {
-  form: Form
-  urls: Record<View, string[]>
-}
+export type Application = Draft<Form, View>
 
-function contentOf({ pics, description, size, location, phone, email }: AppraisalRow): Kept {
+const contentOf = ({
+  pics,
+  description,
+  size,
+  location,
+  phone,
+  email,
+}: AppraisalRow): Written<Form, View> => {
   const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => [url])
   return {
     form: { ...blank(), inputValue: description, size, location, phone, mail: email ?? '' },
@@ -57,59 +61,27 @@ function contentOf({ pics, description, size, location, phone, email }: Appraisa
   }
 }
 
-function begin(key: string, filed?: AppraisalRow) {
-  const kept = (uni.getStorageSync(key) as Kept | '') || (filed && contentOf(filed))
-  const form = reactive(kept?.form ?? blank())
-  const photos = {
-    front: useUploads({ max: 1 }),
-    side: useUploads({ max: 1 }),
-    top: useUploads({ max: 1 }),
-    others: useUploads({ max: Infinity, atOnce: 1 }),
-  }
-  if (kept) for (const view of views) photos[view].reset(kept.urls[view])
+const none = (): Written<Form, View> => ({
+  form: blank(),
+  urls: { front: [], side: [], top: [], others: [] },
+})
 
-  const urls = () => Object.fromEntries(views.map((view) => [view, photos[view].urls])) as Kept['urls']
-  const scope = effectScope(true)
-  scope.run(() =>
-    watch(
-      (): Kept => ({ form: { ...form }, urls: urls() }),
-      // a photo may arrive when its owner has signed out
-      (content, before) => (!before || uni.getStorageSync(key)) && uni.setStorageSync(key, content),
-      { immediate: true },
-    ),
-  )
+const slots = () => ({
+  front: useUploads({ max: 1 }),
+  side: useUploads({ max: 1 }),
+  top: useUploads({ max: 1 }),
+  others: useUploads({ max: Infinity, atOnce: 1 }),
+})
 
-  return {
-    form,
-    photos,
-    /** The photos of an application that was sent, or may have been. */
-    sent: '',
-    get pictures(): Upload[] {
-      return views.flatMap((view) => photos[view].items)
-    },
-    get pics(): string {
-      return Object.values(urls()).flat().join(',')
-    },
-    end() {
-      scope.stop()
-      uni.removeStorageSync(key)
-    },
-  }
-}
-
-export type Draft = ReturnType<typeof begin>
-
-const drafts = new Map<string, Draft>()
-
-/**
- * What somebody has put into an application so far. It outlives its page, together with the photos on their way,
- * until it is sent or its owner signs out.
- */
-export function openDraft(filed?: AppraisalRow): Draft {
-  const key = `appraisalDraft${filed?.id ?? ''}`
-  const open = drafts.get(key)
-  if (open && uni.getStorageSync(key)) return open
-  const draft = begin(key, filed)
-  drafts.set(key, draft)
+/** An application as far as it is written, or the correction of one that was filed. */
+export function openApplication(filed?: AppraisalRow): Application {
+  const draft = openDraft(`appraisalDraft${filed?.id ?? ''}`, filed ? contentOf(filed) : none(), slots)
+  // each visit confirms the phone and the terms anew
+  Object.assign(draft.form, { code: '', checkSee: false })
   return draft
 }
+
+export const picturesOf = ({ files }: Application): Upload[] => views.flatMap((view) => files[view].items)
+
+/** The addresses of all photos, as the server writes them. */
+export const picsOf = ({ files }: Application): string => views.flatMap((view) => files[view].urls).join(',')

@@ -1,3 +1,5 @@
+import { shallowRef, watch } from 'vue'
+import { sendOnce } from '@/app/sendOnce'
 import { usePagedList } from '@/components/pagedList'
 import type { CardForm } from '@/domain/goods/cardFace'
 import { fixedOrLot } from '@/domain/goods/goodsRoute'
@@ -17,9 +19,12 @@ const hasSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
 /** An activity with whether the user takes part. */
 export type Activity = PublicBenefit & { isapply: boolean }
 
+/** The activity that was looked at last: lists below its page tell the same of it. */
+const seen = shallowRef<Activity>()
+
 /** The activities, so many at a time. */
-export const useActivities = (size: number) =>
-  usePagedList<Activity>(async (_, page) => {
+export function useActivities(size: number) {
+  const list = usePagedList<Activity>(async (_, page) => {
     const { benefitList, userApplyList } = await granted(request(apiTable.publicList, { page, size }))
     return {
       rows: benefitList.map((one) => ({ ...one, isapply: hasSignedUp(one.id, userApplyList) })),
@@ -27,12 +32,26 @@ export const useActivities = (size: number) =>
       more: benefitList.length === size,
     }
   })
+  watch(seen, (now) => {
+    const old = list.rows.find(({ id }) => id === now!.id)
+    if (old) list.replace(old, now!)
+  })
+  return list
+}
 
 export async function loadActivity({ id }: { id: string }): Promise<Activity> {
   const { userId } = session.user
   const { publicBenefit, userApplyList } = await granted(request(apiTable.publicDetail, { id, userId }))
-  return { ...publicBenefit, isapply: hasSignedUp(id, userApplyList) }
+  return (seen.value = { ...publicBenefit, isapply: hasSignedUp(id, userApplyList) })
 }
+
+/** Takes the user in; an activity takes each once. */
+export const signUp = (id: string) =>
+  sendOnce({
+    key: ['signUp', id],
+    send: () => request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),
+    look: async () => [String((await loadActivity({ id })).isapply)],
+  })
 
 /** What is sold for charity is auctioned, whatever its row says. */
 export const charityLots = (more: Partial<CardForm> = {}): CardForm => ({

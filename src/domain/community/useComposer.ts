@@ -1,9 +1,11 @@
 import { nextTick, reactive } from 'vue'
-import { useDelivery } from '@/app/delivery'
-import { openPage } from '@/app/openPage'
+import { sendOnce } from '@/app/sendOnce'
+import { useSubmit } from '@/app/submit'
+import { sayRefusal } from '@/domain/account/gate'
 import { showErrorToast } from '@/utils/feedback'
-import { NOT_SIGNED_IN, reasonOf, refusalOf, type Envelope } from '@/utils/request'
+import type { Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
+import { stored } from '@/utils/stored'
 import type { CommentRow, ReplyRow } from './records'
 
 /** Whom a reply answers, and under which message or comment it is filed. */
@@ -22,24 +24,11 @@ export const targetOf = (comment: CommentRow, reply?: ReplyRow): Target => {
 interface Thread {
   /** What is on screen. */
   rows: () => readonly CommentRow[]
-  /** The same as the server has it now. */
-  look: () => Promise<readonly CommentRow[]>
+  /** The same as the server has it now, as far as such words can stand in it. */
+  look: (target?: Target) => Promise<readonly CommentRow[]>
   send: (content: string, target?: Target) => Promise<Envelope>
   /** Brings on screen what has been written. */
   refresh: (target?: Target) => Promise<unknown>
-}
-
-/** What the server holds at this moment, or a rejection: nothing is sent again on a guess. */
-export async function confirmed<Data>(call: Promise<Envelope<Data>>): Promise<Data> {
-  const reply = await call
-  if (reply.errno === 0) return reply.data
-  throw refusalOf(reply)
-}
-
-/** Why the server did not take a text. Whoever has to sign in first finds it again afterwards. */
-export function tellRefusal(reply: Envelope) {
-  showErrorToast(reasonOf(reply))
-  if (reply.errno === NOT_SIGNED_IN) openPage('/pages/auth/login/login')
 }
 
 interface Written {
@@ -47,8 +36,11 @@ interface Written {
   target?: Target
 }
 
+/** What somebody has written and not sent, by the thread. */
+const unsent = stored<Written>('unsent')
+
 /** What the user has written with these words in this place. */
-export function mine(rows: readonly CommentRow[], { content, target }: Written): number[] {
+function mine(rows: readonly CommentRow[], { content, target }: Written): number[] {
   const place: readonly (CommentRow | ReplyRow)[] =
     rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
   return place
@@ -57,19 +49,20 @@ export function mine(rows: readonly CommentRow[], { content, target }: Written):
 }
 
 /**
- * What the user writes into a thread. The text stays until the server has it, and is sent once, also when an
- * answer gets lost: whether it has arrived is seen in the thread itself.
+ * What the user writes into a thread. The text stays until the server has it, also when its writer leaves, and is
+ * sent once, whatever becomes of the answer.
  */
 export function useComposer(thread: Thread) {
-  const { submit, deliver } = useDelivery()
-  let sent: Written & { known: number[] } = { content: '', known: [] }
-  const arrivedIn = (rows: readonly CommentRow[]) => mine(rows, sent).find((id) => !sent.known.includes(id))
+  const submit = useSubmit()
+  let name = ''
 
-  async function show() {
-    await thread.refresh(sent.target)
-    const id = arrivedIn(thread.rows())
+  async function show(written: Written, known: number[]) {
+    await thread.refresh(written.target)
+    const id = mine(thread.rows(), written).find((id) => !known.includes(id))
     if (id) await composer.pointTo(id)
   }
+
+  const keep = () => unsent.set(name, { content: composer.text, target: composer.target })
 
   const composer = reactive({
     text: '',
@@ -80,31 +73,42 @@ export function useComposer(thread: Thread) {
     newest: 0,
     submit,
 
+    /** Goes on with what was written here before. */
+    resume(thread: string) {
+      name = thread
+      const { content = '', target } = unsent.get(name) ?? {}
+      Object.assign(composer, { text: content, target })
+    },
     open(target?: Target) {
       Object.assign(composer, { target, isOpen: true })
+      if (composer.text) keep()
     },
     /** The text stays. */
     close: () => void (composer.isOpen = false),
-    type: (text: string) => void (composer.text = text.trim()),
+    type(text: string) {
+      composer.text = text.trim()
+      keep()
+    },
     async pointTo(id: number) {
       composer.newest = id
       await nextTick()
       uni.pageScrollTo({ selector: `#said${id}`, offsetTop: -240, duration: 300 })
     },
     send: () =>
-      deliver({
-        send() {
-          const { text: content, target } = composer
-          sent = { content, target, known: mine(thread.rows(), { content, target }) }
-          return thread.send(content, target)
-        },
-        hasArrived: async () => arrivedIn(await thread.look()) !== undefined,
-        async arrived() {
-          // it may have been changed while the answer was on its way
-          if (composer.text === sent.content) Object.assign(composer, { text: '', isOpen: false })
-          void show()
-        },
-        refused: tellRefusal,
+      submit.run(async () => {
+        const { text: content, target } = composer
+        const written = { content, target }
+        const known = mine(thread.rows(), written)
+        const reply = await sendOnce({
+          key: ['said', name, target?.parentId, target?.toUserId, content],
+          send: () => thread.send(content, target),
+          look: async () => mine(await thread.look(target), written),
+        })
+        if (reply.errno !== 0) return sayRefusal(reply, showErrorToast)
+        // it may have been changed while the answer was on its way
+        if (unsent.get(name)?.content === content) unsent.delete(name)
+        if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })
+        void show(written, known)
       }),
   })
   return composer

@@ -2,7 +2,7 @@ import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request, type Envelope } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
-import { confirmed, useComposer } from './useComposer'
+import { useComposer } from './useComposer'
 
 interface Subject {
   id: string
@@ -30,7 +30,7 @@ export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: F
 
   const composer = useComposer({
     rows: () => (detail.data ? commentsOf(detail.data) : []),
-    look: async () => commentsOf(await confirmed(load(subject))),
+    look: async () => commentsOf(await granted(load(subject))),
     send(content, target) {
       const { id, type } = subject
       const to = target
@@ -46,6 +46,7 @@ export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: F
     composer,
     /** `said`: the words that the user has come for. */
     async open(asked: Subject, said?: string) {
+      composer.resume(`${asked.type}/${asked.id}`)
       await detail.reload(asked)
       if (said) await composer.pointTo(Number(said))
     },

@@ -1,10 +1,9 @@
 import { onReachBottom } from '@dcloudio/uni-app'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { tellEnd } from '@/utils/feedback'
 import { granted, request } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
-import { confirmed } from './useComposer'
 
 const SIZE = 10
 const upTo = (page: number) => Array.from({ length: page }, (_, at) => at + 1)
@@ -29,7 +28,7 @@ export function useItems() {
     }
   })
   const shown = (): CommentRow[] => list.rows
-  onReachBottom(() => void (list.ended ? toast('已经到底了!') : list.next()))
+  onReachBottom(() => void (list.ended ? tellEnd() : list.next()))
 
   return {
     list,
@@ -38,10 +37,10 @@ export function useItems() {
       span = whole ? Math.max(1, Math.ceil(list.rows.length / SIZE)) : 1
       return list.reload({ type })
     },
-    /** What stands in the place of the list now, wherever new ones have moved it. */
-    async look(type: CommunityType) {
-      const pages = upTo(Math.ceil(list.rows.length / SIZE) + 1)
-      const replies = await Promise.all(pages.map((page) => confirmed(load(type, page))))
+    /** What is new; `whole`: also what stands in the place of the list now, wherever new ones have moved it. */
+    async look(type: CommunityType, whole = false) {
+      const pages = upTo(whole ? Math.ceil(list.rows.length / SIZE) + 1 : 1)
+      const replies = await Promise.all(pages.map((page) => granted(load(type, page))))
       return replies.flatMap(({ commentVoList }) => commentVoList)
     },
   }
