@@ -196,8 +196,8 @@ test('whoever leaves while an application is on its way hears that it was filed'
   sandbox,
 }) => {
   await app.signIn()
-  await app.open(`${pages}/appraisalList/appraisalList`)
-  await app.open(`${form}?id=902&code=2126`)
+  await app.open(`${pages}/appraisalDetails/appraisalDetails?id=902`)
+  await tap(app, '修改申请')
   await confirmPhone(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
   await sandbox.control('disturb', { endpoint: 'authenticate/update', delay: 1500 })

@@ -53,8 +53,7 @@ test(
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
     expect(await countOf(sandbox, '雪后看画')).toBe(0)
 
-    // it is still there after a step back
-    await app.page.goBack()
+    // it is still there when its writer comes back
     await app.open(board)
     await tap(app, '写留言')
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')

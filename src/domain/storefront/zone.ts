@@ -9,20 +9,22 @@ import { useSubChannels } from './channels'
 export function useZone(
   position: string,
   form: FeedForm,
-  mall: Mall = Mall.modern,
+  /** Nothing: pieces of all malls, under banners of the main one. */
+  mall: Mall | null = Mall.modern,
   /** Goes along with every question. */
   always: GoodsQuery = {},
   /** The part that shows where the platform names none. */
   usual = 0,
 ) {
   const feed = useGoodsFeed(form)
+  const platform = mall ?? undefined
   const zone = reactive({
     channelId: 0,
-    banners: useBanners(mall),
+    banners: useBanners(mall ?? Mall.main),
     parts: useSubChannels(),
 
     getGoodsList(fields: GoodsQuery = {}) {
-      return feed.getGoodsList({ tradingPlatform: mall, channelId: zone.channelId, ...always, ...fields })
+      return feed.getGoodsList({ tradingPlatform: platform, channelId: zone.channelId, ...always, ...fields })
     },
   })
 
@@ -37,7 +39,7 @@ export function useZone(
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
     zone.channelId = Number(channelId) || 0
     void zone.banners.reload({ position })
-    void zone.parts.reload({ id, platform: mall })
+    void zone.parts.reload({ id, platform })
   })
   onReachBottom(feed.onReachBottom)
 
