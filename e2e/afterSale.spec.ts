@@ -80,6 +80,11 @@ test('goods go back and their money comes when the server says so', async ({ app
   await sandbox.control('disturb', { endpoint: 'order/refund', errno: 700, errmsg: '系统繁忙' })
   await tap(app, '提交申请')
   await expect(toast(app)).toContainText('系统繁忙')
+  // one step back takes nothing that was written
+  await app.page.goBack()
+  await card(app, FAN).getByText('申请售后').tap()
+  await expect(app.screen().locator('textarea')).toHaveValue('纸色与图片不同')
+  await expect(photos(app)).toHaveCount(1)
   // it gets there, but its answer is lost
   const lose = async (route: Route) => {
     await route.fetch()
