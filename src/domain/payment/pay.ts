@@ -167,11 +167,14 @@ const tellPaid = () =>
 /** Tells of payments that nobody had heard of when the app was closed. */
 export async function hearOfPayments() {
   for (const [wish, bill] of bills.entries()) {
-    // the money can still be on its way
     if (!bill.openSince || bill.openSince === started) continue
-    if (!(await pollUntil(() => askForBill(bill), isNothingLeft, { every: 3000 }))) continue
-    bills.delete(wish)
-    await tellPaid()
+    let answer: Envelope | undefined
+    const ask = async () => (answer = await askForBill(bill))
+    // the money can still be on its way
+    const isPaid = await pollUntil(ask, isNothingLeft, { every: 3000 })
+    if (isPaid) bills.delete(wish)
+    else if (answer) bills.set(wish, { ...bill, openSince: undefined })
+    if (isPaid) await tellPaid()
   }
 }
 
