@@ -99,6 +99,33 @@ const changes: Change[] = [
     over: (app) => app.screen().filter({ hasText: '待付款', hasNotText: '熊猫手办' }),
   },
   {
+    endpoint: 'order/confirm',
+    path: '/culCreation/pages/allOrder/allOrder?tab=3',
+    enter: (app) => card(app, '寒林雪霁图').getByText('确认收货').tap(),
+    send: button('提交'),
+    done: words('确认收货成功'),
+    over: (app) => app.screen().filter({ hasText: '待自提', hasNotText: '寒林雪霁图' }),
+  },
+  {
+    endpoint: 'order/comment',
+    path: '/culCreation/pages/allOrder/allOrder?tab=4',
+    async enter(app) {
+      await card(app, '祭红釉').getByText('立即评价').tap()
+      await app.screen().locator('textarea').fill('釉色沉静')
+    },
+    send: button('发表'),
+    done: words('评论成功'),
+    over: (app) => app.screen().filter({ hasText: '高山流水', hasNotText: '祭红釉' }),
+  },
+  {
+    endpoint: 'cart/add',
+    who: SONG,
+    path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
+    enter: (app) => tap(app, '加入购物车'),
+    send: button('确定'),
+    done: words('添加成功'),
+  },
+  {
     endpoint: 'collection/guestbook',
     path: '/blockChain/pages/blockChainCyjl/cyjlMessage/cyjlMessage',
     async enter(app) {
@@ -166,7 +193,10 @@ for (const { endpoint, who = LIN, given, path, enter, send, done, harmless, over
 
     test('a refusal is told as one', async ({ app, sandbox }) => {
       await begin(app, sandbox)
-      await sandbox.control('disturb', { endpoint, errno: 700, errmsg: '今日次数已满' })
+      const refusal = { errno: 700, errmsg: '今日次数已满', data: null }
+      await app.page.route(url, (route) =>
+        route.request().method() === 'POST' ? route.fulfill({ json: refusal }) : route.continue(),
+      )
       await send(app)
       await expect(app.page.getByText(/今日次数已满|失败/).last()).toBeVisible()
       await expect(done(app)).toBeHidden()

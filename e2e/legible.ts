@@ -152,7 +152,8 @@ export const faultsOf = (page: Page): Promise<string[]> =>
           element.matches('a[href], input, textarea, .uni-page-head-btn') ||
           // what only bears the name of a button leaves the tap to the view around it
           (element.matches('[role=button], [role=link]') && !listensToTaps(element.parentElement!))) &&
-        !element.matches('.uni-swiper-dot'),
+        // pictures in texts are drawn small for tests
+        !element.matches('.uni-swiper-dot, .rich-text uni-image'),
     )
     const known = new Set(targets)
     const targetAt = (x: number, y: number) => {
