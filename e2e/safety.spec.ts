@@ -1,7 +1,7 @@
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test } from './fixtures'
 import { paths } from './screens'
-import { callsOf, elsewhere, isOn, signInByPassword, tap } from './steps'
+import { anOrderOf, callsOf, elsewhere, isOn, signInByPassword, tap } from './steps'
 
 /**
  * What a stranger's link, page, text or name would do to a user. Each road is an attack that once worked, and
@@ -286,4 +286,15 @@ test('a link shows no activity of its own, and leads nowhere else', async ({ app
   await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /event-1/)
   await app.screen().locator('.poster .area').tap()
   await isOn(app, '/pageCopy/pages/topicSence/topicSence')
+})
+
+test("a stranger's order says whose it is, and cannot be paid", async ({ app, sandbox }) => {
+  const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: 1003601, number: 1 })
+  await elsewhere(sandbox, SONG, 'order/submit', { cartId, addressId: 13 })
+  const id = await anOrderOf(sandbox, SONG)
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
+  await app.signIn(LIN)
+  await app.open(`/ucenter/pages/ucenter/orderDetail/orderDetail?id=${id}&usertoken=${token}`)
+  await expect(app.screen()).toContainText('这是他人的订单')
+  for (const button of ['提交订单', '取消订单']) await expect(app.screen().getByText(button)).toHaveCount(0)
 })
