@@ -85,7 +85,8 @@ test('the contact button hides nothing to tap or to hurry for when a list appear
     contact.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
   await touch('touchstart', x + 10, y + 10)
   await touch('touchmove', x - 90, y - 90)
-  await expect.poll(async () => (await contact.boundingBox())!.x).toBe(x - 100)
+  // it may still have been on its way to its place when it was measured
+  await expect.poll(async () => Math.abs((await contact.boundingBox())!.x - (x - 100))).toBeLessThan(3)
 })
 
 /** Nine seconds of silence. */

@@ -87,7 +87,8 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
   if (disturbance?.lose) return request.socket.destroy()
   if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
   const reply = result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }
-  // tests that ask by themselves come from no page
-  const isOther = process.env.REPLIES === 'other' && request.headers.referer
+  // tests that ask by themselves come from no page, and the live player is not the platform's
+  const isPlatform = request.headers.referer && !endpoint.name.startsWith('livePlayer/')
+  const isOther = process.env.REPLIES === 'other' && isPlatform
   sendJson(response, isOther ? otherForm(endpoint.name, reply as Fields) : reply)
 }
