@@ -59,7 +59,7 @@ test('a price of nine digits is seen whole on the smallest phone', async ({ app,
   await app.page.route('**/tamricwx/wx/**', async (route) => {
     const response = await route.fetch()
     const body = await response.text()
-    const money = /"(\w*(?:[pP]rice|Amount)|deposit|increaseRate)":[\d.]+/g
+    const money = /"(\w*(?:[pP]rice|Amount)|deposit|increaseRate)":"?[\d.]+"?/g
     await route.fulfill({ response, body: body.replace(money, '"$1":118600000') })
   })
   await app.page.setViewportSize(screens[1])
