@@ -2,6 +2,7 @@ import { apiTable, type Replies } from '@/utils/apiTable'
 import { sendOnce } from '@/app/sendOnce'
 import { granted, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
+import { sha1 } from '@/utils/sha1'
 import type { BankCard, ContactInfo } from './rules'
 
 interface ProfileFields {
@@ -82,9 +83,10 @@ export const getBankInfo = () => request(apiTable.getBankInfo)
 export function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
   const fields = { mobile, code: phoneCode, email, region, detailsAddress: address.trim() }
   return sendOnce({
-    key: ['contact', mobile, phoneCode],
+    // both are kept on the phone meanwhile, where nobody's particulars are to lie
+    key: ['contact', sha1(JSON.stringify(fields))],
     send: () => request(apiTable.setContactMode, fields, 'POST'),
-    look: async () => [JSON.stringify(await granted(getUserById()))],
+    look: async () => [sha1(JSON.stringify(await granted(getUserById())))],
   })
 }
 
