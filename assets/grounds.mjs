@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { box, circle, drawn, icon, path, picture, shade, shape, text } from './canvas.mjs'
-import { brown, cream, gold, ink, night, paper, sand, seal, soft, white } from './palette.mjs'
+import { brown, cream, gold, ink, paper, sand, seal, soft, white } from './palette.mjs'
 
 const hills = [
   'M0 78C20 66 30 40 52 38c18-2 26 20 44 22 20 2 30-34 54-36 22-2 32 30 54 34 18 3 26-12 44-12 22 0 32 18 50 20 14 2 24-6 35-8V114H0Z',
@@ -84,39 +84,6 @@ export function countdownStrip() {
     warm.def,
     box(0, 0, 172, 26, 0, { fill: warm.paint }),
     icon('clock', { size: 40, x: 154, y: 13, colour: white, opacity: 0.22 }),
-  )
-}
-
-/** A lit frame on the museum's dark wall; the museum's cover picture hangs inside it. */
-export function museumFrame() {
-  const [wall, wood, light] = [
-    shade([
-      [0, '#24302f'],
-      [1, night],
-    ]),
-    shade([
-      [0, '#e7c98f'],
-      [0.5, '#b98a45'],
-      [1, '#8d6430'],
-    ]),
-    shade([
-      [0, '#fff3d6', 0.34],
-      [1, '#fff3d6', 0],
-    ]),
-  ]
-  return picture(
-    335,
-    220,
-    wall.def,
-    wood.def,
-    light.def,
-    box(0, 0, 335, 220, 10, { fill: wall.paint }),
-    path('M120 0h95l92 190H28Z', { fill: light.paint }),
-    box(34, 24, 267, 158, 3, { fill: wood.paint }),
-    box(41, 31, 253, 144, 2, drawn('#6e4c22', 1)),
-    box(44, 34, 247, 138, 1, { fill: '#f7f1e6' }),
-    box(52, 42, 231, 122, 0, { fill: '#e9dfcf' }),
-    path('M0 206h335', { ...drawn('#e7c98f', 1), strokeOpacity: 0.35 }),
   )
 }
 

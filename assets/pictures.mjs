@@ -4,7 +4,6 @@ import {
   heading,
   landscape,
   mist,
-  museumFrame,
   pointsTile,
   prizeTable,
   ripples,
@@ -83,15 +82,6 @@ const mallTabs = (colour, names) =>
     })),
   )
 
-const sceneStates = {
-  'action.png': stateLabel('预展中', tones.ahead, 'clock'),
-  'loading.png': stateLabel('拍卖中', tones.running, 'auctionFull'),
-  'end.png': stateLabel('已结束', tones.over, 'done'),
-}
-const folds = { 'up.png': onPicture('up', 30), 'down.png': onPicture('down', 30) }
-const notYet = disc('clock', 16, { ground: gold, fill: 0.86 })
-const replay = disc('replay', 16, { ground: jade, fill: 0.86 })
-
 /** The drawn pictures of the app package, beside those of `painted.mts`: folder under `src/static`, file, drawing. */
 export const pictures = {
   '': { 'logo.png': logo(80, false) },
@@ -111,7 +101,6 @@ export const pictures = {
     'fhsz.png': sign('home', 24, ink),
     'fh.png': sign('home', 24, brown),
     'address_right.png': sign('right', 20, soft),
-    'left-arrow.png': sign('right', 20, soft),
     'link-to.png': sign('right', 20, brown),
     'right_arow.png': sign('arrow', 20, gold),
     'xiangxia.png': sign('down', 20, brown),
@@ -120,14 +109,10 @@ export const pictures = {
     'slide_left.png': sign('swipe', 24, gold),
     'icon_close.png': sign('close', 24, soft),
     'n_search.png': sign('search', 24, soft),
-    's@2x.png': sign('search', 24, soft),
     'tz.png': sign('bell', 24, ink),
-    'newsicon.png': sign('bell', 24, ink),
     'massages.png': sign('info', 18, brown),
     'icon_error.png': sign('warning', 56, white),
-    'chiose.png': sign('done', 24, brown),
 
-    'shareicon.png': line('share'),
     'shareicon_new.png': line('share'),
     'kefu.png': line('service'),
     'evaluations.png': line('appraisal'),
@@ -142,13 +127,12 @@ export const pictures = {
     'jin.png': line('deposit'),
     'qian.png': line('reward'),
     'bi.png': line('coin'),
-    'point_icon.png': sign('coinFull', 18, gold),
 
     'suspend.png': playMark(50),
     'fullScreen.png': onPicture('expand', 32),
     'exitFullScreen.png': onPicture('shrink', 32),
-    'dzb.png': notYet,
-    'hislive.png': replay,
+    'dzb.png': disc('clock', 16, { ground: gold, fill: 0.86 }),
+    'hislive.png': disc('replay', 16, { ground: jade, fill: 0.86 }),
     'adio.jpg': disc('headphones', 36, { ground: brown }),
 
     'ysc.png': soldStamp(),
@@ -173,12 +157,8 @@ export const pictures = {
     'caricon.png': opening(),
     'tv.png': darkScreen(),
 
-    'qklsy.png': tile('chain', 44),
-    'wbjdf.png': tile('magnifiedTick', 44),
-    'qqqz.png': tile('certificate', 44),
     'haowu_time.png': countdownStrip(),
     'gray-box.png': castShadow(),
-    'musem_bgc.png': museumFrame(),
     'diamond.png': heading(),
   },
 
@@ -248,15 +228,12 @@ export const pictures = {
     'custody.png': tile('lock', 44),
   },
 
-  'lib/self-audio/images': { 'dzb.png': playMark(50) },
-
   '../ancientArt/static/static/images': {
     ...pair('homegd.png', 'home@selectedgd.png', 'ancient', 27, malls.ancient),
     ...pair('categorygd.png', 'category@selectedgd.png', 'category', 27, malls.ancient),
     ...pair('cartIcongd.png', 'cartIcon@selectedgd.png', 'cart', 27, malls.ancient),
     ...pair('mygd.png', 'my@selectedgd.png', 'user', 27, malls.ancient),
   },
-  'ancientArt/static/images': { 'dzb.png': notYet, 'hislive.png': replay },
 
   'culCreation/static/images': {
     ...mallTabs(malls.creative, {
@@ -266,29 +243,25 @@ export const pictures = {
       cart: 'cart',
       my: 'user',
     }),
-    ...sceneStates,
-    ...folds,
     'sort.png': sign('sort', 18, soft),
     'more.png': sign('filter', 18, soft),
     'mark.png': sign('starFull', 20, malls.creative),
-    'no_goods.png': emptyFrame(),
-    'no_auction.png': emptySaleroom(),
     'no_brand.png': emptyEasel(),
   },
 
   'modernArt/static/images': {
     ...mallTabs(malls.modern, { home: 'modern', cate: 'category', cart: 'cart', my: 'user' }),
-    ...sceneStates,
+    'action.png': stateLabel('预展中', tones.ahead, 'clock'),
+    'loading.png': stateLabel('拍卖中', tones.running, 'auctionFull'),
+    'end.png': stateLabel('已结束', tones.over, 'done'),
   },
 
-  'pageCopy/static/images': folds,
+  'pageCopy/static/images': { 'up.png': onPicture('up', 30), 'down.png': onPicture('down', 30) },
 
   'liveRooms/static/images': {
-    'back.png': sign('left', 24, white),
     'more.png': sign('more', 26, white),
     'cart.png': sign('bag', 26, white),
     'gift.png': sign('gift', 26, white),
-    'like.png': sign('heartFull', 26, '#e2553f'),
     'service.png': disc('service', 48, { ground: white, opacity: 0.16 }),
     'close.png': sign('close', 24, white),
   },
@@ -339,7 +312,6 @@ export const pictures = {
     'sys.png': disc('bell', 46, { ground: brown, fill: 0.56 }),
     'com.png': disc('people', 46, { ground: jade, fill: 0.56 }),
     'log.png': disc('truck', 46, { ground: gold, fill: 0.56 }),
-    'go.png': sign('right', 20, soft),
   },
   'navModule/static/images/huiyuan': {
     ...numbered('qklsy_bgc', 4, ripples),

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
@@ -14,4 +15,17 @@ it('packages every picture that the app names', () => {
       .map((path) => `${file}: ${path}`),
   )
   expect(missing).toEqual([])
+})
+
+it('packages no picture twice', () => {
+  const places = new Map<string, string[]>()
+  for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+    // each tab bar has icons of its own, alike or not
+    if (!/\.(png|jpg)$/.test(file) || /^ancientArt/.test(file)) continue
+    const content = createHash('md5')
+      .update(readFileSync(join('src', file)))
+      .digest('hex')
+    places.set(content, [...(places.get(content) ?? []), file])
+  }
+  expect([...places.values()].filter(({ length }) => length > 1)).toEqual([])
 })

@@ -20,8 +20,6 @@ export interface SceneForm {
   /** Where the scene opened last is kept, so that its lots lead back to it. */
   kept: { read: () => string; write: (id: string) => void }
   cards: Omit<CardForm, 'lang' | 'open'>
-  /** Folder of the arrows that unfold a tall banner. */
-  arrows: string
   /** After the days in the countdown. */
   day: string
   /** Tells its lots that nothing is known about the deposit yet. */

@@ -17,14 +17,14 @@ export const servicePages = {
 /** The services on the ancient-art home. */
 export const ancientServices = (): ServiceTile[] => [
   {
-    icon: 'qklsy',
+    icon: 'chain',
     title: inLanguage('区块链溯源', 'Blockchain traceability'),
     path: servicePages.traceability,
   },
   {
-    icon: 'wbjdf',
+    icon: 'authentic',
     title: inLanguage('五步鉴定法', 'Five-step identification'),
     path: servicePages.appraisal,
   },
-  { icon: 'qqqz', title: inLanguage('确权确值', 'Truly value'), path: servicePages.transfer },
+  { icon: 'transfer', title: inLanguage('确权确值', 'Truly value'), path: servicePages.transfer },
 ]
