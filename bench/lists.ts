@@ -69,18 +69,28 @@ async function openCard(page: Page) {
     () =>
       new Promise<number>((resolve) => {
         const before = location.hash
-        addEventListener(
-          'click',
-          ({ timeStamp }) => {
-            const look = () => {
-              const opened = location.hash !== before && document.querySelector('uni-page-body')
-              if (!opened || !opened.textContent?.trim()) return requestAnimationFrame(look)
-              return setTimeout(() => resolve(performance.now() - timeStamp))
-            }
-            requestAnimationFrame(look)
-          },
-          { capture: true, once: true },
-        )
+        let frames = 0
+        let isAtOnce = false
+        const look = () => {
+          frames++
+          const opened = location.hash !== before && document.querySelector('uni-page-body')
+          if (!opened || !opened.textContent?.trim()) return requestAnimationFrame(look)
+          isAtOnce = frames === 1
+          if (!isAtOnce) setTimeout(() => resolve(performance.now() - tapped))
+        }
+        let tapped: number
+        const begin = ({ timeStamp }: Event) => {
+          tapped = timeStamp
+          requestAnimationFrame(look)
+        }
+        addEventListener('click', begin, { capture: true, once: true })
+        // a timer would wait for the record's reply, which is drawn into the frame after this one
+        new PerformanceObserver((list, observer) => {
+          const tap = list.getEntries().find(({ name }) => name === 'click')
+          if (!tap) return
+          observer.disconnect()
+          if (isAtOnce) resolve(tap.duration)
+        }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
       }),
   )
   // a tap by selector would have its own listeners in the way

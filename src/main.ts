@@ -18,7 +18,7 @@ export function createApp() {
   stayWithUser()
   // #endif
   const app = createSSRApp(App)
-  app.mixin(pageMixin)
+  app.use(pageMixin)
   // #ifdef H5
   // the build drops an import that nothing uses
   app.component('HomeTab', HomeTab)

@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { globalData } from './globalData'
 import { showApp } from './lifecycle'
-import { pageMixin } from './pageMixin'
+import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { $countdown } from './smsCountdown'
 
@@ -16,7 +16,7 @@ test('the registry holds every page with its marks', () => {
 
 test('setData assigns at paths and makes what is missing on the way', () => {
   const page: Record<string, unknown> = { order: { unpaid: 1, paid: 2 }, catalog: [{ id: 1 }] }
-  pageMixin.methods.setData.call(page, {
+  pageMethods.setData.call(page, {
     'order.unpaid': 5,
     'catalog[0].iconUrl': 'a',
     'list[1].x.y': 3,
@@ -31,9 +31,7 @@ test('setData assigns at paths and makes what is missing on the way', () => {
 })
 
 test('escaped server HTML comes back, unknown entities stay', () => {
-  expect(pageMixin.methods.escape2Html('&lt;p&gt;a&nbsp;&amp;lt;&#39;&#x4e2d;&foo;')).toBe(
-    "<p>a\u00a0&lt;'中&foo;",
-  )
+  expect(pageMethods.escape2Html('&lt;p&gt;a&nbsp;&amp;lt;&#39;&#x4e2d;&foo;')).toBe("<p>a\u00a0&lt;'中&foo;")
 })
 
 test('a second wait for an SMS code replaces the first', () => {

@@ -1,4 +1,4 @@
-import type { ComponentPublicInstance } from 'vue'
+import type { App, ComponentPublicInstance } from 'vue'
 import { isBrowser } from '@/platform/host'
 import { loadSerif } from '@/platform/serif'
 import { decodeQuery } from './openPage'
@@ -52,23 +52,26 @@ const onPhones = {
 }
 
 /** What every page and component has. */
-export const pageMixin = {
-  ...(isBrowser ? {} : onPhones),
-  methods: {
-    setData(this: Fields, changes: Fields) {
-      for (const [path, value] of Object.entries(changes)) assign(this, path, value)
-    },
-    /** Hands values of a view's call to a handler that reads the event's dataset. */
-    datasetHandle(event: DatasetEvent, extra: Fields) {
-      const target = (event.currentTarget ??= {})
-      target.dataset = { ...target.dataset, ...extra }
-    },
-    escape2Html,
-    parseEventDynamicCode(this: Fields, event: unknown, method: string) {
-      const handler = this[method]
-      if (method && typeof handler === 'function') handler.call(this, event)
-    },
+export const pageMethods = {
+  setData(this: Fields, changes: Fields) {
+    for (const [path, value] of Object.entries(changes)) assign(this, path, value)
   },
+  /** Hands values of a view's call to a handler that reads the event's dataset. */
+  datasetHandle(event: DatasetEvent, extra: Fields) {
+    const target = (event.currentTarget ??= {})
+    target.dataset = { ...target.dataset, ...extra }
+  },
+  escape2Html,
+  parseEventDynamicCode(this: Fields, event: unknown, method: string) {
+    const handler = this[method]
+    if (method && typeof handler === 'function') handler.call(this, event)
+  },
+}
+
+/** As methods of a mixin they would be bound anew for each of the hundreds of components on a screen. */
+export function pageMixin(app: App) {
+  Object.assign(app.config.globalProperties, pageMethods)
+  if (!isBrowser) app.mixin(onPhones)
 }
 
 declare module 'vue' {
