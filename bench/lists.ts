@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { median, slowPhone, within, type Bench, type Result } from './measure'
 
 const ROWS = 2000
@@ -63,8 +63,8 @@ async function appendPages(page: Page, count: number) {
   return times
 }
 
-/** Milliseconds from the tap on the first card of a list to the first frame of the page behind it. */
-async function openCard(page: Page) {
+/** Milliseconds from the tap on a card to the first frame of the page behind it. */
+async function openCard(page: Page, card: Locator) {
   const shown = page.evaluate(
     () =>
       new Promise<number>((resolve) => {
@@ -94,7 +94,7 @@ async function openCard(page: Page) {
       }),
   )
   // a tap by selector would have its own listeners in the way
-  const { x, y, width } = (await page.locator('.card').first().boundingBox())!
+  const { x, y, width } = (await card.boundingBox())!
   await page.touchscreen.tap(x + width / 2, y + width / 2)
   const time = await within(30, 'the page behind a card', shown)
   await page.waitForLoadState('networkidle')
@@ -106,9 +106,9 @@ async function openCard(page: Page) {
 const TAPS = 9
 
 /** The first tap loads the page's files where the list has not; the others say what a page costs. */
-async function openCards(page: Page) {
+async function openCards(page: Page, card = page.locator('.card').first()) {
   const taps: number[] = []
-  for (let i = 0; i < TAPS; i++) taps.push(await openCard(page))
+  for (let i = 0; i < TAPS; i++) taps.push(await openCard(page, card))
   return { first: taps[0], usual: median(taps) }
 }
 
@@ -141,6 +141,11 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   const mainLot = await openCards(goods.page)
   // the second page, and the nine after it: one page alone says more about the machine than about the list
   const first = await appendPages(goods.page, 10)
+  // the lots of the catalogue come before what was added
+  const priced = goods.page.locator('.card').last()
+  await priced.scrollIntoViewIfNeeded()
+  await goods.page.waitForLoadState('networkidle')
+  const piece = await openCards(goods.page, priced)
   await goods.fast(() => appendPages(goods.page, ROWS / PAGE - 21))
   const last = await appendPages(goods.page, 10)
   await goods.close()
@@ -172,6 +177,7 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   return [
     { name: 'first tap on a lot to its page', value: mainLot.first, unit: 'ms' },
     { name: 'tap on a lot to its page', value: mainLot.usual, unit: 'ms', limit: 100 },
+    { name: 'tap on a piece at a price', value: piece.usual, unit: 'ms', limit: 100 },
     { name: 'first tap on a modern-art lot', value: lot.first, unit: 'ms' },
     { name: 'tap on a modern-art lot', value: lot.usual, unit: 'ms', limit: 100 },
     { name: 'second page of a list', value: median(first), unit: 'ms' },

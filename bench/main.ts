@@ -40,6 +40,8 @@ const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
 execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
 if (!process.env.APP_DIR) execSync('npm run build:h5')
 
+// a stopped bench leaves nothing running
+for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const serve = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
 const app = await serve(process.env.APP_DIR ?? 'dist/build/h5')
 const bare = await serve(bareFolder)
