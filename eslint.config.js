@@ -88,6 +88,10 @@ export default defineConfig([
     },
   },
   {
+    files: ['{src,sandbox}/**/*.{ts,vue}'],
+    rules: { 'import-x/no-cycle': 'error' },
+  },
+  {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['src/platform/**', 'src/testing/**', '**/*.test.ts'],
     rules: { 'no-restricted-globals': ['error', ...browserOnly] },
@@ -96,7 +100,6 @@ export default defineConfig([
     files: ['src/**/*.{ts,vue}'],
     rules: {
       'import-x/no-restricted-paths': ['error', { zones: borders }],
-      'import-x/no-cycle': 'error',
       'no-restricted-imports': [
         'error',
         {

@@ -1,72 +1,15 @@
 import { Mall } from '@/domain/goods/records'
-import { RefundStatus, type RefundRecord } from '@/domain/afterSale/records'
-import { OrderStatus as told, OrderType, TakeMethod } from '@/domain/order/records'
+import { RefundStatus } from '@/domain/afterSale/records'
 import { nothingToPay, openBill } from '../core/cashier'
 import { control, refuse, serve, signedIn } from '../core/endpoints'
 import type { User } from '../core/users'
 import { at, DAY, held, HOUR, MINUTE, nextId, now } from '../core/world'
-import type { AddressRow } from '@/domain/address/records'
 import { spendCoupons } from './coupon'
 import { fen, giveBack } from './goods'
+import { OrderStatus, OrderType, TakeMethod, type NewOrder, type Order } from './orderRecords'
 import { pastOrders } from './pastOrders'
 
-export { OrderType, TakeMethod }
-
-export const OrderStatus = { ...told, cancelled: 102 } as const
-export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
-
-export interface OrderGoods {
-  id: number
-  goodsId: number
-  productId: number
-  name: string
-  /** art key */
-  art: string
-  specifications: string[]
-  price: number
-  number: number
-  freeShipping: boolean
-  brandId: number
-  comment?: { star: number; content: string; picUrls: string[] }
-}
-
-/** Amounts are fen, on a points order points; times are milliseconds. */
-export interface Order {
-  id: number
-  orderSn: string
-  userId: number
-  /** What a checkout with several sellers is paid under: one id for all its orders. */
-  checkoutId?: number
-  status: OrderStatus
-  orderType: OrderType
-  tradingType: Mall
-  /** Empty: the platform itself sells. */
-  brandName: string
-  goods: OrderGoods[]
-  /** As it was when the order was made. */
-  address?: AddressRow
-  message: string
-  couponIds: number[]
-  goodsPrice: number
-  discountPrice: number
-  orderPrice: number
-  /** To be paid online: the deposit of an earnest-money order. */
-  actualPrice: number
-  isEarnestMoneyOrder: boolean
-  /** Payments received. */
-  money: number[]
-  addTime: number
-  /** The order is cancelled when it has not been paid by then. */
-  deadline: number
-  /** How the buyer wants the goods; by mail without a choice. */
-  takeMethod?: TakeMethod
-  payTime?: number
-  shipTime?: number
-  receiveTime?: number
-  cancelReason?: string
-  /** The after-sale application, as the buyer reads it. */
-  refund?: RefundRecord
-}
+export * from './orderRecords'
 
 const REFUSED = 700
 
@@ -74,8 +17,6 @@ const REFUSED = 700
 export const LIMIT = fen(30_000)
 
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
-
-export type NewOrder = Omit<Order, 'id' | 'orderSn' | 'status' | 'money' | 'addTime' | 'deadline'>
 
 /** Won lots have 48 hours to be paid, everything else half an hour. */
 function numbered(order: NewOrder, addTime: number): Order {

@@ -1,14 +1,18 @@
 import { RefundStatus, RefundType, type RefundRecord } from '@/domain/afterSale/records'
 import { Mall, SaleType } from '@/domain/goods/records'
-import { OrderStatus, OrderType, TakeMethod } from '@/domain/order/records'
 import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
 import { addressOf } from './address'
 import { isShippedFree, sellerOf } from './cart'
 import { goodsById } from './goods'
-import type { NewOrder, Order, OrderGoods } from './order'
-
-const CANCELLED = 102
+import {
+  OrderStatus,
+  OrderType,
+  TakeMethod,
+  type NewOrder,
+  type Order,
+  type OrderGoods,
+} from './orderRecords'
 
 interface PastOrder {
   goods: [id: number, number?: number, product?: number][]
@@ -45,7 +49,7 @@ const past: PastOrder[] = [
   { goods: [[10051]], age: 20 * DAY, status: OrderStatus.received, takeMethod: TakeMethod.custody },
   { goods: [[9001]], age: 22 * DAY, status: OrderStatus.paid },
   { goods: [[9012]], age: 26 * DAY, status: OrderStatus.paid },
-  { goods: [[10147, 1, 1]], age: 30 * DAY, status: CANCELLED },
+  { goods: [[10147, 1, 1]], age: 30 * DAY, status: OrderStatus.cancelled },
   ...inAfterSale(),
 ]
 
