@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
+import type { Provider } from '@/platform/payment'
 import { answerCode } from './codes'
 import { billOf, cashierPage, takeMoney } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
@@ -101,7 +102,7 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
       response,
       billOf(id) ? 200 : 404,
       types['.html'],
-      cashierPage(id, url.searchParams.get('way') ?? ''),
+      cashierPage(id, url.searchParams.get('way') as Provider),
     )
   }
   if (path.startsWith('/sandbox/')) {

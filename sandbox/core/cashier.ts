@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import type { PayWay } from '@/domain/payment/pay'
+import type { Provider } from '@/platform/payment'
 import { refuse, whole, type Fields, type Reply } from './endpoints'
 import { held, now } from './world'
 
@@ -13,6 +15,22 @@ interface Bill {
 
 const bills = held(() => new Map<string, Bill>())
 
+/** What the app of each way is handed. */
+const orderOf: Record<PayWay, (bill: string) => object> = {
+  ali: (bill) => ({ body: `sandbox_bill=${bill}` }),
+  wx: (prepayId) => ({
+    data: {
+      appId: 'wx-sandbox',
+      partnerId: 'sandbox',
+      prepayId,
+      packageValue: 'Sign=WXPay',
+      nonceStr: prepayId.slice(0, 8),
+      timeStamp: String(Math.floor(now() / 1000)),
+      sign: 'sandbox',
+    },
+  }),
+}
+
 /**
  * Answers a prepay call: the pay parameters of the chosen way.
  * `settle` runs once, when the user pays; with false it is too late, and no money is taken.
@@ -20,22 +38,8 @@ const bills = held(() => new Map<string, Bill>())
 export function openBill(input: Fields, title: string, amount: string, settle: () => unknown): Reply {
   const id = randomUUID()
   bills.value.set(id, { id, title, amount, paid: false, settle })
-  if (input.payPlatform === 'ali')
-    return whole({ errno: 0, success: true, errmsg: '成功', body: `sandbox_bill=${id}` })
-  return whole({
-    errno: 0,
-    success: true,
-    errmsg: '成功',
-    data: {
-      appId: 'wx-sandbox',
-      partnerId: 'sandbox',
-      prepayId: id,
-      packageValue: 'Sign=WXPay',
-      nonceStr: id.slice(0, 8),
-      timeStamp: String(Math.floor(now() / 1000)),
-      sign: 'sandbox',
-    },
-  })
+  const way = (input.payPlatform || 'wx') as PayWay
+  return whole({ errno: 0, success: true, errmsg: '成功', ...orderOf[way](id) })
 }
 
 /** Errno of a prepay when the order needs no money (any more). */
@@ -53,10 +57,14 @@ export function takeMoney(id: string): boolean {
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
 
-export function cashierPage(id: string, way: string): string {
+const apps: Record<Provider, { name: string; colour: string }> = {
+  alipay: { name: '支付宝', colour: '#1677ff' },
+  wxpay: { name: '微信支付', colour: '#07c160' },
+}
+
+export function cashierPage(id: string, way: Provider): string {
   const bill = bills.value.get(id)
-  const name = way === 'alipay' ? '支付宝' : '微信支付'
-  const colour = way === 'alipay' ? '#1677ff' : '#07c160'
+  const { name, colour } = apps[way]
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>收银台</title>

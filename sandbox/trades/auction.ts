@@ -112,7 +112,9 @@ const leastBid = ({ bids, startingPrice, increaseRate }: Lot) =>
 const isBidEnough = (lot: Lot, price: number) =>
   price >= leastBid(lot) && (price - leastBid(lot)) % lot.increaseRate === 0
 
-const lotPages: Partial<Record<Mall, string>> = {
+const lotPages: Record<Mall, string> = {
+  [Mall.main]: '/pages/auction/auction',
+  [Mall.digital]: '/pages/auction/auction',
   [Mall.cultural]: '/culCreation/pages/aucsDetail/aucsDetail',
   [Mall.modern]: '/modernArt/pages/auction/auction',
 }
@@ -122,7 +124,7 @@ function tellOutbid(userId: number, { id, name, mall }: AuctionGoods, price: num
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
     message: `${name}当前价 ￥${yuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
-    link: `${lotPages[mall] ?? '/pages/auction/auction'}?id=${id}`,
+    link: `${lotPages[mall]}?id=${id}`,
   })
 }
 

@@ -92,7 +92,9 @@ const postage = held(() => new Map<number, boolean>())
 
 export const isShippedFree = ({ id, mall }: Goods) => postage.value.get(id) ?? mall === Mall.cultural
 
-const platforms: Partial<Record<Mall, number>> = {
+const platforms: Record<Mall, number> = {
+  [Mall.main]: LinePlatform.main,
+  [Mall.digital]: LinePlatform.main,
   [Mall.cultural]: LinePlatform.cultural,
   [Mall.modern]: LinePlatform.modern,
 }
@@ -109,7 +111,7 @@ export const cartLine = ({ goods, product, ...line }: FullLine, origin: string):
   specifications: product.specifications,
   price: yuan(product.price),
   freeShipping: isShippedFree(goods),
-  platform: platforms[goods.mall] ?? LinePlatform.main,
+  platform: platforms[goods.mall],
   brandId: sellerOf(goods)?.id ?? 0,
 })
 

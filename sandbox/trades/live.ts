@@ -161,7 +161,9 @@ const offered = ({ id, category }: LiveRoom) => {
   return [...fitting.slice(first), ...fitting.slice(0, first)].slice(0, OFFERED)
 }
 
-const detailPages: Partial<Record<Mall, string>> = {
+const detailPages: Record<Mall, string> = {
+  [Mall.main]: 'pages/goods/goods',
+  [Mall.digital]: 'pages/goods/goods',
   [Mall.cultural]: 'culCreation/pages/goodsDetail/goodsDetail',
   [Mall.modern]: 'modernArt/pages/goods/goods',
 }
@@ -172,7 +174,7 @@ const goodsRow = (one: Goods, origin: string): LiveGoodsRow => ({
   name: one.name,
   goodsSn: one.goodsSn,
   price: yuan(currentPrice(one)),
-  url: `${detailPages[one.mall] ?? 'pages/goods/goods'}?id=${one.id}`,
+  url: `${detailPages[one.mall]}?id=${one.id}`,
 })
 
 serve({

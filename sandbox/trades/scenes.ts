@@ -175,17 +175,19 @@ export function sceneRow(scene: Scene, origin: string): SceneRow {
   }
 }
 
-const pages: Partial<Record<Mall, string>> = {
+const sharedPage = '/pageCopy/pages/topicSence/topicSence'
+const pages: Record<Mall, string> = {
+  [main]: sharedPage,
+  [Mall.digital]: sharedPage,
   [cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
+  [modern]: sharedPage,
 }
 
 /** What both lists of a scene tell beside their goods. */
 function shared(scene: Scene, origin: string, userId = 0) {
   const code = scene.mall === cultural ? `${scene.id}-${userId}-1` : `${scene.id}-${userId}`
   return {
-    shareUserImage: pageCode(origin, pages[scene.mall] ?? '/pageCopy/pages/topicSence/topicSence', {
-      scene: code,
-    }),
+    shareUserImage: pageCode(origin, pages[scene.mall], { scene: code }),
     isCollect: scene.followers.has(userId),
   }
 }

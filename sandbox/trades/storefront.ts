@@ -120,11 +120,14 @@ const levelsOf = (mall: Work['mall']) => (mall === 'main' || mall === 'ancient' 
 const shownCategory = ({ category, mall }: Work) =>
   levelsOf(mall) === 3 ? category : categoryById(category)?.parent
 
-const treeOf = (platform: unknown) => {
-  if (Number(platform) === Mall.cultural) return categories.cultural
-  if (Number(platform) === Mall.modern) return categories.modern
-  return [...categories.ancient, ...categories.main]
+const shared = [...categories.ancient, ...categories.main]
+const trees: Record<Mall, Category[]> = {
+  [Mall.main]: shared,
+  [Mall.digital]: shared,
+  [Mall.cultural]: categories.cultural,
+  [Mall.modern]: categories.modern,
 }
+const treeOf = (platform: unknown) => trees[Number(platform) as Mall] ?? shared
 
 const link = (path: string, query: Record<string, string | number> = {}) =>
   `${path}?${Object.entries(query)

@@ -9,8 +9,8 @@ import { filter } from '@/utils/display'
 import { ask, toast } from '@/utils/feedback'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { everyKind, goodsRoute } from './goodsRoute'
-import { Mall, SaleType, type GoodsRow } from './records'
+import { everyKind, goodsRoute, hasPages } from './goodsRoute'
+import { SaleType, type GoodsRow } from './records'
 
 /** A goods that the user has met: collected, or looked at. */
 export interface MetRow extends GoodsRow {
@@ -82,14 +82,12 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
   }
 }
 
-const malls: readonly Mall[] = [Mall.main, Mall.cultural, Mall.modern]
-
 /** The page of a goods by its sale and its mall; of some there is none. */
 export function openMet(row: MetRow) {
   const { goodsId: id, saleType, tradingPlatform: mall } = row
   if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
   const kind = everyKind[saleType] ?? 'fixed'
-  if (kind === 'groupBuy' || kind === 'points' || malls.includes(mall))
+  if (kind === 'groupBuy' || kind === 'points' || hasPages(mall))
     openPage(...goodsRoute({ ...row, id }, kind, mall))
 }
 

@@ -56,15 +56,18 @@ type Pages = Record<'lot' | 'fixed', PagePath>
 
 const main: Pages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
 
-const pages: Record<Mall, Pages> = {
+/** None for a mall that has no page for each of its goods. */
+const pages: Record<Mall, Pages | undefined> = {
   [Mall.main]: main,
-  [Mall.digital]: main,
+  [Mall.digital]: undefined,
   [Mall.cultural]: {
     lot: '/culCreation/pages/aucsDetail/aucsDetail',
     fixed: '/culCreation/pages/goodsDetail/goodsDetail',
   },
   [Mall.modern]: { lot: '/modernArt/pages/auction/auction', fixed: '/modernArt/pages/goods/goods' },
 }
+
+export const hasPages = (mall: Mall): boolean => pages[mall] !== undefined
 
 export type OpenedRow = Pick<GoodsRow, 'id' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime'>
 

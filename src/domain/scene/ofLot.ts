@@ -20,4 +20,5 @@ const pages: Record<Mall, PagePath> = {
   [Mall.cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
   [Mall.modern]: shared,
 }
-export const scenePage = (mall: Mall): PagePath => pages[mall]
+/** Where a scene opens; coupons can name no mall, too. */
+export const scenePage = (mall?: number): PagePath => pages[mall as Mall] ?? shared
