@@ -1,8 +1,8 @@
-import { Form, IssueType, SeriesType } from '@/domain/series/records'
+import { Medium, IssueType, SeriesType } from '@/domain/series/records'
 import type { seriesTitles } from '../art/subjects'
 
 export interface IssuedWork {
-  type: Form
+  type: Medium
   name: string
   /** An art key, a file under `media`, or the text itself. */
   content: string
@@ -85,12 +85,12 @@ export const allSeries: IssuedSeries[] = [
       art: 'calligraphy-26',
     },
     works: [
-      { type: Form.picture, name: '寒林雪霁图', content: 'ink-4', issued: 120, sold: 64 },
-      { type: Form.picture, name: '荷净纳凉时', content: 'ink-5', issued: 120, sold: 71 },
-      { type: Form.picture, name: '秋山红树图', content: 'ink-6', issued: 120, sold: 58 },
-      { type: Form.picture, name: '寒香独步', content: 'ink-3', issued: 80, sold: 37 },
+      { type: Medium.picture, name: '寒林雪霁图', content: 'ink-4', issued: 120, sold: 64 },
+      { type: Medium.picture, name: '荷净纳凉时', content: 'ink-5', issued: 120, sold: 71 },
+      { type: Medium.picture, name: '秋山红树图', content: 'ink-6', issued: 120, sold: 58 },
+      { type: Medium.picture, name: '寒香独步', content: 'ink-3', issued: 80, sold: 37 },
       {
-        type: Form.audio,
+        type: Medium.audio,
         name: '松风入弦',
         content: 'zither.mp3',
         issued: 60,
@@ -98,14 +98,14 @@ export const allSeries: IssuedSeries[] = [
         about: '一张旧琴，录于山中无风的夜里。弦声停下之后，请再听几秒。',
       },
       {
-        type: Form.video,
+        type: Medium.video,
         name: '云起时',
         content: 'clouds.mp4',
         issued: 60,
         sold: 25,
         about: '镜头沿着长卷慢慢地走，云从山腰起来，又落回纸上。',
       },
-      { type: Form.text, name: '山行四帖', content: walks, issued: 40, sold: 11 },
+      { type: Medium.text, name: '山行四帖', content: walks, issued: 40, sold: 11 },
     ],
   },
   {
@@ -122,17 +122,31 @@ export const allSeries: IssuedSeries[] = [
     age: 30,
     about: ['方鹤年从三十年的窑档里选出四件青花，逐件环拍建档。画面里的每一处积料与开片，都与原器一致。'],
     works: [
-      { type: Form.picture, name: '青花山水图碗', content: 'porcelain-5', issued: 100, price: 36, sold: 41 },
       {
-        type: Form.picture,
+        type: Medium.picture,
+        name: '青花山水图碗',
+        content: 'porcelain-5',
+        issued: 100,
+        price: 36,
+        sold: 41,
+      },
+      {
+        type: Medium.picture,
         name: '海水江崖纹葫芦瓶',
         content: 'porcelain-4',
         issued: 60,
         price: 48,
         sold: 33,
       },
-      { type: Form.picture, name: '鱼藻纹棒槌瓶', content: 'porcelain-6', issued: 30, price: 66, sold: 30 },
-      { type: Form.picture, name: '缠枝莲纹天球瓶', content: 'porcelain-14', issued: 50, price: 58, sold: 9 },
+      { type: Medium.picture, name: '鱼藻纹棒槌瓶', content: 'porcelain-6', issued: 30, price: 66, sold: 30 },
+      {
+        type: Medium.picture,
+        name: '缠枝莲纹天球瓶',
+        content: 'porcelain-14',
+        issued: 50,
+        price: 58,
+        sold: 9,
+      },
     ],
   },
   {
@@ -150,9 +164,9 @@ export const allSeries: IssuedSeries[] = [
     startsIn: 50,
     about: ['许闻溪在北方海岸住了六个冬天。这一组只取同一扇窗外的海：晴、涌、风暴之前。'],
     works: [
-      { type: Form.picture, name: '黄昏的海', content: 'oil-0', issued: 90, sold: 0 },
-      { type: Form.picture, name: '涌', content: 'oil-7', issued: 60, sold: 0 },
-      { type: Form.picture, name: '风暴前夜', content: 'oil-14', issued: 30, sold: 0 },
+      { type: Medium.picture, name: '黄昏的海', content: 'oil-0', issued: 90, sold: 0 },
+      { type: Medium.picture, name: '涌', content: 'oil-7', issued: 60, sold: 0 },
+      { type: Medium.picture, name: '风暴前夜', content: 'oil-14', issued: 30, sold: 0 },
     ],
   },
   {
@@ -168,7 +182,7 @@ export const allSeries: IssuedSeries[] = [
     labels: '油画,花卉',
     age: 18,
     about: ['清晨花市里最不整齐的一束，画家说它们吵了一路。'],
-    works: [{ type: Form.picture, name: '粉色芍药', content: 'oil-4', issued: 88, price: 58, sold: 35 }],
+    works: [{ type: Medium.picture, name: '粉色芍药', content: 'oil-4', issued: 88, price: 58, sold: 35 }],
   },
   {
     id: 705,
@@ -184,8 +198,8 @@ export const allSeries: IssuedSeries[] = [
     age: 75,
     about: ['高温铜红，一窑只成一二。两件祭红由程怀瓷亲自挑选，限量发行。'],
     works: [
-      { type: Form.picture, name: '祭红釉玉壶春瓶', content: 'porcelain-1', issued: 20, sold: 19 },
-      { type: Form.picture, name: '祭红釉赏瓶', content: 'porcelain-15', issued: 20, sold: 19 },
+      { type: Medium.picture, name: '祭红釉玉壶春瓶', content: 'porcelain-1', issued: 20, sold: 19 },
+      { type: Medium.picture, name: '祭红釉赏瓶', content: 'porcelain-15', issued: 20, sold: 19 },
     ],
   },
   {
@@ -203,8 +217,8 @@ export const allSeries: IssuedSeries[] = [
     startsIn: 5,
     about: ['江野偏爱正午过后的一小时。这两幅画的是那一小时结束的时候。'],
     works: [
-      { type: Form.picture, name: '麦田与云', content: 'oil-3', issued: 60, price: 32, sold: 0 },
-      { type: Form.picture, name: '六月的田', content: 'oil-10', issued: 60, price: 32, sold: 0 },
+      { type: Medium.picture, name: '麦田与云', content: 'oil-3', issued: 60, price: 32, sold: 0 },
+      { type: Medium.picture, name: '六月的田', content: 'oil-10', issued: 60, price: 32, sold: 0 },
     ],
   },
   {
@@ -220,6 +234,6 @@ export const allSeries: IssuedSeries[] = [
     labels: '水墨',
     age: 0,
     about: ['尚在筹备。'],
-    works: [{ type: Form.picture, name: '孤帆远影', content: 'ink-8', issued: 100, sold: 0 }],
+    works: [{ type: Medium.picture, name: '孤帆远影', content: 'ink-8', issued: 100, sold: 0 }],
   },
 ]

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
 import { control, findEndpoint, Reply, type Fields } from './endpoints'
 import { fieldsOf, originOf, send, sendJson } from './http'
 import { otherForm } from './otherForm'
@@ -47,8 +48,6 @@ function disturbanceOf(endpoint: string): Disturbance | undefined {
     disturbances.value = disturbances.value.filter((one) => one !== found)
   return found
 }
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 export async function answerRest(request: IncomingMessage, response: ServerResponse, url: URL, path: string) {
   const endpoint = findEndpoint(path)

@@ -1,4 +1,4 @@
-import { RefundStatus } from '@/domain/deposit/records'
+import { DepositStatus } from '@/domain/deposit/records'
 import { BalanceType } from '@/domain/card/balance'
 import type { CardBack } from '@/domain/card/backs'
 import { DepositKind, ORDER_PAID, type CardDepositRow } from '@/domain/card/deposits'
@@ -100,7 +100,7 @@ function rowOf(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
     goodsType: back,
     deposit: yuan(amount),
     userName: collectorName(kind === DepositKind.own ? sellerId : userId),
-    refundStatus: refundTime ? RefundStatus.returned : failTime ? RefundStatus.failed : RefundStatus.held,
+    refundStatus: refundTime ? DepositStatus.returned : failTime ? DepositStatus.failed : DepositStatus.held,
     endTime: timeText(endTime),
     finalUserId: endTime <= now() ? bidderId : null,
     depositUserId: userId,

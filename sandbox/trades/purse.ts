@@ -1,4 +1,4 @@
-import { RefundStatus, type DepositRow } from '@/domain/deposit/records'
+import { DepositStatus, type DepositRow } from '@/domain/deposit/records'
 import { refuse, serve, signedIn } from '../core/endpoints'
 import { now, timeText } from '../core/world'
 import { deposits, isHeld, type Deposit } from './deposits'
@@ -42,7 +42,7 @@ function depositRow(deposit: Deposit, origin: string): DepositRow {
     orderTime: one && won ? timeText(won.addTime) : null,
     deposit: yuan(amount),
     payTime: timeText(payTime),
-    refundStatus: refundTime ? RefundStatus.returned : RefundStatus.held,
+    refundStatus: refundTime ? DepositStatus.returned : DepositStatus.held,
     refundTime: textOrNull(refundTime),
     deductTime: textOrNull(deductTime),
     failTime: null,

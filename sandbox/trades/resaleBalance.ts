@@ -1,4 +1,4 @@
-import { BalanceType, WithdrawalStatus, type BalanceRow } from '@/domain/card/balance'
+import { BalanceType, CashOutStatus, type BalanceRow } from '@/domain/card/balance'
 import { control, page, refuse, serve, signedIn } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
@@ -13,15 +13,15 @@ interface Entry {
   /** Fen. */
   amount: number
   time: number
-  status?: WithdrawalStatus
+  status?: CashOutStatus
 }
 
 /** The only book of the resale balances, newest first. The first user has sold some cards and withdrawn once. */
 const book = held((): Entry[] => {
-  const before: [type: BalanceType, yuan: number, age: number, status?: WithdrawalStatus][] = [
+  const before: [type: BalanceType, yuan: number, age: number, status?: CashOutStatus][] = [
     [BalanceType.card, 265.05, 7 * HOUR],
     [BalanceType.deposit, 220, 2 * DAY],
-    [BalanceType.withdrawal, 500, 6 * DAY, WithdrawalStatus.paid],
+    [BalanceType.withdrawal, 500, 6 * DAY, CashOutStatus.paid],
     [BalanceType.collectible, 288.8, 9 * DAY],
     [BalanceType.card, 319.2, 11 * DAY],
   ]
@@ -38,7 +38,7 @@ const book = held((): Entry[] => {
 const entriesOf = (userId: number) => book.value.filter((entry) => entry.userId === userId)
 
 const worth = ({ type, amount, status }: Entry) =>
-  type !== BalanceType.withdrawal ? amount : status === WithdrawalStatus.failed ? 0 : -amount
+  type !== BalanceType.withdrawal ? amount : status === CashOutStatus.failed ? 0 : -amount
 
 /** In fen. */
 export const resaleBalance = (userId: number) => sum(entriesOf(userId).map(worth))
@@ -69,8 +69,8 @@ function faultOf(userId: number, money: number): string | undefined {
   const last = entriesOf(userId).find(({ type }) => type === BalanceType.withdrawal)
   if (!(money > 0) || Math.abs(fen(money) - money * 100) > 1e-6) return '请输入正确的提现金额'
   if (fen(money) > resaleBalance(userId)) return '转售余额不足'
-  if (last?.status === WithdrawalStatus.underWay) return '您有1笔提现正在处理中'
-  const isToday = last?.status === WithdrawalStatus.paid && timeText(last.time).startsWith(today())
+  if (last?.status === CashOutStatus.underWay) return '您有1笔提现正在处理中'
+  const isToday = last?.status === CashOutStatus.paid && timeText(last.time).startsWith(today())
   return isToday ? '每位用户每天仅可提现1次' : undefined
 }
 
@@ -84,12 +84,12 @@ serve({
       userId: user.id,
       type: BalanceType.withdrawal,
       amount: fen(money),
-      status: WithdrawalStatus.underWay,
+      status: CashOutStatus.underWay,
     })
     const [entry] = book.value
     const withdrawal = { id: entry.id, balance: '转售', amount: money, arrives: money }
     payOut(user, { ...withdrawal, link: '/zefDANFT/pages/remainder/remainder' }, (isPaid) => {
-      entry.status = isPaid ? WithdrawalStatus.paid : WithdrawalStatus.failed
+      entry.status = isPaid ? CashOutStatus.paid : CashOutStatus.failed
     })
   }),
 })

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { Form, IssueType, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
+import { Medium, IssueType, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
 import { seriesTitles } from '../art/subjects'
 import { artists } from '../catalogue'
 import { allSeries, type IssuedSeries, type IssuedWork } from '../catalogue/series'
@@ -122,8 +122,8 @@ export function starsOf({ stars }: Series, origin: string): Star[] {
 }
 
 function contentOf({ type, content }: Work, origin: string): string {
-  if (type === Form.text) return content
-  return type === Form.picture ? artUrl(origin, content) : `${origin}/media/${content}`
+  if (type === Medium.text) return content
+  return type === Medium.picture ? artUrl(origin, content) : `${origin}/media/${content}`
 }
 
 export const workRow = (work: Work, origin: string): WorkRow => ({

@@ -100,7 +100,7 @@ export function hideApp() {
   globalData.localSocket?.closeWebSocket()
 }
 
-/** An address without a page leads to the home tab, which says so where the page is still to come. */
+/** An address without a page leads to the home tab; the console names it. */
 export function missPage({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
   openLink(path)

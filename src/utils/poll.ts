@@ -1,3 +1,4 @@
+import { PATIENCE } from './patience'
 import { elapsed } from './time'
 
 interface Patience {
@@ -8,9 +9,6 @@ interface Patience {
   /** False once nobody waits for the answer any more, as when the page has closed. */
   goesOn?: () => boolean
 }
-
-/** No single lost answer holds the others up. */
-const ANSWER = 5000
 
 export const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeout(resolve, ms))
 
@@ -25,7 +23,8 @@ export async function pollUntil<Answer>(
 ): Promise<Answer | undefined> {
   const end = elapsed() + patience
   while (goesOn()) {
-    const answer = await Promise.race([ask().catch(() => undefined), wait(ANSWER)])
+    // no single lost answer holds the others up
+    const answer = await Promise.race([ask().catch(() => undefined), wait(PATIENCE)])
     if (!goesOn()) break
     if (answer !== undefined && isSo(answer)) return answer
     if (elapsed() + every > end) break

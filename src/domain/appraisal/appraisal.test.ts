@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { serveInfo } from '@/lang/serveInfo'
-import { faultOf, regionText, type Form } from './draft'
+import { faultOf, regionText, type Fields } from './draft'
 import { canCancel, faceOf } from './face'
 import type { AppraisalStatus } from './records'
 
@@ -34,7 +34,7 @@ test.each([
   expect(regionText({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
 })
 
-const form: Form = {
+const form: Fields = {
   inputValue: '青花',
   size: '高 300',
   location: '上海市黄浦区',
@@ -46,7 +46,7 @@ const form: Form = {
 const there = { items: [{ state: 'done' as const }] }
 const photos = { front: there, side: there, top: there, others: { items: [] } }
 
-test.each<[what: string, change: Partial<Form>, views: Partial<typeof photos>, fault?: string]>([
+test.each<[what: string, change: Partial<Fields>, views: Partial<typeof photos>, fault?: string]>([
   ['whole', {}, {}],
   ['with a photo on its way', {}, { side: { items: [{ state: 'running' as never }] } }],
   ['without a top view', {}, { top: { items: [] } }, '请上传俯视图'],

@@ -2,6 +2,7 @@ import { openDraft, type Draft, type Written } from '@/components/draft'
 import { useUploads, type Upload } from '@/components/uploads'
 import type { Region } from '@/domain/region/regions'
 import { isValidMail, isValidPhone } from '@/utils/validators'
+import type { Wish } from './calls'
 import type { AppraisalRow } from './records'
 
 const blank = () => ({
@@ -16,7 +17,7 @@ const blank = () => ({
   checkSee: false,
 })
 
-export type Form = ReturnType<typeof blank>
+export type Fields = ReturnType<typeof blank>
 
 /** The three views that every application needs, and as many more as the owner likes. */
 const views = ['front', 'side', 'top', 'others'] as const
@@ -29,7 +30,7 @@ export function regionText({ provinceName, cityName, areaName }: Region) {
 }
 
 /** What is wrong with a form, in the order in which it is filled in. Photos on their way will do for now. */
-export function faultOf(form: Form, photos: Record<View, { items: Pick<Upload, 'state'>[] }>) {
+export function faultOf(form: Fields, photos: Record<View, { items: Pick<Upload, 'state'>[] }>) {
   const isMissing = ({ items: [photo] }: { items: Pick<Upload, 'state'>[] }) =>
     !photo || photo.state === 'failed'
   if (isMissing(photos.front)) return '请上传正视图'
@@ -44,7 +45,7 @@ export function faultOf(form: Form, photos: Record<View, { items: Pick<Upload, '
   return mail && !isValidMail(mail) ? '邮箱格式错误' : undefined
 }
 
-export type Application = Draft<Form, View>
+export type Application = Draft<Fields, View>
 
 const contentOf = ({
   pics,
@@ -53,7 +54,7 @@ const contentOf = ({
   location,
   phone,
   email,
-}: AppraisalRow): Written<Form, View> => {
+}: AppraisalRow): Written<Fields, View> => {
   const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => [url])
   return {
     form: { ...blank(), inputValue: description, size, location, phone, mail: email ?? '' },
@@ -61,7 +62,7 @@ const contentOf = ({
   }
 }
 
-const none = (): Written<Form, View> => ({
+const none = (): Written<Fields, View> => ({
   form: blank(),
   urls: { front: [], side: [], top: [], others: [] },
 })
@@ -83,5 +84,14 @@ export function openApplication(filed?: AppraisalRow): Application {
 
 export const picturesOf = ({ files }: Application): Upload[] => views.flatMap((view) => files[view].items)
 
-/** The addresses of all photos, as the server writes them. */
-export const picsOf = ({ files }: Application): string => views.flatMap((view) => files[view].urls).join(',')
+/** The application as it is sent. */
+export const wishOf = ({ form, files }: Application, category: number): Wish => ({
+  authenticateType: category,
+  code: form.code.trim(),
+  pics: views.flatMap((view) => files[view].urls).join(','),
+  size: form.size.trim(),
+  location: form.location,
+  description: form.inputValue.trim(),
+  phone: form.phone.trim(),
+  email: form.mail.trim(),
+})

@@ -9,7 +9,7 @@ const ENTER = 5
 /** Most answers take less, in ms. */
 const QUICK = 1000
 /** With no answer so many seconds after a question, the connection counts as dead. */
-const PATIENCE = 3
+const DEAD_AFTER = 3
 
 interface Options {
   id: () => number
@@ -88,7 +88,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     // also while an answer is due: through a slow network, too, one then comes each second
     ask()
     waited = (waited ?? 0) + 1
-    if (waited < PATIENCE) return
+    if (waited < DEAD_AFTER) return
     isLive.value = false
     settle()
     connectSocket(session.token)

@@ -2,13 +2,13 @@
 export const BalanceType = { card: 2, deposit: 3, withdrawal: 4, collectible: 5 } as const
 export type BalanceType = (typeof BalanceType)[keyof typeof BalanceType]
 
-export const WithdrawalStatus = { underWay: 1, paid: 3, failed: 4 } as const
-export type WithdrawalStatus = (typeof WithdrawalStatus)[keyof typeof WithdrawalStatus]
+export const CashOutStatus = { underWay: 1, paid: 3, failed: 4 } as const
+export type CashOutStatus = (typeof CashOutStatus)[keyof typeof CashOutStatus]
 
 export interface BalanceRow {
   type: BalanceType
   /** Of a withdrawal. */
-  status?: WithdrawalStatus
+  status?: CashOutStatus
   /** Yuan, without a sign. */
   reward: number
   createTime: string

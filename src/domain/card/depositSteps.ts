@@ -1,10 +1,10 @@
 import type { Step } from '@/domain/deposit/history'
-import { RefundStatus } from '@/domain/deposit/records'
+import { DepositStatus } from '@/domain/deposit/records'
 import { sameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
 import { DepositKind, ORDER_PAID, type CardDepositRow } from './deposits'
 
-const labels: Record<DepositKind, Record<RefundStatus, string>> = {
+const labels: Record<DepositKind, Record<DepositStatus, string>> = {
   [DepositKind.own]: ['已缴纳', '退款失败', '已退回'],
   [DepositKind.bidders]: ['已缴纳', '已退回', '已退回'],
 }
@@ -34,7 +34,7 @@ export function stateInList(
 
 /** On its own page, where what is still held after the deadline counts as lost. */
 export function stateOf(row: CardDepositRow, kind: DepositKind, now: number): string {
-  const isLost = row.refundStatus === RefundStatus.held && passed(row, now).deadline
+  const isLost = row.refundStatus === DepositStatus.held && passed(row, now).deadline
   return isLost || (row.deductTime ?? null) !== null ? DEDUCTED : labels[kind][row.refundStatus]
 }
 
@@ -80,7 +80,7 @@ export function cardDepositSteps(
   add(endTime, '拍卖结束，该藏家中拍，等待支付货款')
   if (isPaid(row)) add(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (deadline) {
-    const isHeld = refundStatus === RefundStatus.held
+    const isHeld = refundStatus === DepositStatus.held
     const toBalance = (isHeld && !never) || deposit < LEAST || deposit > MOST
     if (toBalance || isHeld)
       add(

@@ -1,4 +1,4 @@
-import type { RefundStatus } from '@/domain/deposit/records'
+import type { DepositStatus } from '@/domain/deposit/records'
 import type { CardBack } from './backs'
 
 /** Whose deposits are meant: the user's own, or those of who bids for the user's cards. */
@@ -16,7 +16,7 @@ export interface CardDepositRow {
   deposit: number
   /** The collector on the other side. */
   userName: string
-  refundStatus: RefundStatus
+  refundStatus: DepositStatus
   endTime: string
   /** Who has won; nobody before the end. */
   finalUserId: number | null

@@ -1,8 +1,9 @@
 import { shallowReactive } from 'vue'
 import { atPrice } from '@/domain/checkout/atPrice'
+import { isForGuests } from '@/domain/checkout/calls'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { tellRefusal } from '@/domain/payment/refusal'
-import { apiPath, apiTable } from '@/utils/apiTable'
+import { apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope } from '@/utils/request'
@@ -45,13 +46,6 @@ export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: Ca
   goodsId,
   listingId: id,
 })
-
-/** What comes back is whether the goods is excluded. */
-const isGuestOffered = (goodsId: number) =>
-  request(apiPath('usableGoods', goodsId)).then(
-    ({ errno, data }) => errno === 0 && !data,
-    () => false,
-  )
 
 /** An offer as it stands now; nothing once it is gone. */
 async function offerNow({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
@@ -146,7 +140,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
         isGuestOffer: offer.listingId ? false : undefined,
       })
       if (offer.listingId) return
-      const isOffered = await isGuestOffered(offer.goodsId)
+      const isOffered = (await isForGuests([offer.goodsId])) ?? false
       if (purchase.offer === offer) purchase.isGuestOffer = isOffered
     },
     /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */

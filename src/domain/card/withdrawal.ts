@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { metaInfo } from '@/lang/metaInfo'
 import { toMs } from '@/utils/time'
-import { BalanceType, WithdrawalStatus, type BalanceRow } from './balance'
+import { BalanceType, CashOutStatus, type BalanceRow } from './balance'
 
 export const balanceTitle: Record<number, string | undefined> = {
   [BalanceType.card]: '藏卡转售交易成功',
@@ -11,9 +11,9 @@ export const balanceTitle: Record<number, string | undefined> = {
 }
 
 export const withdrawalText: Record<number, string | undefined> = {
-  [WithdrawalStatus.underWay]: '提现中',
-  [WithdrawalStatus.paid]: '提现成功',
-  [WithdrawalStatus.failed]: '提现失败',
+  [CashOutStatus.underWay]: '提现中',
+  [CashOutStatus.paid]: '提现成功',
+  [CashOutStatus.failed]: '提现失败',
 }
 
 type Text = keyof (typeof metaInfo)['zh']
@@ -27,9 +27,9 @@ export function withdrawalFault(
   now: number,
 ): [title: Text, text: Text] | undefined {
   const withdrawals = rows.filter(isWithdrawal)
-  const paid = withdrawals.find(({ status }) => status === WithdrawalStatus.paid)
+  const paid = withdrawals.find(({ status }) => status === CashOutStatus.paid)
   if (!Number(balance)) return ['nowithdrawal', 'resalebalance']
-  if (withdrawals.some(({ status }) => status === WithdrawalStatus.underWay))
+  if (withdrawals.some(({ status }) => status === CashOutStatus.underWay))
     return ['processWithdrawal', 'progress']
   if (paid && dayjs(now).isSame(toMs(paid.createTime), 'day')) return ['ExceedsNumber', 'onlyonce']
   return undefined

@@ -9,7 +9,7 @@ interface Subject {
   type: CommunityType
 }
 
-interface Form<Detail> {
+interface DiscussionForm<Detail> {
   load: (subject: Subject) => Promise<Envelope<Detail>>
   commentsOf: (detail: Detail) => CommentRow[]
   /** Whom a comment names as the one it speaks to. */
@@ -18,7 +18,7 @@ interface Form<Detail> {
 }
 
 /** A post or a lecture with its comments. */
-export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: Form<Detail>) {
+export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: DiscussionForm<Detail>) {
   let subject: Subject
 
   const detail = useRecord(async (asked: Subject): Promise<Detail> => {

@@ -1,5 +1,5 @@
 import type { walleInfo } from '@/lang/walleInfo'
-import { RefundStatus, type DepositRow } from './records'
+import { DepositStatus, type DepositRow } from './records'
 
 export const isOfScene = ({ takeName }: Pick<DepositRow, 'takeName'>) => (takeName ?? null) !== null
 
@@ -13,9 +13,9 @@ export function statesOf({
 }: Pick<DepositRow, 'refundStatus' | 'refundTime' | 'deductTime'>): (DepositState &
   keyof (typeof walleInfo)['zh'])[] {
   const states: [DepositState, boolean][] = [
-    ['paid', refundStatus === RefundStatus.held && !deductTime],
-    ['Refundfailure', refundStatus === RefundStatus.failed && !deductTime],
-    ['Returned', refundStatus === RefundStatus.returned && !!refundTime],
+    ['paid', refundStatus === DepositStatus.held && !deductTime],
+    ['Refundfailure', refundStatus === DepositStatus.failed && !deductTime],
+    ['Returned', refundStatus === DepositStatus.returned && !!refundTime],
     ['deducted', !!deductTime],
   ]
   return states.filter(([, holds]) => holds).map(([state]) => state)
@@ -42,7 +42,7 @@ export function historyOf(deposit: DepositRow, ofScene: boolean, userId?: number
   }
   add(ofScene ? deposit.takeEndTime : orderTime, '您已中拍，请尽快支付货款以退还保证金')
   addIf(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
-  const isSmooth = !ofScene && refundStatus === RefundStatus.returned && !failTime
+  const isSmooth = !ofScene && refundStatus === DepositStatus.returned && !failTime
   addIf(refundTime, isSmooth ? '您已按时支付货款，保证金已退还' : '保证金已退回')
   addIf(deductTime, '您未按时支付货款，保证金已扣除')
   return steps

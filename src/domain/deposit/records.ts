@@ -1,8 +1,8 @@
 import type { Mall } from '@/domain/goods/records'
 
 /** What became of the way back; whether the money was deducted is told by `deductTime` alone. */
-export const RefundStatus = { held: 0, failed: 1, returned: 2 } as const
-export type RefundStatus = (typeof RefundStatus)[keyof typeof RefundStatus]
+export const DepositStatus = { held: 0, failed: 1, returned: 2 } as const
+export type DepositStatus = (typeof DepositStatus)[keyof typeof DepositStatus]
 
 type Time = string | null
 
@@ -25,7 +25,7 @@ export interface DepositRow {
   /** Yuan. */
   deposit: number
   payTime: string
-  refundStatus: RefundStatus
+  refundStatus: DepositStatus
   refundTime: Time
   deductTime: Time
   /** When it could not be returned. */

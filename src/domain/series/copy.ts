@@ -1,7 +1,7 @@
 import { apiPath } from '@/utils/apiTable'
 import { dataOf, granted, request } from '@/utils/request'
 import { consignmentOf } from './consignments'
-import { Form, type Copy } from './records'
+import { Medium, type Copy } from './records'
 import { pictureOf } from './sale'
 
 /** What the forms for a copy say of it: `pic` is its own picture, or that of its series. */
@@ -10,7 +10,9 @@ export type CopyFacts = Copy & { pic: string }
 export async function loadCopy({ id = '0' }: { id?: string }): Promise<CopyFacts> {
   const copy = await granted(request(apiPath('givulgeDetail', id)))
   const series =
-    copy.type === Form.picture ? undefined : await dataOf(request(apiPath('getSeriesDetail', copy.seriesId)))
+    copy.type === Medium.picture
+      ? undefined
+      : await dataOf(request(apiPath('getSeriesDetail', copy.seriesId)))
   return { ...copy, pic: pictureOf(copy, series?.seriesDetailsVo) }
 }
 

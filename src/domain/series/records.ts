@@ -1,6 +1,6 @@
 /** What a work is made of. */
-export const Form = { picture: 1, audio: 2, video: 3, text: 4 } as const
-export type Form = (typeof Form)[keyof typeof Form]
+export const Medium = { picture: 1, audio: 2, video: 3, text: 4 } as const
+export type Medium = (typeof Medium)[keyof typeof Medium]
 
 /** How a series is sold: each work by itself, or by drawing lots. */
 export const SeriesType = { works: 1, draw: 2 } as const
@@ -21,7 +21,7 @@ export interface Star {
 export interface Work {
   id: number
   name: string
-  type: Form
+  type: Medium
   /** The address of the picture, sound or film; of a text the text itself. */
   works: string
   nftStars: Star[] | null
@@ -139,7 +139,7 @@ export interface Consignment {
   id: number
   userWorksId: number
   name: string
-  type: Form
+  type: Medium
   pic: string
   seriesPic: string
   price: number

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { Form, type Series, type Star, type Work } from './records'
+import { Medium, type Series, type Star, type Work } from './records'
 
 export type SaleState = 'waiting' | 'soldOut' | 'open'
 
@@ -22,13 +22,13 @@ export const namesOf = (stars: readonly Pick<Star, 'name'>[] | null | undefined)
 
 /** A picture shows itself, everything else its series. */
 export const pictureOf = (work: Pick<Work, 'type' | 'works'>, series?: Pick<Series, 'pic'> | string) =>
-  work.type === Form.picture ? work.works : typeof series === 'string' ? series : (series?.pic ?? '')
+  work.type === Medium.picture ? work.works : typeof series === 'string' ? series : (series?.pic ?? '')
 
 /** The mark on the picture of what is no picture. */
-export const markOf = (type: Form): string | undefined =>
+export const markOf = (type: Medium): string | undefined =>
   ({
-    [Form.picture]: undefined,
-    [Form.audio]: '/static/seriesNft/static/audio.png',
-    [Form.video]: '/static/seriesNft/static/video.png',
-    [Form.text]: '/static/seriesNft/static/text.png',
+    [Medium.picture]: undefined,
+    [Medium.audio]: '/static/seriesNft/static/audio.png',
+    [Medium.video]: '/static/seriesNft/static/video.png',
+    [Medium.text]: '/static/seriesNft/static/text.png',
   })[type]
