@@ -1,8 +1,25 @@
 import dayjs from 'dayjs'
 import type { Poster } from '@/platform/canvas'
-import type { UserInfo } from '@/utils/session'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request } from '@/utils/request'
+import { session, type UserInfo } from '@/utils/session'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { InviteActivity, InviteRecord } from './records'
+
+interface Shown {
+  activity: InviteActivity
+  /** Who came by the user, the last one first; nobody for who is not signed in. */
+  record: InviteRecord[]
+}
+
+export async function loadActivity({ id }: { id?: string }): Promise<Shown | undefined> {
+  if (!session.hasLogin) {
+    const activity = await granted(request(apiTable.noLogPullNewDetail, { id }))
+    return activity ? { activity, record: [] } : undefined
+  }
+  const { activity, record } = (await granted(request(apiTable.pullNewDetail, { id }))) ?? {}
+  return activity && { activity, record: [...(record ?? [])].reverse() }
+}
 
 export const activityPhase = ({ startTime, endTime }: InviteActivity, now: number): Phase =>
   phaseOf({ start: toMs(startTime), end: toMs(endTime) }, now)
