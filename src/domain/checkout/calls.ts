@@ -7,7 +7,7 @@ import { request, type Envelope } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
-interface Wish {
+export interface Wish {
   /** At the price for invited guests. */
   couponUser: boolean
   couponId: CouponChoice
