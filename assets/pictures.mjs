@@ -142,6 +142,7 @@ export const pictures = {
     'badge_scene.png': smallSeal('拍场', brown),
     'badge_leading.png': smallSeal('领先', seal),
     'badge_outbid.png': smallSeal('出局', soft),
+    'badge_won.png': smallSeal('成交', seal),
     'mall_ancient.png': smallSeal('古代', seals.ancient),
     'mall_creative.png': smallSeal('文创', seals.creative),
     'mall_modern.png': smallSeal('现代', seals.modern),

@@ -32,7 +32,6 @@ export function useBuyGate() {
   let user: UserInfo | undefined
   let level: Level
   let loading: Promise<void> | undefined
-  let asked = false
 
   async function load() {
     const known = await dataOf(request(apiTable.UserIndex))
@@ -50,13 +49,15 @@ export function useBuyGate() {
   const gate = shallowReactive({
     noPhoneShow: false,
     verifyIdPopup: false,
+    /** A tap waits for what the platform knows of the user. */
+    asking: false,
     async confirmVerify(neededLevel: Level): Promise<boolean> {
-      if (asked) return false
+      if (gate.asking) return false
       // a quick tap waits for what is known of a signed-in user
       if (!user && session.hasLogin) {
-        asked = true
+        gate.asking = true
         await inTime(loading ?? refresh()).catch(() => (loading = undefined))
-        asked = false
+        gate.asking = false
         if (!user && session.hasLogin) {
           toast(reasonOf())
           return false
