@@ -10,11 +10,19 @@ export interface Page<Row> {
 /** Loads one page, counted from 1, or rejects. */
 type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
+interface Manner {
+  /** Rows of another question stay on screen until the answer is there. */
+  stays?: boolean
+}
+
 /**
  * A list that grows page by page. Only the reply of the newest load counts, and a page that failed is
  * asked for again. Rows are kept by page, so that a view can add one page without touching the others.
  */
-export function usePagedList<Row, Query extends object = object>(load: Load<Row, Query>) {
+export function usePagedList<Row, Query extends object = object>(
+  load: Load<Row, Query>,
+  { stays = false }: Manner = {},
+) {
   let query = {} as Query
   let asked = 1
 
@@ -45,9 +53,9 @@ export function usePagedList<Row, Query extends object = object>(load: Load<Row,
     get empty(): boolean {
       return list.ended && !list.full
     },
-    /** From the first page on; rows of another question leave the screen at once. */
+    /** From the first page on; rows of another question leave the screen at once, unless they stay. */
     reload(next: Query = query): Promise<void> {
-      if (JSON.stringify(next) !== JSON.stringify(query)) list.clear()
+      if (!stays && JSON.stringify(next) !== JSON.stringify(query)) list.clear()
       query = next
       return fetch(1)
     },

@@ -50,8 +50,8 @@ export interface CardForm {
   author?: boolean | 'on'
   /** Lots have a price only until they have ended. */
   untilEnd?: boolean
-  /** Sold goods look like the others. */
-  unstamped?: boolean
+  /** Sold goods look like the others, or only those of one kind do. */
+  unstamped?: true | CardKind
   /** Kinds that hang a label over their picture. */
   badges?: CardKind[]
   /** Kinds whose picture is loaded as it is stored, filling its frame or standing whole in it; `fitted`: in list size, whole. */

@@ -35,6 +35,8 @@ export interface FeedForm {
   platformOnly?: boolean
   /** After a sort all pages stay as large as the first one. */
   staysLarge?: boolean
+  /** The cards of one question stay until those of the next are there. */
+  stays?: boolean
   /** Said at the bottom when nothing is left; empty: nothing. */
   end?: string
   endTime?: number
@@ -86,7 +88,7 @@ export function useGoodsFeed(form: FeedForm = {}) {
       rows: replies.flatMap(({ goodsList }) => goodsList).filter(isShown),
       more: mine[page + 1].length > 0,
     }
-  })
+  }, form)
 
   /** Once the user has sorted, every question is asked in that order. */
   function reload(fields: GoodsQuery | GoodsQuery[]) {
