@@ -13,6 +13,7 @@ beforeEach(() => {
     getStorageSync: (key: string) => stored.get(key) ?? '',
     setStorageSync: (key: string, value: unknown) => void stored.set(key, value),
     removeStorageSync: (key: string) => void stored.delete(key),
+    getSystemInfoSync: () => ({}),
     showToast: vi.fn(),
     showModal: vi.fn(),
     showLoading: vi.fn(),

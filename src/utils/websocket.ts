@@ -66,6 +66,7 @@ export class WebSocketClient {
   /** Comes back by itself when the network does. */
   onNetworkChange(options: SocketOptions) {
     this.networkListener = ({ isConnected }) => {
+      console.log(`当前网络状态:${isConnected}`)
       if (this._isClosed) return
       if (!isConnected) {
         this._netWork = false
@@ -122,6 +123,7 @@ export class WebSocketClient {
   }
 
   private opened() {
+    console.log('websocket已打开')
     this._isLogin = true
     this._netWork = true
     if (this._heartCheck) this._reset()._start()

@@ -5,7 +5,7 @@ import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { joinInfo } from '@/lang/joinInfo'
-import { filter } from '@/utils/display'
+import { priceModule } from '@/utils/display'
 import { ask, toast } from '@/utils/feedback'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
@@ -26,6 +26,8 @@ declare module '@/utils/apiTable' {
     FootprintList: { footprintList: MetRow[]; totalPages: number }
   }
 }
+
+const { priceToLocaleString } = priceModule
 
 export interface MetForm {
   load: (page: number) => Promise<Page<MetRow>>
@@ -65,7 +67,7 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
   const isOver = (end?: string | null) => Boolean(end) && toMs(end) < openedAt
   const yuan = (price?: number) => ({
     sign: '￥',
-    amount: filter.priceToLocaleString(price, row.brandId, row.goodsId),
+    amount: priceToLocaleString(price, row.brandId, row.goodsId),
   })
   switch (row.saleType) {
     case SaleType.auction:
@@ -76,7 +78,7 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
       if (isOver(row.eTime)) return { ended: lang.offer }
       return { amount: String(row.pointsPrice), unit: `${lang.integral} /${lang.sheet}` }
     case SaleType.points:
-      return { amount: filter.priceToLocaleString(row.retailPrice), unit: lang.integral }
+      return { amount: priceToLocaleString(row.retailPrice), unit: lang.integral }
     default:
       return yuan(row.retailPrice)
   }

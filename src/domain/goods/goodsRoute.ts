@@ -69,7 +69,10 @@ const pages: Record<Mall, Pages | undefined> = {
 
 export const hasPages = (mall: Mall): boolean => pages[mall] !== undefined
 
-export type OpenedRow = Pick<GoodsRow, 'id' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime'>
+export type OpenedRow = Pick<
+  GoodsRow,
+  'id' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime' | 'startTime' | 'endTime'
+>
 
 /** The detail page of a goods as the mall shows it; `extras` go to the pages of lots and fixed prices. */
 export function goodsRoute(
@@ -78,11 +81,12 @@ export function goodsRoute(
   mall: Mall = Mall.main,
   extras: Query = {},
 ): [PagePath, Query] {
-  const { id, buyLimit, pointsPrice, sTime, eTime } = row
+  const { id, buyLimit, pointsPrice } = row
   if (kind === 'groupBuy')
     return [
       '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails',
-      { id, buyLimit, pointsPrice, sTime, eTime },
+      // some lists name its times as those of a lot
+      { id, buyLimit, pointsPrice, sTime: row.sTime ?? row.startTime, eTime: row.eTime ?? row.endTime },
     ]
   if (kind === 'points') return ['/pointsRedemption/pages/points/points', { id }]
   return [(pages[mall] ?? main)[kind], { id, ...extras }]
