@@ -169,6 +169,7 @@ test('a registration and a reset whose answers are lost have done their work', a
   await isOn(app, '/pages/auth/login/login')
 
   await tap(app, '忘记密码')
+  await isOn(app, '/pages/auth/reset/reset')
   await fill(app, '请输入手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '下一步')
@@ -428,7 +429,7 @@ const resets = [
       await tap(app, '手机号登录')
       await signInByPassword(app, LIN, OTHER_PASSWORD)
       await isOn(app, '/zefDANFT/pages/auth/login/login')
-      expect(await app.page.locator('uni-page').count()).toBe(1)
+      await expect(app.page.locator('uni-page')).toHaveCount(1)
     },
   },
 ]
@@ -576,17 +577,20 @@ test('signing out leaves only the choice of the mall, even with a session that h
   await sandbox.control('expire', { mobile: LIN })
 
   // neither a picture on its way nor a late answer keeps the user, or asks for a new sign-in
-  await sandbox.control('disturb', { endpoint: 'user/wxUserInfo', delay: 3000 })
+  let goOn = () => {}
+  const left = new Promise<void>((resolve) => (goOn = resolve))
+  for (const call of ['user/wxUserInfo', 'storage/upload'])
+    await app.page.route(`**/${call}`, (route) => left.then(() => route.continue()))
   await app.page.reload()
-  await app.page.route('**/storage/upload', (route) => setTimeout(() => route.continue(), 3000))
   await pickAvatar(app, picture)
   await tap(app, '退出')
   await confirm(app, '退出登录？')
   await isOn(app, '/pages/center/center')
+  goOn()
   await app.page.waitForLoadState('networkidle')
   await isOn(app, '/pages/center/center')
-  const left = await app.page.evaluate(() => Object.keys(localStorage))
-  expect(left).toContain('navType')
-  expect(left).not.toContain('token')
-  expect(left).not.toContain('userInfo')
+  const stored = await app.page.evaluate(() => Object.keys(localStorage))
+  expect(stored).toContain('navType')
+  expect(stored).not.toContain('token')
+  expect(stored).not.toContain('userInfo')
 })

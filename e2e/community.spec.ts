@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, elsewhere, filmIn, isOn, tap, toast } from './steps'
 
 interface Row {
   id: number
@@ -103,10 +103,7 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
   await app.screen().locator('.comment .answer').tap()
   await write(app, '请勿发布代码')
   const KEYBOARD = 300
-  await app.page.evaluate((covered) => {
-    Object.defineProperty(visualViewport, 'height', { value: innerHeight - covered })
-    visualViewport!.dispatchEvent(new Event('resize'))
-  }, KEYBOARD)
+  await app.raiseKeyboard(KEYBOARD)
   const foot = () =>
     app
       .screen()
@@ -169,8 +166,7 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
 
 test('one film or sound plays at a time, and none when its page is left', async ({ app }) => {
   await app.open(community('cyjlLectureDetail', '?id=603'))
-  const film = app.screen().locator('video')
-  const isPlaying = () => film.evaluate((film: HTMLVideoElement) => !film.paused)
+  const film = filmIn(app)
   const sound = app.screen().locator('.sound')
   const play = async () => {
     await sound.locator('.button').tap()
@@ -178,10 +174,10 @@ test('one film or sound plays at a time, and none when its page is left', async 
     await expect(sound).toContainText('/ 00:12')
   }
 
-  await film.evaluate((film: HTMLVideoElement) => film.play())
+  await film.play()
   await play()
-  await expect.poll(isPlaying).toBe(false)
-  await film.evaluate((film: HTMLVideoElement) => film.play())
+  await expect.poll(film.isPlaying).toBe(false)
+  await film.play()
   await expect(sound.locator('.playing')).toHaveCount(0)
   await play()
   await app.screen().locator('.contact').tap()

@@ -1,8 +1,11 @@
 import { test as base, expect, type FileChooser, type Page } from '@playwright/test'
-import { signedInAs, startSandbox } from './browser'
+import { phone as device, signedInAs, startSandbox } from './browser'
 import { phoneArguments, phonePage } from './phonePackage'
 
 export { expect }
+
+/** That look at many pages side by side. */
+const PHONES = 4
 
 /** The two people who can sign in everywhere. */
 export const LIN = '13800000001'
@@ -25,11 +28,16 @@ export interface App {
   screen(): ReturnType<Page['locator']>
   /** Does what asks for files, and gives the dialog that takes them. */
   choosing(ask: () => Promise<unknown>): Promise<FileChooser>
+  /** Takes the second row of the picker that is open. */
+  takeSecond(): Promise<void>
+  /** The soft keyboard comes up over so many px of the screen's foot. */
+  raiseKeyboard(height: number): Promise<void>
   /** Errors that the console is allowed to show in this test. */
   expectErrors(...patterns: RegExp[]): void
 }
 
-export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
+/** The app in a page, and a look at the errors that its console has shown until then. */
+export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void } {
   const errors: string[] = []
   const allowed: RegExp[] = []
   page.on('pageerror', (error) => errors.push(error.message))
@@ -52,18 +60,37 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
       await ask()
       return chooser
     },
+    async takeSecond() {
+      await page.locator('uni-picker-view-column').last().hover()
+      await page.mouse.wheel(0, 70)
+      await page.locator('.uni-picker-action-confirm').last().tap()
+    },
+    raiseKeyboard: (height: number) =>
+      page.evaluate((height) => {
+        Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
+        visualViewport!.dispatchEvent(new Event('resize'))
+      }, height),
   }
-  await use({
-    ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),
-    signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
-    expectErrors: (...patterns) => void allowed.push(...patterns),
-  })
-  expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([])
+  return {
+    app: {
+      ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),
+      signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
+      expectErrors: (...patterns) => void allowed.push(...patterns),
+    },
+    isClean: () =>
+      expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([]),
+  }
+}
+
+export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
+  const { app, isClean } = appIn(page, sandbox)
+  await use(app)
+  isClean()
 }
 
 /** A phone with the app, and a platform of its own for each worker, fresh for each test. */
 export const test = base.extend<
-  { app: App; sandbox: Sandbox },
+  { app: App; phones: App[]; sandbox: Sandbox },
   { phone: string | undefined; server: { base: string } }
 >({
   phone: [undefined, { option: true, scope: 'worker' }],
@@ -98,4 +125,24 @@ export const test = base.extend<
     await use({ base: server.base, phone, control })
   },
   app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
+  phones: async ({ browser, sandbox }, use) => {
+    // one browser has six connections to a server, and films hold some of them
+    const contexts = await Promise.all(
+      Array.from({ length: PHONES }, () => browser.newContext({ ...device, deviceScaleFactor: 1 })),
+    )
+    const phones = await Promise.all(contexts.map(async (one) => appIn(await one.newPage(), sandbox)))
+    await use(phones.map(({ app }) => app))
+    for (const { isClean } of phones) isClean()
+    await Promise.all(contexts.map((one) => one.close()))
+  },
 })
+
+/** Walks through many pages with several phones at a time: most of a visit is waiting. */
+export function share(phones: App[], paths: string[], visit: (app: App, path: string) => Promise<void>) {
+  const left = [...paths]
+  return Promise.all(
+    phones.map(async (app) => {
+      for (let path = left.shift(); path; path = left.shift()) await visit(app, path)
+    }),
+  )
+}

@@ -1,5 +1,5 @@
 import { elsewhere } from './steps'
-import { expect, LIN, test, type Sandbox } from './fixtures'
+import { expect, LIN, share, test, type Sandbox } from './fixtures'
 import { coveredOf, faultsOf } from './legible'
 import { paths, inUse } from './screens'
 
@@ -17,28 +17,28 @@ const ordersOf = (sandbox: Sandbox, tab = 0) =>
 /** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
 for (let first = 0; first < paths.length; first += GROUP) {
   test(`pages ${first + 1} to ${Math.min(first + GROUP, paths.length)} are easy to read and to hit`, async ({
-    app,
+    phones,
     sandbox,
   }) => {
     test.setTimeout(120_000)
     const { data: orders } = await ordersOf(sandbox)
     const { data: returns } = await ordersOf(sandbox, 6)
-    await app.signIn()
+    for (const app of phones) await app.signIn()
     const faults: string[] = []
-    for (const path of paths.slice(first, first + GROUP)) {
-      await app.page.setViewportSize(screens[0])
-      await app.page.goto('about:blank')
-      await app.open(inUse(path, orders[0].id, returns[0]))
-      await app.page.waitForLoadState('networkidle')
-      await expect(app.screen()).toBeVisible()
+    await share(phones, paths.slice(first, first + GROUP), async ({ page, open, screen }, path) => {
+      await page.setViewportSize(screens[0])
+      await page.goto('about:blank')
+      await open(inUse(path, orders[0].id, returns[0]))
+      await page.waitForLoadState('networkidle')
+      await expect(screen()).toBeVisible()
       for (const size of screens) {
-        await app.page.setViewportSize(size)
-        await app.page.waitForTimeout(100)
+        await page.setViewportSize(size)
+        await page.waitForTimeout(100)
         const message = `nothing lies under the service button of ${path} at ${size.width} px`
-        await expect.soft.poll(() => coveredOf(app.page), { message }).toEqual([])
-        for (const fault of await faultsOf(app.page)) faults.push(`${path} at ${size.width} px: ${fault}`)
+        await expect.soft.poll(() => coveredOf(page), { message }).toEqual([])
+        for (const fault of await faultsOf(page)) faults.push(`${path} at ${size.width} px: ${fault}`)
       }
-    }
+    })
     expect(faults).toEqual([])
   })
 }

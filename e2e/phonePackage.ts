@@ -13,11 +13,12 @@ export const phoneArguments = (base: string) => [
 ]
 
 /** What the container draws around the page on screen. */
-const around = /^(uni-(toast|modal|actionsheet|tabbar)|\.uni-(tabbar|page-head)|iframe\[title=cashier|#u-a-p)/
+const around = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
 
 interface Container {
   arrived: Promise<void>
   back(): void
+  raiseKeyboard(height: number): void
   traffic: { messages: number; bytes: number }
 }
 declare const container: Container
@@ -44,8 +45,8 @@ export function phonePage(page: Page, kind: string, base: string) {
   let prepared: Promise<void> | undefined
   const onScreen: Partial<Page> = {
     locator(selector: string, options) {
-      // each page of the browser build is a view of its own here
-      if (selector === 'uni-page') return page.locator('iframe.view', options)
+      // each page of the browser build is a view of its own here; one more is made ready for the next page
+      if (selector === 'uni-page') return page.locator('iframe.shown', options)
       return (around.test(selector) ? page : view).locator(selector, options)
     },
     frameLocator: (selector: string) => (around.test(selector) ? page : view).frameLocator(selector),
@@ -85,13 +86,17 @@ export function phonePage(page: Page, kind: string, base: string) {
       await page.evaluate(() => container.arrived)
     },
     screen: () => view.locator('body'),
-    /** The phone asks first where a picture comes from. */
+    /** Unless the app has said where a picture comes from, the phone asks. */
     async choosing(ask: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
+      const album = view.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
       await ask()
-      await page.locator('uni-actionsheet').getByText('从相册选择', { exact: true }).tap()
+      await Promise.race([chooser, album.waitFor().catch(() => undefined)])
+      if (await album.isVisible()) await album.tap()
       return chooser
     },
+    takeSecond: () => view.locator('uni-picker.native [role=button]').nth(1).tap(),
+    raiseKeyboard: (height: number) => page.evaluate((height) => container.raiseKeyboard(height), height),
     /** What has gone over between logic and pages. */
     traffic,
   }

@@ -13,6 +13,7 @@ const test = base.extend<{ other: App }>({
 
 const series = '/seriesNft/pages'
 const market = '/zefDANFT/pages/nftLeak/nftLeak'
+const offer = '/zefDANFT/pages/leakDetail/leakDetail'
 
 /** A copy of 寒香独步 that the first user has. */
 const PLUM = 10003
@@ -153,6 +154,7 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await other.signIn(SONG)
   await other.open(market)
   await card(other, '寒香独步').getByText('购买').tap()
+  await isOn(other, offer)
   await other.screen().locator('.buy').first().tap()
   await expect(other.screen().locator('.sum')).toContainText('￥34')
   // its seller thinks again while the buyer does
@@ -180,6 +182,7 @@ test('a consigned work is on the market for its price, and one of two buyers get
   for (const buyer of [app, other]) {
     await buyer.open(market)
     await card(buyer, '粉色芍药').getByText('购买').tap()
+    await isOn(buyer, offer)
     await buyer.screen().locator('.buy').first().tap()
     await tap(buyer, '支付')
     await expect(cashier(buyer).locator('strong')).toHaveText('￥73.00')

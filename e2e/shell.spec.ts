@@ -1,5 +1,5 @@
 import { expect, LIN, test } from './fixtures'
-import { isOn, turn } from './steps'
+import { filmIn, isOn, turn } from './steps'
 
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
@@ -129,7 +129,7 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   await text.getByText('点我').tap()
   await text.getByText('盖住').tap()
 
-  const picture = text.locator('uni-image img')
+  const picture = text.locator('uni-image img').first()
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
   const grown = () => picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
   await expect.poll(grown).toBe(0)
@@ -139,24 +139,18 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   await preview.locator('img').tap()
   await expect(preview.locator('img')).toHaveCount(0)
 
-  const video = text.locator('video')
-  const paused = () => video.evaluate((element: HTMLVideoElement) => element.paused)
+  const film = filmIn(app)
   const playing = text.locator('.audio-bar .playing')
-  const film = () =>
-    video.evaluate((element: HTMLVideoElement) => {
-      element.muted = true
-      return element.play()
-    })
-  await film()
+  await film.play()
   await turn(app, 'hidden')
-  await expect.poll(paused).toBe(true)
+  await expect.poll(film.isPlaying).toBe(false)
   await turn(app, 'visible')
   // one at a time
-  await film()
+  await film.play()
   await text.locator('.audio-bar .button').tap()
   await expect(text.locator('.audio-bar')).toContainText('/ 00:09')
   await expect(playing).toHaveCount(1)
-  await expect.poll(paused).toBe(true)
+  await expect.poll(film.isPlaying).toBe(false)
   await turn(app, 'hidden')
   await expect(playing).toHaveCount(0)
   await turn(app, 'visible')

@@ -61,6 +61,22 @@ export const turn = (app: App, state: 'hidden' | 'visible') =>
 export const comeBack = (app: App) =>
   app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
+/** The film among the texts on screen; phones have it only while it is watched. */
+export function filmIn(app: App) {
+  const film = app.screen().locator('video')
+  return {
+    async play() {
+      const still = app.screen().locator('.film[role=button]')
+      if (await still.count()) await still.tap()
+      await film.evaluate((film: HTMLVideoElement) => {
+        film.muted = true
+        return film.play()
+      })
+    },
+    isPlaying: () => film.evaluateAll((films) => films.some((film) => !(film as HTMLVideoElement).paused)),
+  }
+}
+
 /** The size of the poster on screen, and what a phone reads from the code on it. */
 export async function readPoster(app: App) {
   const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data], .frame img[src^=file]')

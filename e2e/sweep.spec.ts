@@ -1,5 +1,5 @@
-import { phone, signedInAs } from './browser'
-import { expect, LIN, test } from './fixtures'
+import { phone } from './browser'
+import { appIn, expect, LIN, share, test, type App } from './fixtures'
 import { paths, inUse } from './screens'
 import { anOrderOf } from './steps'
 
@@ -31,25 +31,26 @@ for (const { name, user, damage, tag = [] } of visits) {
     test(
       `pages ${first + 1} to ${Math.min(first + GROUP, paths.length)} open ${name}`,
       { tag },
-      async ({ app, sandbox }) => {
+      async ({ phones, sandbox }) => {
         test.setTimeout(180_000)
-        if (user) await app.signIn()
-        if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
-        if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-        for (const path of paths.slice(first, first + GROUP)) {
-          await test.step(path, async () => {
-            // a page of its own document: nothing left over from the one before
-            await app.page.goto('about:blank')
-            await app.open(path)
-            await app.page.waitForLoadState('networkidle')
-            if (empty.includes(path)) await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/./)
-            else
-              await expect.poll(() => hasContent(app.page), { message: `${path} shows something` }).toBe(true)
-            if (damage && !handedOver.includes(path)) await expect(app.page.locator(NONE)).toHaveCount(0)
-            const covers = app.page.locator('uni-toast .uni-mask:visible')
-            await expect(covers.filter({ visible: true })).toHaveCount(0)
-          })
+        for (const app of phones) {
+          if (user) await app.signIn()
+          if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
+        if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
+        await share(phones, paths.slice(first, first + GROUP), ({ open, page }, path) =>
+          test.step(path, async () => {
+            // a page of its own document: nothing left over from the one before
+            await page.goto('about:blank')
+            await open(path)
+            await page.waitForLoadState('networkidle')
+            if (empty.includes(path)) await expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
+            else await expect.poll(() => hasContent(page), { message: `${path} shows something` }).toBe(true)
+            if (damage && !handedOver.includes(path)) await expect(page.locator(NONE)).toHaveCount(0)
+            const covers = page.locator('uni-toast .uni-mask:visible')
+            await expect(covers.filter({ visible: true })).toHaveCount(0)
+          }),
+        )
       },
     )
   }
@@ -66,17 +67,25 @@ for (let first = 0; first < paths.length; first += GROUP) {
   }) => {
     test.setTimeout(180_000)
     const orderId = await anOrderOf(sandbox, LIN)
-    await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
-    const faults: string[] = []
-    const pages = await Promise.all(
+    const phones = await Promise.all(
       paths.slice(first, first + GROUP).map(async (path) => {
         // a browser has six calls under way at most: each page gets its own
         const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
-        const page = await context.newPage()
-        await signedInAs(page, sandbox.base, LIN)
-        await page.addInitScript(noteFaces)
+        const { app, isClean } = appIn(await context.newPage(), sandbox)
+        app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+        await app.signIn()
+        await app.page.addInitScript(noteFaces)
+        return { ...app, path, isClean }
+      }),
+    )
+    await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
+    const faults: string[] = []
+    await Promise.all(
+      phones.map(async ({ page, open, path }) => {
+        const address = inUse(path, orderId)
+        if (sandbox.phone) await open(address)
         // pictures wait behind the calls
-        await page.goto(`${sandbox.base}/#${inUse(path, orderId)}`, { waitUntil: 'commit' })
+        else await page.goto(`${sandbox.base}/#${address}`, { waitUntil: 'commit' })
         await page.locator('uni-page').first().waitFor({ timeout: 60_000 })
         await page.waitForTimeout(6000)
         if (!empty.includes(path)) {
@@ -87,31 +96,33 @@ for (let first = 0; first < paths.length; first += GROUP) {
         const faces = await page.evaluate(
           () => (window as unknown as { faces: Record<string, string> }).faces,
         )
-        return { path, page, faces }
+        if (faces.none && !handedOver.includes(path))
+          faults.push(`${path} says "${faces.none}" before the server has`)
+        if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
       }),
     )
     await sandbox.control('calm')
     await sandbox.control('hangUp')
-    for (const { path, page, faces } of pages) {
-      if (faces.none && !handedOver.includes(path))
-        faults.push(`${path} says "${faces.none}" before the server has`)
-      if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
-      const failed = page.locator('.face.failed:visible')
-      // one try can bring back what the others wait for
-      for (const face of (await failed.all()).reverse())
-        await face
-          .locator('.button')
-          .tap({ timeout: 3000 })
-          .catch(() => undefined)
-      // a refusal in the server's own words is an answer, too
-      const unanswered = page.locator('.face.waiting:visible, .face.failed:visible', {
-        hasText: /加载中|网络/,
-      })
-      await expect(unanswered, `${path} loads when it is tried again`).toHaveCount(0)
-      await page.context().close()
-    }
+    // all of them at once would keep each other waiting
+    for (let next = 0; next < phones.length; next += 4)
+      await Promise.all(phones.slice(next, next + 4).map(tryAgain))
     expect(faults).toEqual([])
   })
+}
+
+async function tryAgain({ page, path, isClean }: App & { path: string; isClean(): void }) {
+  const failed = page.locator('.face.failed:visible')
+  // one try can bring back what the others wait for
+  for (const face of (await failed.all()).reverse())
+    await face
+      .locator('.button')
+      .tap({ timeout: 3000 })
+      .catch(() => undefined)
+  // a refusal in the server's own words is an answer, too
+  const unanswered = page.locator('.face.waiting:visible, .face.failed:visible', { hasText: /加载中|网络/ })
+  await expect(unanswered, `${path} loads when it is tried again`).toHaveCount(0)
+  isClean()
+  await page.context().close()
 }
 
 /** Keeps which faces of records and lists have been on screen. */

@@ -14,7 +14,7 @@ const output = (file: string) => here(`../dist/build/phone/${file}`)
 
 export default async function putIntoContainer() {
   mkdirSync(output(''), { recursive: true })
-  copyFileSync(here('index.html'), output('index.html'))
+  for (const file of ['index.html', 'native.css']) copyFileSync(here(file), output(file))
 
   await build({
     entryPoints: { container: here('container.ts'), runtime: here('runtime.js') },
@@ -48,7 +48,7 @@ export default async function putIntoContainer() {
     output('view.html'),
     readFileSync(packaged('__uniappview.html'), 'utf8').replace(
       '<head>',
-      '<head><base href="../app/"><script>parent.container.enterView(window)</script>',
+      '<head><base href="../app/"><link rel="stylesheet" href="../phone/native.css"><script>parent.container.enterView(window)</script>',
     ),
   )
 }

@@ -5,7 +5,7 @@
 import { io } from './files'
 import { Cover, Film, WebPage, type Styles } from './layers'
 import { downloader, sockets, stream, uploader } from './network'
-import { back, drawScreen, keys, nativeUI, startTabs, tabBar } from './screen'
+import { back, drawScreen, keys, nativeUI, Picker, startTabs, tabBar } from './screen'
 import { audio } from './sound'
 import { camera, gallery, oauth, payment, push, share } from './standIns'
 import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, type Style } from './webViews'
@@ -182,6 +182,11 @@ function enterLogic(frame: Logic) {
   Object.assign(frame, { plus, weex, exports: { platform: os.name }, service: { register } })
 }
 
+/** What a page wants to have chosen. */
+interface Wheel {
+  range: string[]
+}
+
 /** What a page tells the logic. */
 function tell(message: object) {
   const text = JSON.stringify(message)
@@ -190,7 +195,7 @@ function tell(message: object) {
 }
 
 /** `plus` as a page sees it: its own view, and what lies over it. */
-function enterView(frame: Window) {
+function enterView(frame: Window & { __plusMessage(message: object): void }) {
   const view = viewOf(frame.name)!
   const { document } = frame
   Object.assign(frame, {
@@ -206,7 +211,11 @@ function enterView(frame: Window) {
       nativeObj: { View: Cover.bind(null, document) },
       webview: {
         currentWebview: () => view,
-        create: (url: string, id: string, style: Styles) => new WebPage(document, url, id, style),
+        create(url: string, id: string, style: Styles, { extras }: { extras?: { data: Wheel } } = {}) {
+          if (!extras) return new WebPage(document, url, id, style)
+          const answer = (data: object) => frame.__plusMessage({ data: { __message: { __page: id, data } } })
+          return new Picker(extras.data.range, answer)
+        },
         postMessageToUniNView: tell,
       },
     },
@@ -240,6 +249,7 @@ const container = {
   enterLogic,
   enterView,
   back,
+  raiseKeyboard: (height: number) => app.fire('KeyboardHeightChange', { height }),
   traffic,
   /** Until the page that the address asked for is on screen. */
   arrived: new Promise<void>((arrived) => launch.addEventListener('show', () => arrived())),

@@ -1,10 +1,24 @@
 import { defineConfig } from '@playwright/test'
 import browserBuild from '../playwright.config'
 
+/** Roads through what no phone has, by the beginnings of their names. */
+const onlyInBrowsers = [
+  // a line to type addresses in, and a history that can be turned back before a page is there
+  'whatever address is typed',
+  'nobody comes back to a reset that is done, however fast',
+  // the container's router, which makes attributes of what an address says; phones have a road of their own
+  'no name in a link becomes an attribute',
+  // sites around the app, inside of it or in a second tab
+  'a foreign page inside the app commands nothing',
+  'an upload is never a web page',
+  "one user's form is not sent as another's who signs in beside it",
+]
+
 /** The same roads through the phone package: npx playwright test -c phone */
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
+  grepInvert: new RegExp(onlyInBrowsers.join('|')),
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },
     { name: 'older phone', use: { phone: 'os=iOS&engine=older' } as object },

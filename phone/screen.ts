@@ -51,8 +51,27 @@ function drawTabs() {
   })
 }
 
+/** What lies over whatever page is on screen. It stands in that page's document, as in the browser build. */
+const layers = new Set<HTMLElement>()
+const placeLayers = () => layers.forEach((layer) => topView()?.cover(layer))
+
+function lay(tag: string) {
+  const layer = document.createElement(tag)
+  layer.className = 'native'
+  layers.add(layer)
+  placeLayers()
+  return layer
+}
+
+function lift(layer?: HTMLElement) {
+  if (!layer) return
+  layer.remove()
+  layers.delete(layer)
+}
+
 export function drawScreen() {
   placeViews()
+  placeLayers()
   drawHead()
   drawTabs()
 }
@@ -86,14 +105,15 @@ export const tabBar = {
 }
 
 let toast: HTMLElement | undefined
+let preview: HTMLElement | undefined
 
 function showToast(text: string, { modal = false } = {}) {
-  toast?.remove()
-  const shown = (toast = put(document.body, 'uni-toast', 'over'))
+  lift(toast)
+  const shown = (toast = lay('uni-toast'))
   if (modal) put(shown, 'div', 'uni-mask').style.pointerEvents = 'auto'
   const label = put(shown, 'p', 'uni-toast__content', text)
   return {
-    close: () => shown.remove(),
+    close: () => lift(shown),
     setTitle: (text: string) => void (label.textContent = text),
   }
 }
@@ -107,7 +127,7 @@ function ask(
   choices: [text: string, index: number][],
   answer: Answer,
 ) {
-  const dialog = put(document.body, kind, 'over')
+  const dialog = lay(kind)
   const box = put(dialog, 'div', 'box')
   if (title) put(box, 'div', `${kind}__title`, title).style.fontWeight = 'bold'
   if (content) put(box, 'div', `${kind}__bd`, content)
@@ -115,9 +135,32 @@ function ask(
     const button = put(box, 'div', `${kind}__btn`, text)
     button.setAttribute('role', 'button')
     button.onclick = () => {
-      dialog.remove()
+      lift(dialog)
       later(() => answer({ index }))
     }
+  }
+}
+
+/** A wheel to choose a row from, which the framework opens as a page of the container's own. */
+export class Picker extends Source {
+  constructor(
+    private rows: string[],
+    private choose: (answer: { event: string; value: number }) => void,
+  ) {
+    super()
+  }
+  show() {
+    const answer = ({ index }: { index: number }) => this.choose({ event: 'change', value: index })
+    ask(
+      'uni-picker',
+      '',
+      '',
+      this.rows.map((text, index) => [text, index]),
+      answer,
+    )
+  }
+  close() {
+    this.fire('close')
   }
 }
 
@@ -127,8 +170,8 @@ export const nativeUI = {
     setTimeout(close, 2000)
   },
   showWaiting: showToast,
-  closeWaiting: () => toast?.remove(),
-  closeToast: () => toast?.remove(),
+  closeWaiting: () => lift(toast),
+  closeToast: () => lift(toast),
   confirm(content: string, answer: Answer, title: string, buttons: string[]) {
     ask(
       'uni-modal',
@@ -146,11 +189,12 @@ export const nativeUI = {
     ask('uni-actionsheet', title, '', [...choices, [cancel, 0]], answer)
   },
   previewImage(urls: string[], { current = 0 } = {}) {
-    const preview = put(document.body, 'div', 'over')
+    lift(preview)
+    preview = lay('div')
     preview.id = 'u-a-p'
     const picture = put(preview, 'img') as HTMLImageElement
     picture.src = urls[current]
-    picture.onclick = () => preview.remove()
+    picture.onclick = () => lift(preview)
   },
-  closePreviewImage: () => document.getElementById('u-a-p')?.remove(),
+  closePreviewImage: () => lift(preview),
 }

@@ -55,6 +55,7 @@ export class WebView extends Source {
       const { early } = this
       this.early = undefined
       early?.forEach((code) => this.evalJS(code))
+      changed()
     })
     document.body.append(this.frame)
   }
@@ -91,6 +92,11 @@ export class WebView extends Source {
   getSafeAreaInsets() {
     return safeArea
   }
+  /** Lays something native over the whole screen while this page is on it. */
+  cover(layer: HTMLElement) {
+    const { documentElement } = this.early ? document : this.frame.contentDocument!
+    if (layer.parentNode !== documentElement) documentElement.append(layer)
+  }
   /** Lays something native over the page. */
   append({ box }: { box: HTMLElement }) {
     this.frame.contentDocument!.body.append(box)
@@ -105,6 +111,7 @@ export class WebView extends Source {
     const view = viewOf(this.id)
     // closed before it came on screen
     if (!view) return
+    this.frame.classList.add('shown')
     if (isTab(view)) tab = view
     else stack = [...stack.filter((other) => other !== view), view]
     changed()

@@ -84,16 +84,16 @@ const onPhones = '-c phone --grep "^phone .*@phone|^older phone .*@older"'
 const [option, commit = 'main'] = process.argv.slice(2)
 const isWhole = option !== '--changed'
 
+const builds = [run('browser build', 'npx uni build -p h5')]
+if (isWhole) builds.push(run('app build', 'npx uni build -p app'))
 const counts: Count[] = await Promise.all([
   run('types', 'npx vue-tsc --noEmit').then(one),
   run('lint', 'npx eslint . --max-warnings 0').then(one),
   run('format', 'npx prettier --check .').then(one),
   unitTests(),
+  ...builds.map((build) => build.then(one)),
 ])
-const packaged = isWhole && (await run('app build', 'npx uni build -p app'))
-if (isWhole) counts.push(one(packaged))
-const built = await run('browser build', 'npx uni build -p h5')
-counts.push(one(built))
+const [built, packaged = false] = await Promise.all(builds)
 if (built) counts.push(await roads('roads', isWhole ? '' : roadsOf(changedSince(commit)).join(' ')))
 if (packaged) counts.push(await roads('roads on phones', onPhones))
 
