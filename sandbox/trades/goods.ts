@@ -69,10 +69,15 @@ export interface Goods extends Listed {
   channels: number[]
 }
 
-const mallOf = { main: Mall.main, ancient: Mall.main, cultural: Mall.cultural, modern: Mall.modern }
+const mallOf: Record<Work['mall'], Mall> = {
+  main: Mall.main,
+  ancient: Mall.main,
+  cultural: Mall.cultural,
+  modern: Mall.modern,
+}
 
 /** Every how many pieces of a mall one is auctioned. */
-const lotEvery = { main: 5, ancient: 2, cultural: 5, modern: 4 }
+const lotEvery: Record<Work['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
 
 function saleTypeOf({ mall, price }: Work, place: number): SaleType {
   if (place % lotEvery[mall] === 0) return SaleType.auction
@@ -261,7 +266,7 @@ function letBid(shop: Goods[]) {
 
 function seed(): Goods[] {
   const start = now()
-  const places = { main: 0, ancient: 0, cultural: 0, modern: 0 }
+  const places: Record<Work['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
   const shop = works.map((work) => put(work, places[work.mall]++, start))
   letBid(shop)
   timeGroupBuys(shop, start)

@@ -9,7 +9,7 @@ import { priceModule } from '@/utils/display'
 import { ask, toast } from '@/utils/feedback'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { everyKind, goodsRoute, hasPages } from './goodsRoute'
+import { everyKind, goodsRoute, hasPages, kindOf } from './goodsRoute'
 import { SaleType, type GoodsRow } from './records'
 
 /** A goods that the user has met: collected, or looked at. */
@@ -69,15 +69,15 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
     sign: '￥',
     amount: priceToLocaleString(price, row.brandId, row.goodsId),
   })
-  switch (row.saleType) {
-    case SaleType.auction:
+  switch (kindOf(row)) {
+    case 'lot':
       if (isOver(row.endTime)) return { ended: lang[lotEnded] }
       if (!row.bidCount) return yuan(row.startingPrice)
       return { ...yuan(row.bidPrice), bids: [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' ')) }
-    case SaleType.groupBuy:
+    case 'groupBuy':
       if (isOver(row.eTime)) return { ended: lang.offer }
       return { amount: String(row.pointsPrice), unit: `${lang.integral} /${lang.sheet}` }
-    case SaleType.points:
+    case 'points':
       return { amount: priceToLocaleString(row.retailPrice), unit: lang.integral }
     default:
       return yuan(row.retailPrice)

@@ -96,3 +96,9 @@ export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extra
   keepTapped(row)
   openPage(...goodsRoute(row, forPoints[row.saleType] ?? kind, mall, extras))
 }
+
+/** To a piece that other pages tell of, where it is for sale by itself. */
+export function openForSale({ id, saleType }: Pick<GoodsRow, 'id' | 'saleType'>) {
+  const kind = kindOf({ saleType })
+  if (kind === 'fixed' || kind === 'lot') openPage(...goodsRoute({ id }, kind))
+}
