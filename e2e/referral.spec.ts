@@ -233,6 +233,20 @@ test('a friend who scans an invitation registers, and the inviter has the reward
   await expect(app.screen().locator('.sheet .row').first()).toContainText('藏友0022')
 })
 
+test('what the activity promises is paid once enough friends have come', async ({ sandbox }) => {
+  const before = (await rewards(sandbox)).balance
+  const bring = async (number: number) => {
+    await fetch(`${sandbox.base}/tamricwx/wx/recommend/recommend?userId=1`)
+    await fetch(`${sandbox.base}/tamricwx/wx/user/activity/details?id=501`)
+    await registerHere(sandbox, `1390000003${number}`)
+  }
+  await bring(1)
+  await bring(2)
+  expect((await rewards(sandbox)).balance).toBe(before)
+  await bring(3)
+  expect((await rewards(sandbox)).balance).toBe(before + 200)
+})
+
 test('an invitation says when no more is paid for it, and ends with the activity', async ({
   app,
   sandbox,

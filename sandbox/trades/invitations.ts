@@ -5,14 +5,14 @@ import { control, refuse, serve, signedIn } from '../core/endpoints'
 import { avatarOf, newcomers, userById, users, type User } from '../core/users'
 import { DAY, held, MINUTE, now, timeText } from '../core/world'
 import { yuan } from './goods'
-import { ACTIVITY, broughtBy, buyersOf, refer, REGISTRATION } from './rewards'
+import { ACTIVITY, broughtBy, buyersOf, CASH_OUT, invited, refer, REGISTRATION } from './rewards'
 
 const picture = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
 
 const rules = [
   '活动期间，好友通过您的邀请码完成注册，您即可获得20元现金奖励，好友同时获得10元新人奖励。',
   '每位用户每日最多5人、整期活动最多50人计入奖励，超出后仍可继续邀请。',
-  '累计邀请满10人，可在“会员等级”中将奖励提现至本人银行卡。',
+  '累计邀请满10人，奖励计入“会员等级”的余额，可提现至本人银行卡。',
   '同一手机号、同一实名信息仅计为一位新用户。',
 ]
 
@@ -22,7 +22,6 @@ const activity = held(() => ({
   name: '邀友共赏·冬日礼',
   start: now() - 8 * DAY,
   end: now() + 12 * DAY,
-  cashOutLimit: 10,
   most: 50,
   mostInADay: 5,
 }))
@@ -31,14 +30,14 @@ export const currentActivity = (origin: string): Activity | null =>
   now() < activity.value.end ? { id: ACTIVITY, entrancePic: picture(origin, 'entrance') } : null
 
 function activityRow(origin: string): InviteActivity {
-  const { name, start, end, cashOutLimit, most, mostInADay } = activity.value
+  const { name, start, end, most, mostInADay } = activity.value
   return {
     name,
     headPic: picture(origin, 'head'),
     startTime: timeText(start),
     endTime: timeText(end),
     invitedReward: yuan(REGISTRATION),
-    cashOutLimit,
+    cashOutLimit: CASH_OUT,
     rewardSumNumberLimit: most,
     rewardDayNumberLimit: mostInADay,
     regulation: rules.map((rule, place) => `&lt;p&gt;${place + 1}. ${rule}&lt;/p&gt;`).join(''),
@@ -46,8 +45,6 @@ function activityRow(origin: string): InviteActivity {
     sharePosterPic: picture(origin, 'activity'),
   }
 }
-
-const invited = (userId: number) => broughtBy(userId).filter(({ activityId }) => activityId === ACTIVITY)
 
 /** Whoever scans a code and registers soon after came by it: the platform knows the phone again. */
 const visit = held(() => ({ inviterId: 0, activityId: 0, until: 0 }))

@@ -63,6 +63,8 @@ const lately: [name: string, days: number, spent: number][] = [
 ]
 
 export const ACTIVITY = 501
+/** From so many friends on its rewards can be withdrawn. */
+export const CASH_OUT = 10
 
 const brought = (): Referral[] =>
   [...earlier, ...lately].map(([nickname, days], place) => ({
@@ -111,8 +113,15 @@ function shareOf({ money, refund }: Order): number {
   return Math.floor((sum(money) - back) * RATE)
 }
 
-function worth({ amount, orderId, status }: RewardEntry): number {
-  if (status === WithdrawalStatus.failed) return 0
+/** What the activity promises for a friend is paid once enough of them have come. */
+function isPromised({ type, userId, friendId }: RewardEntry): boolean {
+  const friends = type === RewardType.registration ? invited(userId) : []
+  return friends.length < CASH_OUT && friends.some(({ friend }) => friend.id === friendId)
+}
+
+function worth(entry: RewardEntry): number {
+  const { amount, orderId, status } = entry
+  if (status === WithdrawalStatus.failed || isPromised(entry)) return 0
   const order = orderId && orders.value.find(({ id }) => id === orderId)
   return order ? shareOf(order) : amount
 }
@@ -131,6 +140,10 @@ export const buyersOf = (userId: number) =>
   ).size
 
 export const broughtBy = (userId: number) => referrals.value.filter(({ inviterId }) => inviterId === userId)
+
+/** Those who came by the activity. */
+export const invited = (userId: number) =>
+  broughtBy(userId).filter(({ activityId }) => activityId === ACTIVITY)
 
 /** A new user came by another's code; `rewarded` is false once an activity has paid all that it promised. */
 export function refer(inviterId: number, friend: Friend, activityId?: number, rewarded = true) {
