@@ -89,6 +89,8 @@ serve({
         name: copy.work.name,
         starName: starsOf(copy.work.series, origin)[0].name,
         seriesPic: coverOf(copy.work.series, origin),
+        type: copy.work.type,
+        pic: workRow(copy.work, origin).works,
         price: yuan(price),
       }))
   },

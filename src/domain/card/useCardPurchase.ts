@@ -7,7 +7,7 @@ import { apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope } from '@/utils/request'
-import { backName } from './backs'
+import { backName, type CardBack } from './backs'
 import { boxTotal, buyerFee, MOST, resaleTotal } from './listing'
 import type { CardBox, CardListing } from './records'
 
@@ -16,6 +16,7 @@ export interface CardOffer {
   pic: string
   /** What is on the back. */
   type: string
+  back?: CardBack
   price: number
   /** How many are left. */
   number: number
@@ -41,6 +42,7 @@ export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: Ca
   name: name ?? '',
   pic,
   type: backName(type) || HIDDEN,
+  back: type,
   price: price ?? 0,
   number: number ?? 0,
   goodsId,

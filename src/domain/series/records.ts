@@ -131,6 +131,9 @@ export interface MarketRow {
   name: string
   starName: string
   seriesPic: string
+  /** What the work is made of, and its own picture, where the platform tells them. */
+  type?: Medium
+  pic?: string
   price: number
 }
 
@@ -159,6 +162,9 @@ export interface Gift {
   id: number
   name: string
   seriesPic: string
+  /** What the work is made of, and its own picture, where the platform tells them. */
+  type?: Medium
+  pic?: string
   createTime: string
   seller?: string
   sellerPic?: string
