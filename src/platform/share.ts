@@ -6,6 +6,8 @@ import { copyText } from './media'
 
 export interface ShareCard {
   title: string
+  /** A line below the title, where the other app shows one. */
+  summary?: string
   /** A page of the app with its query: "pages/first/first?recommand=…". */
   path: string
   imageUrl?: string
@@ -23,10 +25,10 @@ async function shareInBrowser(data: ShareData): Promise<boolean> {
 const pagePath = (path: string) => path.replace(/^\//, '')
 
 /** Sends a card that opens a page of the app to a WeChat chat; a browser shares or copies the page's address. */
-export function shareCard({ title, path, imageUrl }: ShareCard): Promise<boolean> {
+export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promise<boolean> {
   if (isBrowser) {
     const url = `${location.origin}/#/${pagePath(path)}`
-    return 'share' in navigator ? shareInBrowser({ title, url }) : copyText(url, '链接已复制')
+    return 'share' in navigator ? shareInBrowser({ title, text: summary, url }) : copyText(url, '链接已复制')
   }
   return new Promise((resolve) =>
     uni.share({
@@ -34,6 +36,7 @@ export function shareCard({ title, path, imageUrl }: ShareCard): Promise<boolean
       scene: 'WXSceneSession',
       type: 5,
       title,
+      summary,
       imageUrl: imageUrl ?? '/static/static/images/vlmrlogo.png',
       miniProgram: {
         id: settings.wechatProgram,
@@ -47,21 +50,22 @@ export function shareCard({ title, path, imageUrl }: ShareCard): Promise<boolean
   )
 }
 
-/** Offers a picture to the other apps of the phone. */
-export async function sharePicture(address: string): Promise<boolean> {
+/** Offers a picture to the other apps of the phone; a browser that can't saves it. */
+export async function sharePicture(address: string): Promise<'shared' | 'saved' | 'failed'> {
   const file = await localPicture(address).catch(() => '')
-  if (!file) return false
+  if (!file) return 'failed'
   if (isBrowser) {
     const content = await (await fetch(file)).blob()
     const data = { files: [new File([content], 'velmora.jpg', { type: content.type })] }
-    return navigator.canShare?.(data) ? shareInBrowser(data) : (await savePicture(file)) === 'saved'
+    if (navigator.canShare?.(data)) return (await shareInBrowser(data)) ? 'shared' : 'failed'
+    return (await savePicture(file)) === 'saved' ? 'saved' : 'failed'
   }
   return new Promise((resolve) =>
     uni.shareWithSystem({
       type: 'image',
       imageUrl: file,
-      success: () => resolve(true),
-      fail: () => resolve(false),
+      success: () => resolve('shared'),
+      fail: () => resolve('failed'),
     }),
   )
 }

@@ -2,6 +2,7 @@ import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { useGoodsFeed, type FeedForm, type GoodsQuery } from '@/domain/goods/goodsFeed'
 import { Mall } from '@/domain/goods/records'
+import { tellEnd } from '@/utils/feedback'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
@@ -41,7 +42,8 @@ export function useZone(
     void zone.banners.reload({ position })
     void zone.parts.reload({ id, platform })
   })
-  onReachBottom(feed.onReachBottom)
+  // a channel without parts has nothing to ask for
+  onReachBottom(() => (zone.parts.empty && !zone.channelId ? tellEnd() : feed.onReachBottom()))
 
   return { zone, feed }
 }

@@ -30,8 +30,8 @@ export interface PieceForm {
   viewLinks?: boolean
   /** The piece can be shared beside its name. */
   shareByName?: boolean
-  /** What vouches for the piece: rows with all its certificates, or the way to its report. */
-  proof?: 'certificates' | 'report'
+  /** What vouches for the piece: rows with all its certificates, or the way to its report, with a serial or always. */
+  proof?: 'certificates' | 'report' | 'results'
   /** A line about the piece stands below its name. */
   tellsBrief?: boolean
   /** The description came as text: it is turned into HTML, and not dressed by the page. */
