@@ -149,7 +149,7 @@ test('a paid application is cancelled for a reason, and its fee comes back', asy
   await expect(paid).toHaveCount(0)
 
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
-  await expect(app.screen()).toContainText('鉴定费 ￥4,000.00 已按原支付方式退回')
+  await expect(app.screen()).toContainText('鉴定费 ￥4,000 已按原支付方式退回')
   await tap(app, '鉴定已取消')
   await expect(app.screen()).toContainText('您已主动取消此单鉴定')
   // an older notice still leads here

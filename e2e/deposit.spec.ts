@@ -49,7 +49,7 @@ test('each yuan of a deposit is held, returned or deducted', async ({ app, sandb
     '您已中拍，请尽快支付货款以退还保证金',
     '您已参拍,保证金缴纳成功',
   ])
-  await expect(app.screen()).toContainText('￥100.5')
+  await expect(app.screen()).toContainText('￥100.50')
 })
 
 test('a member finds the lots again, and sees on the way back who leads', async ({ app, sandbox }) => {

@@ -166,7 +166,7 @@ test.describe('the cart', () => {
     for (let step = 0; step < 3; step++) await panda.getByRole('button', { name: '+' }).tap()
     await settle(app)
     await isOn(app, checkout)
-    await expect(price(app)).toHaveText('￥1,688.4')
+    await expect(price(app)).toHaveText('￥1,688.40')
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥1688.40')
   })
@@ -243,7 +243,7 @@ test.describe('a purchase', () => {
       { tag: ['@phone', '@older'] },
       async ({ app, sandbox }) => {
         await fillCheckout(app, sandbox, PANDA, CUP)
-        await expect(price(app)).toHaveText('￥511.2')
+        await expect(price(app)).toHaveText('￥511.20')
         await app.screen().locator('textarea').fill('请包装成礼物')
         await tap(app, way)
         await settle(app)
@@ -350,7 +350,7 @@ test.describe('a purchase', () => {
     await settle(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
     expect(await callsOf(sandbox, 'order/submit')).toEqual([])
-    await expect(price(app)).toHaveText('￥375.2')
+    await expect(price(app)).toHaveText('￥375.20')
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
   })
@@ -403,7 +403,7 @@ test.describe('a purchase', () => {
     await expect(app.screen()).toContainText('重新加载')
     await expect(app.screen()).not.toContainText('￥')
     await tap(app, '重新加载')
-    await expect(price(app)).toHaveText('￥422.1')
+    await expect(price(app)).toHaveText('￥422.10')
   })
 })
 
@@ -467,7 +467,7 @@ test.describe('money and a bad line', () => {
       // the loading hint is up by the time that the call is there
       await expect.poll(async () => (await callsOf(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
-      await expect(price(app)).toHaveText('￥422.1')
+      await expect(price(app)).toHaveText('￥422.10')
     })
     expect(await orders(sandbox)).toEqual([])
     await app.page.waitForTimeout(5000)
@@ -536,7 +536,7 @@ test.describe('money and a bad line', () => {
     await sandbox.control('disturb', { endpoint: 'user/index', errno: 700 })
     await settle(app)
     await isOn(app, checkout)
-    await expect(price(app)).toHaveText('￥422.1')
+    await expect(price(app)).toHaveText('￥422.10')
 
     await outOfReach(sandbox, 'cart/checkout', 'drop', async () => {
       await comeBack(app)
@@ -549,7 +549,7 @@ test.describe('money and a bad line', () => {
     await elsewhere(sandbox, 'cart/add', { productId: CUP, number: 1 })
     await settle(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
-    await expect(price(app)).toHaveText('￥629.1')
+    await expect(price(app)).toHaveText('￥629.10')
     expect(await callsOf(sandbox, 'order/submit')).toEqual([])
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥629.10')
@@ -560,7 +560,7 @@ test.describe('money and a bad line', () => {
     await sandbox.control('disturb', { endpoint: 'user/index', delay: 2000 })
     const late = app.page.waitForResponse(/user\/index/)
     await settle(app)
-    await expect(price(app)).toHaveText('￥422.1')
+    await expect(price(app)).toHaveText('￥422.10')
     await settle(app)
     await expect(cashier(app).locator('strong')).toBeVisible()
     await late
@@ -604,7 +604,7 @@ test.describe('money and a bad line', () => {
     await comeBack(app)
     await expect(line(app, '熊猫手办')).toBeVisible()
     await settle(app)
-    await expect(price(app)).toHaveText('￥422.1')
+    await expect(price(app)).toHaveText('￥422.10')
     await sandbox.control('disturb', { endpoint: 'order/submit', errno: 700, errmsg: '商品已下架' })
     await settle(app)
     await expect(app.screen()).toContainText('付款失败')

@@ -161,14 +161,14 @@ test.describe('coupons', () => {
     await app.screen().getByRole('button', { name: '−' }).tap()
     await field(app, 0).fill('2')
     await app.screen().getByRole('button', { name: '+' }).tap()
-    await expect(app.screen()).toContainText('￥59.7')
+    await expect(app.screen()).toContainText('￥59.70')
 
     await sandbox.control('disturb', { endpoint: 'coupon/buy', delay: 1500 })
     await pay()
     await pay()
     await app.screen().getByRole('button', { name: '+' }).tap()
     await expect(cashier(app).locator('strong')).toHaveText('￥59.70')
-    await expect(app.screen()).toContainText('￥59.7')
+    await expect(app.screen()).toContainText('￥59.70')
     await cashier(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
     expect((await bought()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])
@@ -186,7 +186,7 @@ test.describe('coupons', () => {
 
     await tap(app, '购买记录')
     await expect(app.screen()).toContainText('文创八五折券 | x3')
-    await expect(app.screen()).toContainText('￥59.7')
+    await expect(app.screen()).toContainText('￥59.70')
     await app.page.goBack()
     await isOn(app, coupons)
 
@@ -206,7 +206,7 @@ test.describe('coupons', () => {
     await field(app, 0).blur()
     await expect(field(app, 0)).toHaveValue('1')
     await field(app, 0).fill('3')
-    await expect(app.screen()).toContainText('￥0.3')
+    await expect(app.screen()).toContainText('￥0.30')
   })
 
   test('lead to the goods that they are for, while they can be used', async ({ app }) => {

@@ -67,6 +67,7 @@ export function answerOutside(response: ServerResponse, name: string, id: string
 <style>
   body { margin: 0; background: #faf8f5; color: #2b2622; font: 16px/1.8 "Noto Serif CJK SC", "Songti SC", serif }
   img { display: block; width: 100%; aspect-ratio: 4 / 3; object-fit: cover }
+  img[src*='/papers/'] { aspect-ratio: auto }
   main { padding: 24px }
   h1 { margin: 0 0 12px; font-size: 22px; font-weight: 600 }
 </style>

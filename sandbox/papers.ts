@@ -30,14 +30,18 @@ export function writePapers(table: Record<string, Writer>) {
 
 export const paperUrl = (origin: string, kind: string, id: number) => `${origin}/papers/${kind}-${id}.jpg`
 
-/** Fen as papers write them. */
+/** Fen as papers and notices write them. */
 export const moneyText = (fen: number) =>
-  `${fen < 0 ? '-' : ''}￥${(Math.abs(fen) / 100).toLocaleString('en', { minimumFractionDigits: 2 })}`
+  `${fen < 0 ? '-' : ''}￥${(Math.abs(fen) / 100).toLocaleString('en', { minimumFractionDigits: fen % 100 ? 2 : 0 })}`
 
-const WIDTH = 1000
-const LEFT = 92
+// a phone shows a paper as wide as its screen: nothing on it is smaller than 28
+const WIDTH = 780
+const LEFT = 64
 const RIGHT = WIDTH - LEFT
-const ART = 270
+const ART = 212
+const NAME = 28
+const VALUE = 30
+const LINE = 44
 
 let serif: Font | undefined
 function fontOf(): Font {
@@ -65,8 +69,14 @@ function line(text: string, x: number, y: number, size: number, fill: string, ga
 function wrapped(text: string, size: number, width: number): string[] {
   const lines = ['']
   for (const sign of text) {
-    if (widthOf(lines[lines.length - 1] + sign, size) > width) lines.push('')
-    lines[lines.length - 1] += sign
+    const line = lines.pop()!
+    if (widthOf(line + sign, size) <= width) lines.push(line + sign)
+    else {
+      // figures and Latin words stay whole
+      const whole = /^(.*[^\w.:-])([\w.:-]+)$/.exec(/[\w.:-]/.test(sign) ? line : '')
+      if (whole) lines.push(whole[1], whole[2] + sign)
+      else lines.push(line, sign)
+    }
   }
   return lines
 }
@@ -79,42 +89,42 @@ function codeAt(text: string, x: number, y: number, width: number): string {
 
 async function draw({ title, rows, art, code, foot, sum }: Paper): Promise<Buffer> {
   const [ink, soft, brown, red] = ['#3a332c', '#786f68', '#8f5434', '#b3261e']
-  const room = RIGHT - LEFT - (art ? ART + 48 : 0)
-  const column = Math.max(...rows.map(([name]) => widthOf(name, 24))) + 36
-  let y = 256
+  const room = RIGHT - LEFT - (art ? ART + 32 : 0)
+  const column = Math.max(...rows.map(([name]) => widthOf(name, NAME))) + 26
+  let y = 232
   const body = rows.map(([name, value], place) => {
     const isSum = sum && place === rows.length - 1
     if (isSum) y += 22
     const rule = isSum
       ? `<path d="M${LEFT} ${y - 44}H${LEFT + room}" stroke="${brown}" stroke-width="1.5"/>`
       : ''
-    const label = line(name, LEFT, y, 24, soft)
-    const text = wrapped(value, 26, room - column).map((part, at) => {
+    const label = line(name, LEFT, y, NAME, soft)
+    const text = wrapped(value, VALUE, room - column).map((part, at) => {
       // sums stand under each other
-      const x = sum ? LEFT + room - widthOf(part, 26) : LEFT + column
-      return line(part, x, y + at * 40, 26, ink)
+      const x = sum ? LEFT + room - widthOf(part, VALUE) : LEFT + column
+      return line(part, x, y + at * LINE, VALUE, ink)
     })
-    y += 54 + (text.length - 1) * 40
+    y += 60 + (text.length - 1) * LINE
     return rule + label + text.join('')
   })
-  const height = Math.max(y + 120, code ? 780 : art ? 720 : 640)
+  const height = Math.max(y + 120, code ? 740 : art ? 640 : 560)
   const size = 52
   const seal = `<g transform="rotate(-7 ${RIGHT - 92} ${height - 112})"><rect x="${RIGHT - 168}" y="${height - 142}" width="152" height="58" rx="4" fill="none" stroke="${red}" stroke-width="4"/>${line('演示样张', RIGHT - 154, height - 102, 29, red, 2)}</g>`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}">
     <rect width="100%" height="100%" fill="#fbf7ee"/>
     <rect x="28" y="28" width="${WIDTH - 56}" height="${height - 56}" fill="none" stroke="#b0704c" stroke-width="3"/>
     <rect x="38" y="38" width="${WIDTH - 76}" height="${height - 76}" fill="none" stroke="#b0704c" stroke-width="1"/>
-    ${line(title, (WIDTH - widthOf(title, size, 10) + 10) / 2, 150, size, brown, 10)}
+    ${line(title, (WIDTH - widthOf(title, size, 10) + 10) / 2, 138, size, brown, 10)}
     ${body.join('')}
-    ${code ? codeAt(code, RIGHT - ART, 222 + ART + 24, 104) : ''}
-    ${foot ? line(foot, LEFT, height - 84, 20, soft) : ''}${seal}</svg>`
+    ${code ? codeAt(code, RIGHT - ART, 200 + ART + 24, 140) : ''}
+    ${foot ? line(foot, LEFT, height - 84, NAME, soft) : ''}${seal}</svg>`
   const work =
     art &&
     (await sharp(await picture(art, 600))
       .resize(ART, ART, { fit: 'cover' })
       .toBuffer())
   const sheet = sharp(Buffer.from(svg))
-  return (work ? sheet.composite([{ input: work, left: RIGHT - ART, top: 222 }]) : sheet)
+  return (work ? sheet.composite([{ input: work, left: RIGHT - ART, top: 200 }]) : sheet)
     .jpeg({ quality: 86, chromaSubsampling: '4:4:4' })
     .toBuffer()
 }

@@ -8,7 +8,7 @@ export const metaInfo = pack({
   ShotPreview: ['效果预览', 'Results the preview'],
   save: ['保存', 'Save'],
   preview: ['预展', 'preview'],
-  inputName: ['请输入馆名', 'Please enter the name of the library'],
+  inputName: ['请输入馆名', 'Name of the pavilion'],
   Detailspavilion: ['展馆详情', 'Pavilion details'],
   Editexhibition: ['编辑展馆', 'Edit the pavilion'],
   purchasenotes: ['购买须知', 'Purchase notes'],

@@ -10,7 +10,7 @@ import {
   priceModule,
   randomNumber,
   status,
-  timeDeal,
+  sumText,
 } from './display'
 
 test.each([
@@ -60,9 +60,12 @@ test.each([
   [mask('13800000001', 3, 4), '138****0001'],
   [mask('330106199001011234', 6, 4), '330106****1234'],
   [mask(undefined, 3, 4), ''],
-  [timeDeal('2021-08-01T10:00:00'), '2021-08-01 10:00:00'],
-  [timeDeal(null), ''],
   [auctionDate('2023-05-01 09:05:07'), '05月01日 09:05:07'],
+  [sumText(4600), '4,600'],
+  [sumText('1,688.4'), '1,688.40'],
+  [sumText('17.00'), '17'],
+  [sumText('29.985'), '29.985'],
+  [sumText('敬请期待'), '敬请期待'],
 ])('%s is %s', (text, expected) => expect(text).toBe(expected))
 
 test.each([

@@ -20,8 +20,15 @@ export function numberFormat(count: number | string | null | undefined): string 
 const unpriced = new Set(fromTo(21001, 21694))
 const unpricedInMostViews = new Set([...unpriced, ...fromTo(21701, 21708)])
 
-const grouped = (digits: string) =>
+/** Thousands set apart: 4600 is "4,600"; what is grouped already, or no number, stays. */
+export const grouped = (digits: string) =>
   digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+
+/** A sum as it stands everywhere: 4600 is "4,600", 19.9 "19.90"; what is no number stays. */
+export const sumText = (amount: number | string) =>
+  grouped(String(amount)).replace(/\.0+$/, '').replace(/\.\d$/, '$&0')
+/** The same in a sentence. */
+export const yuan = (amount: number | string) => `￥${sumText(amount)}`
 
 const localeText = (price: number) => grouped(new Big(price).round(3).toFixed())
 
@@ -70,8 +77,6 @@ export function filterName(name: Text): string {
 /** Keeps the ends of a number and hides what lies between: 3 and 4 for phones, 6 and 4 for cards. */
 export const mask = (text: Text, head: number, tail: number) =>
   text ? `${text.slice(0, head)}****${text.slice(-tail)}` : ''
-
-export const timeDeal = (time: Text) => time?.replace('T', ' ') ?? ''
 
 export const auctionDate = (time: string) => dayjs(toMs(time)).format('MM月DD日 HH:mm:ss')
 

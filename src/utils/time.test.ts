@@ -17,9 +17,11 @@ test('a time in seconds shows month, day, hour and minute', () => {
 
 test.each([
   ['2023-05-01 20:00:07', '2023-05-01 20:00'],
+  ['2023-05-01T20:00:07', '2023-05-01 20:00'],
+  ['2023-05-01', '2023-05-01'],
   ['刚刚', '刚刚'],
   ['12-23 19:00', '12-23 19:00'],
-])('a comment of %s shows %s', (written, shown) => expect(diaplayTime(written)).toBe(shown))
+])('what is written at %s shows %s', (written, shown) => expect(diaplayTime(written)).toBe(shown))
 
 test.each([
   ['2023-05-01 20:00:00', new Date(2023, 4, 1, 20).getTime()],

@@ -33,11 +33,12 @@ export function msecFormat(duration: number) {
 /** Month, day, hour and minute of a time in seconds, local time. */
 export const timestamptodate = (seconds: number) => dayjs(seconds * 1000).format('MM-DD HH:mm')
 
-/** When a message or comment was written, without the seconds; what is no time stays as it came. */
-export function diaplayTime(written: string): string {
+/** When something happened, without the seconds; a day alone, and what is no time, stays as it came. */
+export function diaplayTime(written: string | null | undefined): string {
+  if (!written) return ''
   const time = dayjs(written)
-  // a parser makes up the year that "12-23 19:00" has not
-  return /^\d{4}/.test(written) && time.isValid() ? time.format('YYYY-MM-DD HH:mm') : written
+  // a parser makes up the year that "12-23 19:00" has not, and the hour of "2023-05-01"
+  return /^\d{4}.*:/.test(written) && time.isValid() ? time.format('YYYY-MM-DD HH:mm') : written
 }
 
 /** Milliseconds of a server time: a text, a number, or nothing. */

@@ -29,9 +29,9 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
       copies: 'X2',
       use: '立即使用',
       over: false,
-      lines: ['适用于：古今艺术品交易平台', '有效期: 2026.08.01 10:00:00 - 2026.10.31 10:00:00'],
+      lines: ['适用于：古今艺术品交易平台', '有效期: 2026-08-01 10:00 - 2026-10-31 10:00'],
     },
-    { mark: '赠送', lines: ['适用于：全场通用', '2026.08.01 10:00:00 - 2026.10.31 10:00:00'] },
+    { mark: '赠送', lines: ['适用于：全场通用', '2026-08-01 10:00 - 2026-10-31 10:00'] },
   ],
   [
     'given without an end, and used',
@@ -40,9 +40,9 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
       copies: '',
       use: '已使用',
       over: true,
-      lines: ['适用于：文创艺术品交易平台', '限潮玩', '有效期: 2026.08.01 - ~'],
+      lines: ['适用于：文创艺术品交易平台', '限潮玩', '有效期: 2026-08-01 - ~'],
     },
-    { use: '立即使用', lines: ['适用于：部分商品可用', '2026.08.01 - ~'] },
+    { use: '立即使用', lines: ['适用于：部分商品可用', '2026-08-01 - ~'] },
   ],
   [
     'bought, for a scene, and expired',

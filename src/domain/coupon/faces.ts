@@ -2,6 +2,7 @@ import { inLanguage } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { walleInfo } from '@/lang/walleInfo'
 import { tenths } from '@/utils/money'
+import { diaplayTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
 export interface CouponFace {
@@ -45,9 +46,9 @@ const money = (figure: number) => ({ sign: '￥', figure })
 const copies = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
 
 /** Kept together, so that a long line breaks between two dates. */
-const dotted = (date: string | null | undefined) => (date ?? '').replaceAll('-', '.').replace(' ', '\u00a0')
+const whole = (date: string | null | undefined) => diaplayTime(date).replace(' ', '\u00a0')
 
-const validity = ({ startTime, endTime }: CouponRow) => `${dotted(startTime)} - ${dotted(endTime) || '~'}`
+const validity = ({ startTime, endTime }: CouponRow) => `${whole(startTime)} - ${whole(endTime) || '~'}`
 
 /** How often it can be used for one order. */
 export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>

@@ -4,6 +4,7 @@ import { inLanguage } from '@/app/language'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
+import { yuan } from '@/utils/display'
 import { toCents } from '@/utils/money'
 import { inTime } from '@/utils/patience'
 import { request, type Envelope } from '@/utils/request'
@@ -57,8 +58,8 @@ const isTakenUp = (price: number) =>
   ask(
     inLanguage('待付款订单', 'Unpaid order'),
     inLanguage(
-      `您已订购该藏品，应付￥${price}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
-      `You have ordered this piece already, for ￥${price}, with the signature of then. Pay for that order, or order anew as it is now?`,
+      `您已订购该藏品，应付${yuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
+      `You have ordered this piece already, for ${yuan(price)}, with the signature of then. Pay for that order, or order anew as it is now?`,
     ),
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: inLanguage('重新下单', 'Anew') },
   )

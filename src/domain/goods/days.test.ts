@@ -11,9 +11,9 @@ test('rows stand under their days in the order that they came', () => {
   const rows = ['2026-05-02 09:00:00', '2026-05-01 21:00:00', '2026-05-01 20:00:00', '2026-05-02 08:00:00']
   const days = byDay(rows.map((addTime, id) => row({ id, addTime })))
   expect(days.map(({ title, details }) => [title, ...details.map(({ id }) => id)])).toEqual([
-    ['2026.05.02', 0],
-    ['2026.05.01', 1, 2],
-    ['2026.05.02', 3],
+    ['2026-05-02', 0],
+    ['2026-05-01', 1, 2],
+    ['2026-05-02', 3],
   ])
 })
 

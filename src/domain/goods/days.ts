@@ -46,7 +46,7 @@ type Lang = (typeof joinInfo)['zh']
 export function byDay(rows: readonly MetRow[]): { title: string; details: MetRow[] }[] {
   const days: { title: string; details: MetRow[] }[] = []
   for (const row of rows) {
-    const title = row.addTime.split(' ')[0].replaceAll('-', '.')
+    const title = row.addTime.split(' ')[0]
     if (days.at(-1)?.title !== title) days.push({ title, details: [] })
     days.at(-1)!.details.push(row)
   }

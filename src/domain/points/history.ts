@@ -1,5 +1,6 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
+import { sumText } from '@/utils/display'
 import { granted, request } from '@/utils/request'
 import { PointsKind, type PointsItem } from './records'
 
@@ -21,14 +22,14 @@ export async function loadHistory(
 type Told = [tip: (item: PointsItem) => string, desc: '+' | '-']
 
 const told: Record<PointsKind, Told> = {
-  [PointsKind.orderPaid]: [({ money }) => `订单支付成功${money}元`, '+'],
-  [PointsKind.refunded]: [({ money }) => `退款${money}元`, '-'],
+  [PointsKind.orderPaid]: [({ money }) => `订单支付成功${sumText(money)}元`, '+'],
+  [PointsKind.refunded]: [({ money }) => `退款${sumText(money)}元`, '-'],
   [PointsKind.groupBuy]: [() => '合买使用积分', '-'],
   [PointsKind.groupBuyReturned]: [() => '合买退回积分', '+'],
-  [PointsKind.depositCancelled]: [({ money }) => `定金订单(${money}元)自动取消`, '-'],
-  [PointsKind.balancePaid]: [({ money }) => `尾款支付完毕${money}元`, '+'],
+  [PointsKind.depositCancelled]: [({ money }) => `定金订单(${sumText(money)}元)自动取消`, '-'],
+  [PointsKind.balancePaid]: [({ money }) => `尾款支付完毕${sumText(money)}元`, '+'],
   [PointsKind.exchanged]: [() => '积分兑换', '-'],
-  [PointsKind.bought]: [({ points }) => `积分购买成功${points}元`, '+'],
+  [PointsKind.bought]: [({ points }) => `积分购买成功${sumText(points)}元`, '+'],
   [PointsKind.returned]: [() => '积分退回', '+'],
 }
 

@@ -10,9 +10,9 @@ ${lang.procedure}
 一、${lang.procedureOne}
 二、${lang.procedureTwo}
 **${lang.generalTest}**
-${lang.ervicecharge} :￥4000.00-6000.00/${lang.piece}
+${lang.ervicecharge}: ￥4,000-6,000/${lang.piece}
 **${lang.Precision}**
-${lang.ervicecharge} :￥8000.00-20000.00/${lang.piece}
+${lang.ervicecharge}: ￥8,000-20,000/${lang.piece}
 ${lang.range}
 三、${lang.membercharge}
 ${lang.memberlevel}
