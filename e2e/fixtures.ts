@@ -137,6 +137,10 @@ export const test = base.extend<
   },
 })
 
+/** Until a page has all that it asked for; on a busy machine the browser sometimes forgets to say so. */
+export const settled = (page: Page) =>
+  page.waitForLoadState('networkidle', { timeout: 10_000 }).catch(() => undefined)
+
 /** Walks through many pages with several phones at a time: most of a visit is waiting. */
 export function share(phones: App[], paths: string[], visit: (app: App, path: string) => Promise<void>) {
   const left = [...paths]

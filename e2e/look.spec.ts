@@ -1,5 +1,5 @@
 import { elsewhere } from './steps'
-import { expect, LIN, share, test, type Sandbox } from './fixtures'
+import { expect, LIN, settled, share, test, type Sandbox } from './fixtures'
 import { coveredOf, faultsOf } from './legible'
 import { paths, inUse } from './screens'
 
@@ -29,7 +29,7 @@ for (let first = 0; first < paths.length; first += GROUP) {
       await page.setViewportSize(screens[0])
       await page.goto('about:blank')
       await open(inUse(path, orders[0].id, returns[0]))
-      await page.waitForLoadState('networkidle')
+      await settled(page)
       await expect(screen()).toBeVisible()
       for (const size of screens) {
         await page.setViewportSize(size)

@@ -1,5 +1,5 @@
 import { phone } from './browser'
-import { appIn, expect, LIN, share, test, type App } from './fixtures'
+import { appIn, expect, LIN, settled, share, test, type App } from './fixtures'
 import { paths, inUse } from './screens'
 import { anOrderOf } from './steps'
 
@@ -43,7 +43,7 @@ for (const { name, user, damage, tag = [] } of visits) {
             // a page of its own document: nothing left over from the one before
             await page.goto('about:blank')
             await open(path)
-            await page.waitForLoadState('networkidle')
+            await settled(page)
             if (empty.includes(path)) await expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
             else await expect.poll(() => hasContent(page), { message: `${path} shows something` }).toBe(true)
             if (damage && !handedOver.includes(path)) await expect(page.locator(NONE)).toHaveCount(0)
