@@ -135,6 +135,6 @@ test.describe('the live tab', () => {
     await isOn(app, '/pages/first/first')
     await app.page.waitForTimeout(2200)
     await isOn(app, '/pages/first/first')
-    await expect(toast(app)).not.toContainText('敬请期待')
+    await expect(toast(app).filter({ hasText: '敬请期待' })).toHaveCount(0)
   })
 })

@@ -94,6 +94,7 @@ test('a session that has ended is renewed to sign up, and the lists count along'
   const row = app.screen().locator('.row').first()
   await expect(row).toContainText('立即报名')
   await row.tap()
+  await isOn(app, `${charity}/activityDetail/activityDetail`)
   await sandbox.control('disturb', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
   await app.screen().getByText('立即报名').tap()
   await isOn(app, '/pages/auth/login/login')

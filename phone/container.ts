@@ -195,7 +195,7 @@ function tell(message: object) {
 }
 
 /** `plus` as a page sees it: its own view, and what lies over it. */
-function enterView(frame: Window & { __plusMessage(message: object): void }) {
+function enterView(frame: typeof window & { __plusMessage(message: object): void }) {
   const view = viewOf(frame.name)!
   const { document } = frame
   Object.assign(frame, {
@@ -220,6 +220,12 @@ function enterView(frame: Window & { __plusMessage(message: object): void }) {
       },
     },
   })
+  // a margin counts for the outermost document only, unless the root is named
+  frame.IntersectionObserver = class extends frame.IntersectionObserver {
+    constructor(hear: IntersectionObserverCallback, { root, ...options }: IntersectionObserverInit = {}) {
+      super(hear, { root: root ?? document, ...options })
+    }
+  }
   document.addEventListener('visibilitychange', () => {
     // a page that closes is hidden, too
     if (viewOf(view.id)) turn(document.visibilityState === 'hidden')
