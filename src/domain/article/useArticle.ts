@@ -1,20 +1,27 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
-import { globalData } from '@/app/globalData'
+import { watch } from 'vue'
+import { titlePage } from '@/app/language'
 import { goBack } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
-import './records'
+import { ArticleType } from './records'
 
 /** The article that the page was opened with, asked for whenever it shows. */
 export function useArticle() {
   let id = ''
   const article = useRecord((asked: { id: string }) => granted(request(apiTable.ArticleDetail, asked)))
-  onLoad((query: { id?: string; title?: string } = {}) => {
+  onLoad((query: { id?: string } = {}) => {
     id = query.id ?? ''
     if (!id) goBack()
-    else if (query.title) globalData.modifiyNav(query.title)
   })
   onShow(() => void (id && article.reload({ id })))
+  watch(
+    () => article.data?.type,
+    (type) => {
+      if (type === ArticleType.news) titlePage('行业新闻', 'Trade news')
+      else if (type !== undefined) titlePage('公告详情', 'Announcement')
+    },
+  )
   return article
 }

@@ -1,6 +1,7 @@
 import type { Page } from '@/components/pagedList'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { dataOf, granted, request } from '@/utils/request'
 import type { CouponPurchase, CouponRow } from './records'
 
@@ -19,6 +20,12 @@ export async function loadCoupons(
   }
   const own = request(apiTable.CouponMyList, { page: number, limit: SIZE })
   return page((await granted(own)).data)
+}
+
+/** What one of the user's coupons is for: the code of a mall, or of all. */
+export async function tradingOf(couponId?: string): Promise<number | undefined> {
+  const { data } = await granted(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
+  return data.find(({ id }) => sameId(id, couponId))?.tradingType
 }
 
 /** What the user has bought and paid, the newest first. */

@@ -18,6 +18,16 @@ export async function loadConsignments(tab: number): Promise<(Consignment & Part
 export const consignmentOf = async (copyId: string | number) =>
   (await loadConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => sameId(userWorksId, copyId))
 
+/** Whether the user has sold or bought a copy that way. */
+export async function hasTraded(copyId: string | number): Promise<boolean> {
+  const { sold, bought } = ConsignmentTab
+  const [sales, purchases] = await Promise.all([sold, bought].map(loadConsignments))
+  return (
+    sales.some(({ userWorksId }) => sameId(userWorksId, copyId)) ||
+    purchases.some(({ id }) => sameId(id, copyId))
+  )
+}
+
 export const loadMarket = async (
   order: 'asc' | 'desc' = 'desc',
   sort: 'create_time' | 'price' = 'create_time',
