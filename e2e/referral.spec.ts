@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, comeBack, elsewhere, isOn, readPoster, tap, toast } from './steps'
+import { callsOf, comeBack, elsewhere, isOn, readPoster, tap, toast, waitForThe } from './steps'
 
 const level = '/vip/pages/vipLevel/vipLevel'
 const withdrawal = '/vip/pages/rewardWithdarw/rewardWithdarw'
@@ -12,14 +12,6 @@ interface Rewards {
   rows: { type: number; reward: number; status?: number; fromName?: string }[]
 }
 const rewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards>('rewards', { mobile })
-
-/** The platform's clock goes on to noon of the next such day; the app learns the time from it. */
-async function waitForThe(sandbox: Sandbox, day: number) {
-  const now = new Date(await sandbox.control<number>('moveClock', { ms: 0 }))
-  const isPast = now.getDate() >= day
-  const then = new Date(now.getFullYear(), now.getMonth() + (isPast ? 1 : 0), day, 12)
-  await sandbox.control('moveClock', { ms: then.getTime() - now.getTime() })
-}
 
 const mask = (app: App) => app.screen().locator('.overlay')
 

@@ -91,3 +91,45 @@ export async function readPoster(app: App) {
   const { width, height } = info
   return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
 }
+
+/** The platform's clock goes on to noon of the next such day; the app learns the time from it. */
+export async function waitForThe(sandbox: Sandbox, day: number) {
+  const now = new Date(await sandbox.control<number>('moveClock', { ms: 0 }))
+  const isPast = now.getDate() >= day
+  const then = new Date(now.getFullYear(), now.getMonth() + (isPast ? 1 : 0), day, 12)
+  await sandbox.control('moveClock', { ms: then.getTime() - now.getTime() })
+}
+
+/** Enters the code that the platform has sent to a number; most pages have it sent by a button only. */
+export async function enterSms(
+  app: App,
+  sandbox: Sandbox,
+  mobile = LIN,
+  { placeholder = '请输入验证码', isSent = false } = {},
+) {
+  const body = JSON.stringify({ mobile })
+  if (!isSent) await fetch(`${sandbox.base}/tamricwx/wx/auth/regCaptcha`, { method: 'POST', body })
+  let sent: string | undefined
+  await expect
+    .poll(async () => (sent = (await sandbox.control<{ code?: string }>('lastSms', { mobile })).code))
+    .toBeTruthy()
+  await fill(app, placeholder, sent!)
+}
+
+/**
+ * The phone's time goes in steps until it is so (`page.clock` has to be installed): nobody sits through the pauses
+ * between questions, and no note is gone before it was looked at. The platform takes the time that it takes.
+ */
+export async function soon(app: App, isSo: () => Promise<boolean>) {
+  const { clock } = app.page
+  const now = await app.page.evaluate(() => Date.now())
+  // a busy machine may be past that by now
+  await clock.pauseAt(now + 500).catch(() => undefined)
+  await expect
+    .poll(async () => (await isSo()) || (await clock.runFor(300), isSo()), {
+      timeout: 20_000,
+      intervals: [50],
+    })
+    .toBe(true)
+  await clock.resume()
+}

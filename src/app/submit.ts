@@ -16,8 +16,17 @@ interface Manner {
 }
 
 /** Says that nobody has been forgotten. */
-export const tellLate = () =>
-  toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+const tellLate = () => toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+
+/** For what is changed without a form to submit: the same answer, and the user is told when it takes long. */
+export async function heard<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  const end = whenLate(tellLate)
+  try {
+    return await answer
+  } finally {
+    end()
+  }
+}
 
 /**
  * One submit of a page at a time: taps are dropped until the answer is there, however late, and the user is told

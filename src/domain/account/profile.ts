@@ -1,5 +1,6 @@
-import { apiTable, type Replies } from '@/utils/apiTable'
 import { sendOnce } from '@/app/sendOnce'
+import { apiPath, apiTable, type Replies } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
@@ -41,15 +42,26 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
   return reply
 }
 
-/** A number for the signed-in account, proved by its SMS code. */
-export async function bindMobile(mobile: string, code: string): Promise<Envelope<Replies['AuthBindMobile']>> {
-  // a code counts once
+/**
+ * A number for the signed-in account, proved by its SMS code. A code counts once: without an answer the server is asked
+ * whose number it is.
+ */
+export async function bindMobile(
+  mobile: string,
+  code: string,
+): Promise<Envelope<Partial<Replies['AuthBindMobile']>>> {
   const reply = await sendOnce({
-    key: ['mobile', mobile],
+    key: ['mobile', sha1(mobile)],
     send: () => request(apiTable.AuthBindMobile, { mobile, code }, 'POST'),
+    async look() {
+      const owners = (await granted(request(apiPath('getUserOfMobile', mobile)))) ?? []
+      return owners.some(({ id }) => sameId(id, session.user.userId)) ? ['mine'] : []
+    },
   })
-  if (reply.errno === 0) session.patch({ phone: reply.data.phone })
-  return reply
+  if (reply.errno !== 0) return { ...reply, data: {} }
+  const data = typeof reply.data === 'string' ? { phone: mobile } : reply.data
+  session.patch({ phone: data.phone })
+  return { ...reply, data }
 }
 
 export interface UserDetails {
@@ -81,11 +93,11 @@ export const getBankInfo = () => request(apiTable.getBankInfo)
 
 /** Saves them once, as the code counts once: with a lost answer the server is asked what it has. */
 export function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
-  const fields = { mobile, code: phoneCode, email, region, detailsAddress: address.trim() }
+  const details = { mobile, email, region, detailsAddress: address.trim() }
   return sendOnce({
     // both are kept on the phone meanwhile, where nobody's particulars are to lie
-    key: ['contact', sha1(JSON.stringify(fields))],
-    send: () => request(apiTable.setContactMode, fields, 'POST'),
+    key: ['contact', sha1(JSON.stringify(details))],
+    send: () => request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'),
     look: async () => [sha1(JSON.stringify(await granted(getUserById())))],
   })
 }

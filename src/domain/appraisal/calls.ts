@@ -26,12 +26,16 @@ export type Wish = Pick<
 /** No correction has arrived. */
 const OPEN: readonly AppraisalStatus[] = [AppraisalStatus.sentBack, AppraisalStatus.cancelled]
 
-/** Files an application, or corrects the one with that id. Both spend the code. */
-export const fileApplication = (wish: Wish, id?: string) => {
+/**
+ * Files an application, or corrects the one that the form was opened for. Both spend the code. A correction from before
+ * a new start of the app is found, not filed as another application.
+ */
+export const fileApplication = (wish: Wish, openedFor: string, isCorrection: boolean) => {
   const { pics } = wish
+  const id = isCorrection ? openedFor : undefined
   const fields = { id, userId: session.user.userId, ...wish }
   return sendOnce({
-    key: ['appraisal', id, pics],
+    key: ['appraisal', openedFor, pics],
     send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
     async look() {
       const rows = id ? [await loadAppraisal({ id })] : (await loadAppraisals({ type: 0 }, 1)).rows

@@ -6,7 +6,7 @@ import { openPage } from '@/app/openPage'
 import { sendOnce } from '@/app/sendOnce'
 import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
+import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
 import { scenePage, sceneOfLot } from '@/domain/scene/ofLot'
 import type { SceneRow } from '@/domain/scene/records'
 import { allowReminders } from '@/platform/subscription'
@@ -203,9 +203,10 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     },
 
     goPrepayDeposit() {
-      if (phase() === 'ended' || lot.item.isDeposit || payment.busy || !tapGuard(`${form.path} deposit`))
-        return
-      return payment.pay({ ...deposit, way: form.payWays ? bidding.payPlatform : undefined }, piece.id)
+      const kind = `${form.path} deposit`
+      if (phase() === 'ended' || lot.item.isDeposit || payment.busy || !tapGuard(kind)) return
+      const way = form.payWays ? bidding.payPlatform : undefined
+      return payment.pay({ ...deposit, way }, piece.id).finally(() => freeTap(kind))
     },
 
     addNumber() {

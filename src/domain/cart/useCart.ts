@@ -3,7 +3,8 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { inLanguage, texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
-import { tellLate, useSubmit } from '@/app/submit'
+import { sendOnce } from '@/app/sendOnce'
+import { heard, useSubmit } from '@/app/submit'
 import type { Loaded } from '@/components/record'
 import { sayRefusal } from '@/domain/account/gate'
 import { goodsRoute } from '@/domain/goods/goodsRoute'
@@ -12,7 +13,7 @@ import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
 import { whenLate } from '@/utils/patience'
-import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
+import { granted, reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
 import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } from './lines'
 import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
@@ -55,9 +56,7 @@ export function useCart(form: CartForm = {}) {
 
   /** Follows what the user has changed: nothing that fails or takes long does so in silence. */
   async function answerTo<Data>(call: Promise<Envelope<Data> | undefined>, known?: number) {
-    const end = whenLate(tellLate)
-    const reply = await call.catch(() => undefined)
-    end()
+    const reply = await heard(call).catch(() => undefined)
     if (!reply) toast(reasonOf())
     else if (reply.errno !== 0 && reply.errno !== known) sayRefusal(reply)
     return reply
@@ -231,7 +230,16 @@ export function useCart(form: CartForm = {}) {
 
     deleteCart: (productId: number) =>
       change(async () => {
-        const reply = await request(apiTable.CartDelete, { productIds: [productId] }, 'POST')
+        const reply = await sendOnce({
+          key: ['deleteLine', productId],
+          send: () => request(apiTable.CartDelete, { productIds: [productId] }, 'POST'),
+          before: [],
+          async look() {
+            const { brandCartgoods, cartList } = await granted(request(apiTable.CartList))
+            const lines: AnyLine[] = [...linesOf(brandCartgoods ?? []), ...(cartList ?? [])]
+            return lines.some((line) => line.productId === productId) ? [] : ['gone']
+          },
+        })
         if (reply.errno !== 0) return reply
         cart.isEditCart = false
         await cart.getCartList(0)

@@ -1,7 +1,8 @@
+import { sendOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { tenths } from '@/utils/money'
-import { reasonOf, request } from '@/utils/request'
+import { granted, reasonOf, request } from '@/utils/request'
 
 /** A coupon that anybody can take. */
 export interface OfferedCoupon {
@@ -39,7 +40,14 @@ export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): Label
 
 /** Takes all coupons on offer and says how that went. */
 export async function receiveAll(): Promise<boolean> {
-  const reply = await request(apiTable.CouponReceiveAll, {}, 'POST').catch(() => undefined)
+  const reply = await sendOnce({
+    key: 'coupons on offer',
+    send: () => request(apiTable.CouponReceiveAll, {}, 'POST'),
+    async look() {
+      const { data } = await granted(request(apiTable.CouponMyList, { page: 1, limit: 10_000 }))
+      return data.map(({ id }) => id)
+    },
+  }).catch(() => undefined)
   if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
   else showErrorToast(reasonOf(reply))
   return reply?.errno === 0

@@ -4,9 +4,11 @@ import { inLanguage, texts } from '@/app/language'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
+import { sayRefusal } from '@/domain/account/gate'
 import { joinInfo } from '@/lang/joinInfo'
 import { priceModule } from '@/utils/display'
 import { ask, toast } from '@/utils/feedback'
+import type { Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
 import { everyKind, goodsRoute, hasPages, kindOf } from './goodsRoute'
@@ -31,8 +33,7 @@ const { priceToLocaleString } = priceModule
 
 export interface MetForm {
   load: (page: number) => Promise<Page<MetRow>>
-  /** False when the server keeps it. */
-  remove: (row: MetRow) => Promise<boolean>
+  remove: (row: MetRow) => Promise<Envelope>
   question: string
   removed: string
   /** Said at the bottom when nothing is left. */
@@ -120,7 +121,13 @@ export function useMetGoods(form: MetForm) {
     deleteItem(row: MetRow) {
       if (end - start <= LONG_PRESS) return openMet(row)
       void submit.run(async () => {
-        if (!(await ask('', form.question)) || !(await form.remove(row))) return
+        if (!(await ask('', form.question))) return
+        const reply = await form.remove(row)
+        if (reply.errno !== 0) {
+          sayRefusal(reply)
+          // it may have gone from another phone, or by a call whose answer was lost
+          return void list.reload()
+        }
         uni.showToast({ title: form.removed, icon: 'success', duration: 2000 })
         list.remove(row)
         void list.reload()

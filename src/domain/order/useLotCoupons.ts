@@ -1,5 +1,7 @@
 import { reactive } from 'vue'
 import { choose } from '@/app/choose'
+import { heard } from '@/app/submit'
+import { sayRefusal } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import type { OrderHead } from './records'
@@ -37,8 +39,11 @@ export function useLotCoupons({ order, reload }: Page) {
       if (!Array.isArray(chosen)) return
       coupons.isPricing = true
       const choice = { orderId: order()?.id, couponId: chosen.length ? chosen.map(Number) : [-1] }
-      const reply = await request(apiTable.actionCoupon, choice, 'POST').catch(() => undefined)
-      if (reply?.errno !== 0) coupons.couponId = 0
+      const reply = await heard(request(apiTable.actionCoupon, choice, 'POST')).catch(() => undefined)
+      if (reply?.errno !== 0) {
+        coupons.couponId = 0
+        sayRefusal(reply)
+      }
       await reload()
       coupons.isPricing = false
     },

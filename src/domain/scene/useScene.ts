@@ -6,12 +6,13 @@ import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { codePoster } from '@/components/poster'
 import { useRecord } from '@/components/record'
+import { sayRefusal } from '@/domain/account/gate'
 import { depositPayer } from '@/domain/auction/depositPayer'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
 import type { GoodsRow } from '@/domain/goods/records'
 import { openService } from '@/domain/goods/detail/service'
-import { tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
+import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
 import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
 import type { Poster } from '@/platform/canvas'
 import { allowReminders } from '@/platform/subscription'
@@ -170,8 +171,10 @@ export function useScene(form: SceneForm) {
       scene.depositPop = false
     },
     goPayDeposit() {
-      if (scene.noDeposit || payment.busy || !tapGuard(`${form.path} deposit`)) return
-      return payment.pay({ ...deposit, way: form.payWays ? scene.payPlatform : undefined }, Number(scene.id))
+      const kind = `${form.path} deposit`
+      if (scene.noDeposit || payment.busy || !tapGuard(kind)) return
+      const way = form.payWays ? scene.payPlatform : undefined
+      return payment.pay({ ...deposit, way }, Number(scene.id)).finally(() => freeTap(kind))
     },
 
     changeSpecail: () =>
@@ -184,7 +187,7 @@ export function useScene(form: SceneForm) {
         // without an answer only the scene can tell
         call.catch(load)
         const reply = await call
-        if (reply.errno !== 0) return
+        if (reply.errno !== 0) return sayRefusal(reply)
         scene.special = !scene.special
         toast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
       }),

@@ -1,8 +1,10 @@
 import { reactive } from 'vue'
+import { sendOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { reasonOf, request } from '@/utils/request'
+import { ConsignmentTab, loadConsignments } from './consignments'
 import type { Consignment } from './records'
 
 type Listed = Pick<Consignment, 'id' | 'price'>
@@ -23,7 +25,15 @@ export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
     submitUnSale: () =>
       submit.run(async () => {
         const { id, price } = removal.listed!
-        const reply = await request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT')
+        const reply = await sendOnce({
+          key: ['takeDown', id],
+          send: () => request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT'),
+          before: [],
+          async look() {
+            const listed = await loadConsignments(ConsignmentTab.onSale)
+            return listed.some((one) => one.id === id) ? [] : ['down']
+          },
+        })
         if (reply.errno !== 0) toast(reasonOf(reply))
         else removal.listed = undefined
         return ended(reply.errno === 0)

@@ -1,11 +1,14 @@
 import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
 import { computed, reactive } from 'vue'
+import { heard } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
+import { sayRefusal } from '@/domain/account/gate'
 import type { CollectibleRow } from '@/domain/digital/records'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { dataOf, granted, request } from '@/utils/request'
+import { session } from '@/utils/session'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
 interface KeywordLists {
@@ -106,10 +109,14 @@ export function useSearch(form: SearchForm = {}) {
       search.getSearchKeyword()
     },
 
-    clearHistory() {
+    async clearHistory() {
+      // what a guest has searched for lies on the phone alone
+      if (session.hasLogin) {
+        const reply = await heard(request(apiTable.SearchClearHistory, {}, 'POST')).catch(() => undefined)
+        if (reply?.errno !== 0) return sayRefusal(reply)
+      }
       search.historyKeyword = []
       if (!form.keptOrder) storeKeywords([])
-      request(apiTable.SearchClearHistory, {}, 'POST').catch(() => undefined)
     },
   })
 

@@ -1,5 +1,6 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
+import { useSubmit } from '@/app/submit'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
@@ -24,7 +25,7 @@ type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undef
 
 /** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
 export function usePiece<Form extends PieceForm>(form: Form) {
-  let collecting = false
+  const collecting = useSubmit()
 
   const piece = shallowReactive({
     form,
@@ -55,13 +56,12 @@ export function usePiece<Form extends PieceForm>(form: Form) {
       piece.userHasCollect = record.userHasCollect === 1
       trackingEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
     },
-    async addCollectOrNot() {
-      if (collecting || !piece.id) return
-      collecting = true
-      const isCollected = await collect(!piece.userHasCollect, piece.id, piece.name, form.collectType)
-      piece.userHasCollect = isCollected ?? piece.userHasCollect
-      collecting = false
-    },
+    addCollectOrNot: () =>
+      collecting.run(async () => {
+        if (!piece.id) return
+        const isCollected = await collect(!piece.userHasCollect, piece.id, piece.name, form.collectType)
+        piece.userHasCollect = isCollected ?? piece.userHasCollect
+      }),
     gokefu() {
       if (!piece.goods) return
       const { id, name, picUrl, retailPrice: price, counterPrice } = piece.goods
