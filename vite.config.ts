@@ -66,8 +66,20 @@ const noQueryAsAttributes: Plugin = {
   },
 }
 
+/** Two folders of pages have pictures of their own: the build copies them, the compiler finds them here. */
+const picturesOfFolders: Plugin = {
+  name: 'pictures-of-folders',
+  apply: 'serve',
+  configureServer({ middlewares }) {
+    middlewares.use((request, _, next) => {
+      request.url = request.url?.replace(/^\/(ancientArt|zefDANFT)\/static\//, '/src/$1/static/')
+      next()
+    })
+  },
+}
+
 export default defineConfig({
-  plugins: [splitRuntime, uni(), noQueryAsAttributes, shortNames, oneScript, soundSums],
+  plugins: [splitRuntime, uni(), noQueryAsAttributes, shortNames, oneScript, soundSums, picturesOfFolders],
   // as text: the app starts before it reads it
   define: { REPLY_FORMS: JSON.stringify(JSON.stringify(replyForms())) },
   build: {
