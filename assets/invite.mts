@@ -59,7 +59,7 @@ await print(
   1800,
   `<rect width="1125" height="1800" fill="#2c3a2f"/>${image(await drawArt('ink-3-0', 1125), 0, 0, 1125, 1080)}
   ${frame(42, 1122, 1041, 636, gold)}
-  <g fill="${gold}">${line('邀你看见', 'running', 562, 1208, 136, 150)}${line('看见每一件作品的来处', 'serif', 562, 1296, 40, 50)}${line('长按识别，领取新人礼遇', 'serif', 562, 1618, 40, 50)}${word('Velmora', 562, 1716, 54, 0.14)}</g>`,
+  <g fill="${gold}">${line('邀你看见', 'running', 562, 1192, 124, 140)}${line('看见每一件作品的来处', 'serif', 562, 1292, 50, 60)}${line('长按识别，领取新人礼遇', 'serif', 562, 1616, 50, 60)}${word('Velmora', 562, 1716, 54, 0.14)}</g>`,
 )
 
 // a quarter of its size on a phone: no word under 52 units; the code lies in the frame

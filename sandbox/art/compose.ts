@@ -106,8 +106,8 @@ function brightness({ data, width, height }: Picture): number {
 const small = (text: string, x: number, y: number, size: number, gap: number) =>
   [...text].map((char, at) => place(char, 'serif', x + size / 2 + at * gap, y, size)).join('')
 
-/** Words in a picture are read on a phone, which shows 750 units in 375 points: 22 is the least for them. */
-const FINE = 24
+/** Words in a picture are read on a phone, the smallest of which shows 750 units in 320 points: 26 is the least for them. */
+const FINE = 27
 
 /** A title and a few words beside a work, 750 units wide. */
 async function titled(
@@ -219,6 +219,9 @@ export async function scene(seed: number, width: number): Promise<Picture> {
   ])
 }
 
+/** The least on a poster, which is shown at four fifths of the screen. */
+const LETTER = 28
+
 /**
  * The ground of a poster that people share, 640 × 1024: a work fills the upper part, and the lower one leaves room
  * for a code in its middle.
@@ -237,8 +240,8 @@ export async function poster(seed: number, width: number): Promise<Picture> {
     <rect x="24" y="624" width="592" height="376" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
     <g fill="#f3e6cb">
       ${line(title, 'running', 320, 676, size, size * 1.1)}
-      <g fill-opacity=".9">${line(subtitle, 'serif', 320, 738, FINE, FINE + 4)}</g>
-      <g fill-opacity=".8">${line('长按识别进入拍场', 'serif', 320, 916, FINE, FINE + 4)}</g>
+      <g fill-opacity=".9">${line(subtitle, 'serif', 320, 738, LETTER, LETTER + 4)}</g>
+      <g fill-opacity=".8">${line('长按识别进入拍场', 'serif', 320, 914, LETTER, LETTER + 4)}</g>
       <g fill-opacity=".8">${word('Velmora', 320, 962, 30)}</g>
     </g>`
   return paste(blank(width, height), [{ input: work }, { input: svg(width, height, '0 0 640 1024', text) }])

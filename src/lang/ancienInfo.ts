@@ -81,7 +81,7 @@ export const ancienInfo = pack({
   inventory: ['库存', 'inventory'],
   one: ['件', 'piece'],
   stockout: ['暂时缺货', 'stockout'],
-  cart: ['购物车', 'cart'],
+  cart: ['购物车', 'Cart'],
   beenSold: ['已售出', 'Traded '],
   addhoppingcart: ['加入购物车', 'add cart'],
   buyNow: ['立即购买', 'Buy Now'],

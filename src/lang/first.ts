@@ -50,7 +50,7 @@ export const first = pack({
   understock: ['库存不足', 'Understock'],
   errorMsg: ['错误信息', 'Error message'],
   check: ['请勾选需要下单的商品！', 'Please select the items you want to order!'],
-  cart: ['购物车', 'Add to cart'],
+  cart: ['购物车', 'Cart'],
   center: ['个人中心', 'Personal center'],
   applying: ['请授权', 'Please authorise'],
   compete: ['参拍', 'Participate in auction'],

@@ -30,11 +30,14 @@ const HEIGHT = 480
 /** The ground goes on past the edge: half a pixel of a screen would stay white there. */
 const GROUND = WIDTH + 1
 
+/** Read on the smallest phone, too. */
+const LETTER = 13
+
 const print = (text: string, x: number, y: number, wrap?: TextStep['wrap']): TextStep => ({
   text,
   x,
   y,
-  size: 11,
+  size: LETTER,
   colour: '#fff',
   wrap,
 })
@@ -54,16 +57,16 @@ export function certificate(
       { fill: strips[ground], x: 0, y: WALL, width: GROUND, height: HEIGHT - WALL },
       ...(copy
         ? [
-            print('编号：', 20, 404),
-            print(`#${copy.number}`, 52, 404),
-            print('作品名称：', 20, 430),
-            print(name, 74, 430, { width: 80, height: 15, lines: 3 }),
-            print('密文：', 172, 404),
-            print(cipherOf(copy.code), 204, 404, { width: 84, height: 14, lines: 5 }),
-            { qr: certificateLink(copy, ground), x: 300, y: 392, size: 60 },
-            print('长按保存', 308, 467),
+            print('编号：', 14, 404),
+            print(`#${copy.number}`, 53, 404),
+            print('作品名称：', 14, 430),
+            print(name, 79, 430, { width: 84, height: 17, lines: 3 }),
+            print('密文：', 168, 404),
+            print(cipherOf(copy.code), 207, 404, { width: 80, height: 16, lines: 5 }),
+            { qr: certificateLink(copy, ground), x: 301, y: 390, size: 60 },
+            print('长按保存', 305, 468),
           ]
-        : [print('作品名称：', 20, 404), print(name, 74, 404)]),
+        : [print('作品名称：', 14, 404), print(name, 79, 404)]),
     ],
   }
 }

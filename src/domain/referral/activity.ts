@@ -54,9 +54,9 @@ export function invitePoster(picture: string, code: string, { avatarUrl, nickNam
         ...face,
         within: { ...face, radius: 20 },
       },
-      { text: '邀您一起鉴赏艺术之美', x: 56, y: 404, size: 10, colour },
-      { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 426, size: 10, colour },
-      { text: nickName ?? '', x: 56, y: 386, size: 12, colour, bold: true },
+      { text: '邀您一起鉴赏艺术之美', x: 56, y: 405, size: 14, colour },
+      { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 430, size: 14, colour },
+      { text: nickName ?? '', x: 56, y: 385, size: 15, colour, bold: true },
       { image: code, ...square, within: { ...square, radius: 5 } },
     ],
   }
