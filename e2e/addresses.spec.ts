@@ -8,39 +8,61 @@ import { steps, taps, unlinked, type Tap } from './taps'
 const PATIENCE = 8000
 const GROUP = 20
 
+/** The ways out of a page: the arrow of its bar, the container's or its own, or a mall's tabs. */
+const BACK = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
+
 /** Says in an address which record is meant, or which part of a page: all that a notice, a link or a code holds. */
 const CHOICE =
-  /^(id|\w+[iI]d|tab|type|option|status|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
+  /^(id|\w+[iI]d|tab|type|option|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
 
 function bare(address: string) {
   const [path, query = ''] = address.split('?')
   // a page of the web has no record
   if (path === '/pages/webView/webView') return address
-  const kept = query.split('&').filter((pair) => CHOICE.test(pair.split('=')[0]))
+  // what coupons a list has
+  const isChoice = (name: string) => CHOICE.test(name) || (name === 'status' && /coupon/i.test(path))
+  const kept = query.split('&').filter((pair) => isChoice(pair.split('=')[0]))
   return kept.length ? `${path}?${kept.join('&')}` : path
 }
 
 const addressOf = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
 const pathOf = (page: Page) => addressOf(page).split('?')[0]
 
-/** All that the screen says, but for how often it was looked at, and what people chat. */
-const said = async (page: Page) => {
+/**
+ * All that the screen says once every call is answered, but for how often it was looked at, and what people chat.
+ * Nothing before that.
+ */
+async function said(page: Page): Promise<string[] | undefined> {
   const text = await page.evaluate(() => {
+    if (!(window as unknown as { isAnswered(): boolean }).isAnswered()) return undefined
     const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
     const typed = fields.filter((field) => field.offsetParent).map(({ value }) => value)
     const talk = document.querySelector<HTMLElement>('.talk')?.innerText ?? ''
     const readers = document.querySelector('.eye')?.nextSibling?.textContent ?? ''
     return [document.body.innerText.replace(talk, '').replace(readers, ''), ...typed].join('\n')
   })
-  return (
-    text
-      .replace(/\d+(?=次围观|人浏览|次浏览)/g, '')
-      .replace(/验证码 \d+|\(\d+S\)/g, '')
-      // the two are not read at the same moment
-      .replace(/(\d:\d\d):\d\d/g, '$1')
-      .split(/\s*\n\s*/)
-      .filter(Boolean)
-  )
+  return text
+    ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|\(\d+S\)/g, '')
+    .replace(/(\d:\d\d):\d\d/g, '$1')
+    .split(/\s*\n\s*/)
+    .filter(Boolean)
+}
+
+/** Lets a page tell whether the platform has answered all that it asked. */
+function countCalls() {
+  const { send } = XMLHttpRequest.prototype
+  let open = 0
+  let last = 0
+  XMLHttpRequest.prototype.send = function (body) {
+    open++
+    this.addEventListener('loadend', () => {
+      open--
+      last = performance.now()
+    })
+    send.call(this, body)
+  }
+  // an answer can lead to the next question
+  Object.assign(window, { isAnswered: () => !open && performance.now() - last > 100 })
 }
 
 type Orders = { data: { id: number; refundId?: number }[] }
@@ -62,19 +84,23 @@ async function follow(app: App, road: Tap | Tap[]) {
 }
 
 /** What only one of two screens says. */
-const difference = (one: string[], other: string[]) => [
-  ...one.filter((line) => !other.includes(line)).map((line) => `- ${line}`),
-  ...other.filter((line) => !one.includes(line)).map((line) => `+ ${line}`),
-]
+function difference(one?: string[], other?: string[]) {
+  if (!one || !other) return ['still waits for the platform']
+  const lines = [
+    ...one.filter((line) => !other.includes(line)).map((line) => `- ${line}`),
+    ...other.filter((line) => !one.includes(line)).map((line) => `+ ${line}`),
+  ]
+  return lines.length || one.join() === other.join() ? lines : ['says it in another order']
+}
 
-/** A second phone, which knows nothing but who is signed in. */
+/** Opens an address on another phone, which knows nothing but who is signed in. */
 async function compare(alone: Page, used: Page, base: string, address: string): Promise<string[]> {
   await alone.goto(`${base}/#${address}`)
-  await settled(alone)
   let lines: string[] = []
   await expect
     .poll(async () => (lines = difference(...(await Promise.all([said(used), said(alone)])))), {
       timeout: PATIENCE,
+      intervals: [50, 100],
     })
     .toEqual([])
     .catch(() => undefined)
@@ -83,14 +109,24 @@ async function compare(alone: Page, used: Page, base: string, address: string): 
   return lines.length ? [[`${address} is not what taps lead to:`, ...lines].join('\n  ')] : []
 }
 
-/** A carousel, a film or a live room never rests. */
-const settled = (page: Page) => page.waitForLoadState('networkidle', { timeout: 3000 }).catch(() => undefined)
-
-async function another(browser: Browser, sandbox: Sandbox, isVisitor = false) {
+/** The phone that taps, and the one that doesn't. */
+async function phones(app: App, browser: Browser, sandbox: Sandbox, isVisitor = false) {
   const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
-  const page = await context.newPage()
-  if (!isVisitor) await signedInAs(page, sandbox.base, LIN)
-  return page
+  const alone = await context.newPage()
+  if (!isVisitor) await Promise.all([app.signIn(), signedInAs(alone, sandbox.base, LIN)])
+  await Promise.all([app.page, alone].map((page) => page.addInitScript(countCalls)))
+  await alone.addInitScript(setClockAhead)
+  return alone
+}
+
+/** What a page judges by the time, it judges by the server's. */
+function setClockAhead() {
+  const ahead = 26 * 3600_000
+  const { now } = Date
+  Date.now = () => now() + ahead
+  window.Date = new Proxy(Date, {
+    construct: (target, values) => Reflect.construct(target, values.length ? values : [Date.now()]) as Date,
+  })
 }
 
 test('every page has its place among the taps', () => {
@@ -103,8 +139,7 @@ for (const [opener, targets] of Object.entries(taps)) {
     test.setTimeout(30_000 + 15_000 * Object.keys(targets).length)
     const from = await usual(sandbox, opener)
     const isVisitor = opener.includes('/auth/')
-    const alone = await another(browser, sandbox, isVisitor)
-    if (!isVisitor) await app.signIn()
+    const alone = await phones(app, browser, sandbox, isVisitor)
     const faults: string[] = []
     for (const [path, road] of Object.entries(targets)) {
       if (addressOf(app.page) !== from) await app.open(from)
@@ -118,6 +153,8 @@ for (const [opener, targets] of Object.entries(taps)) {
       }
       faults.push(...(await compare(alone, app.page, sandbox.base, bare(addressOf(app.page)))))
       const isOnTop = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
+      if (isOnTop && !(await app.page.locator(BACK).filter({ visible: true }).count()))
+        faults.push(`${path} has no way back`)
       if (isOnTop && typeof road === 'string') await app.page.goBack()
       else await app.page.goto('about:blank')
     }
@@ -127,15 +164,19 @@ for (const [opener, targets] of Object.entries(taps)) {
 }
 
 for (let first = 0; first < unlinked.length; first += GROUP) {
-  test(`pages that nothing leads to say the same to a new phone, from ${unlinked[first]}`, async ({
+  test(`pages without a tap say the same to a new phone, from ${unlinked[first]}`, async ({
     app,
     browser,
     sandbox,
   }) => {
     test.setTimeout(120_000)
-    const alone = await another(browser, sandbox)
-    await app.signIn()
+    const alone = await phones(app, browser, sandbox)
     const faults: string[] = []
+    // what was looked at before must not matter
+    for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
+      await app.open(path)
+      await app.page.waitForLoadState('networkidle')
+    }
     for (const path of unlinked.slice(first, first + GROUP)) {
       const address = await usual(sandbox, path)
       await app.open(address)

@@ -320,7 +320,9 @@ export const taps: Record<string, Found> = {
   },
   '/zefDANFT/pages/remainder/remainder': { '/zefDANFT/pages/nftCash/nftCash': '.withdraw' },
 
-  '/seriesNft/pages/seriesCollect/seriesCollect': { '/seriesNft/pages/seriesDetail/seriesDetail': '.card' },
+  '/seriesNft/pages/seriesCollect/seriesCollect': {
+    '/seriesNft/pages/seriesDetail/seriesDetail': ['知道了', '.card'],
+  },
   '/seriesNft/pages/seriesDetail/seriesDetail': {
     '/seriesNft/pages/seriesWork/seriesWork': ['.work', '.copy'],
     '/seriesNft/pages/seriesIsuer/seriesIsuer': ['.line', '.star'],
@@ -363,7 +365,10 @@ export const steps: Partial<Record<PagePath, PagePath>> = {
   [`${ucenter}/userInfoUpdate/updatePassword/updatePassword`]: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
 }
 
-/** Pages that no other page leads to, but a notice, a link of the platform, or nothing any more. */
+/**
+ * Pages that no tap alone opens: a notice or a link does, something that was paid or written before, or nothing
+ * any more.
+ */
 export const unlinked: PagePath[] = [
   '/pages/guide/guide',
   '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
