@@ -48,7 +48,8 @@ test('an entry card opens its mall and tells it which one it is', async ({ app }
   expect(await stored('navType')).toContain('4')
   expect(Object.keys(JSON.parse((await stored('navLists'))!).data)).toHaveLength(5)
   await app.screen().getByText('文化艺术藏品').tap()
-  expect(await stored('navType')).toBe('0')
+  // phones keep the kind of a value beside it
+  await expect.poll(() => stored('navType')).toMatch(/^0$|:0}$/)
 })
 
 test('words are suggested, searched, remembered and forgotten', async ({ app }) => {
