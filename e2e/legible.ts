@@ -143,7 +143,9 @@ export const faultsOf = (page: Page): Promise<string[]> =>
     const listensToTaps = (element: Element) => {
       const key = Object.getOwnPropertySymbols(element).find(({ description }) => description === '_vei')
       const handlers = key && (element as unknown as Record<symbol, Record<string, unknown>>)[key]
-      return Boolean(handlers && (handlers.onClick || handlers.onTap))
+      // phones keep them by the names of events
+      const { __listeners: heard } = element as { __listeners?: Record<string, unknown> }
+      return Boolean(handlers?.onClick || handlers?.onTap || heard?.click || heard?.tap)
     }
     const targets = [...screen.querySelectorAll('*')].filter(
       (element) =>

@@ -26,13 +26,15 @@ for (let first = 0; first < paths.length; first += GROUP) {
     for (const app of phones) await app.signIn()
     const faults: string[] = []
     await share(phones, paths.slice(first, first + GROUP), async ({ page, open, screen }, path) => {
-      await page.setViewportSize(screens[0])
-      await page.goto('about:blank')
-      await open(inUse(path, orders[0].id, returns[0]))
-      await settled(page)
-      await expect(screen()).toBeVisible()
       for (const size of screens) {
         await page.setViewportSize(size)
+        // a phone never changes its size while it shows a page
+        if (sandbox.phone || size === screens[0]) {
+          await page.goto('about:blank')
+          await open(inUse(path, orders[0].id, returns[0]))
+          await settled(page)
+          await expect(screen()).toBeVisible()
+        }
         await page.waitForTimeout(100)
         const message = `nothing lies under the service button of ${path} at ${size.width} px`
         await expect.soft.poll(() => coveredOf(page), { message }).toEqual([])

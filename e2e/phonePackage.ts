@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
-import type { Page } from 'playwright-core'
+import type { Frame, Page } from 'playwright-core'
 import { edgesOf } from '../phone/edges'
 
 const index = new URL('../dist/build/phone/index.html', import.meta.url).href
@@ -40,7 +40,11 @@ async function prepare(page: Page, kind: string) {
 export function phonePage(page: Page, kind: string, base: string) {
   const { host } = new URL(base)
   const view = page.frameLocator('iframe.view.top')
-  const frame = async () => (await page.locator('iframe.view.top').elementHandle())!.contentFrame()
+  async function frame(): Promise<Frame> {
+    const top = await page.locator('iframe.view.top').elementHandle()
+    // it may just have closed
+    return (await top!.contentFrame()) ?? frame()
+  }
   const traffic = () => page.evaluate(() => container.traffic)
   let prepared: Promise<void> | undefined
   const onScreen: Partial<Page> = {
@@ -53,10 +57,10 @@ export function phonePage(page: Page, kind: string, base: string) {
     getByText: (text, options) => view.getByText(text, options),
     getByRole: (role, options) => view.getByRole(role, options),
     getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
-    evaluate: async (work: never, given?: never) => (await frame())!.evaluate(work, given),
+    evaluate: async (work: never, given?: never) => (await frame()).evaluate(work, given),
     mouse: Object.assign(Object.create(page.mouse) as Page['mouse'], {
       wheel: async (x: number, y: number) =>
-        (await frame())!.evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
+        (await frame()).evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
     }),
     /** Until logic and pages have nothing more to say to each other. */
     async waitForLoadState() {
