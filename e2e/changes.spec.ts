@@ -913,7 +913,7 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       const isOver = async () => !harmless && (await done(app).isVisible())
       if (await isOver()) return
       await app.page.clock.fastForward(6000)
-      if (await dialog(app).isVisible()) await dialog(app).locator('.uni-modal__btn_primary').tap()
+      if (await dialog(app).isVisible()) await yes(app).tap()
       if (await isOver()) return
       if (await done(app).isVisible()) await begin(app, sandbox)
       else if (change.afresh || !(await button(app).isVisible())) {

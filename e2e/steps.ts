@@ -122,9 +122,9 @@ export async function enterSms(
  */
 export async function soon(app: App, isSo: () => Promise<boolean>) {
   const { clock } = app.page
-  const now = await app.page.evaluate(() => Date.now())
-  // a busy machine may be past that by now
-  await clock.pauseAt(now + 500).catch(() => undefined)
+  // a page that is just leaving can't say, and a busy machine may be past that by now: then time simply flows
+  const now = app.page.evaluate(() => Date.now())
+  await now.then((now) => clock.pauseAt(now + 500)).catch(() => undefined)
   await expect
     .poll(async () => (await isSo()) || (await clock.runFor(300), isSo()), {
       timeout: 20_000,
