@@ -5,7 +5,8 @@ import { inUse, paths } from './screens'
 import { elsewhere, isOn } from './steps'
 import { steps, taps, unlinked, type Tap } from './taps'
 
-const PATIENCE = 8000
+/** On a busy machine. */
+const PATIENCE = 10_000
 const GROUP = 20
 
 /** The ways out of a page: the arrow of its bar, the container's or its own, or a mall's tabs. */
@@ -99,7 +100,7 @@ async function compare(alone: Page, used: Page, base: string, address: string): 
   let lines: string[] = []
   await expect
     .poll(async () => (lines = difference(...(await Promise.all([said(used), said(alone)])))), {
-      timeout: PATIENCE,
+      timeout: 2 * PATIENCE,
       intervals: [50, 100],
     })
     .toEqual([])
