@@ -288,6 +288,26 @@ test('a link shows no activity of its own, and leads nowhere else', async ({ app
   await isOn(app, '/pageCopy/pages/topicSence/topicSence')
 })
 
+test('a link has no say in what is paid', async ({ app, sandbox }) => {
+  await app.signIn()
+  type Orders = { data: { id: number }[] }
+  const orderIn = async (tab: number) =>
+    (await elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
+  const [unpaid, paid] = [await orderIn(1), await orderIn(2)]
+  const [deposited, free] = [10045, 10182]
+  for (const [link, truth, button] of [
+    [`/pages/payResult/payResult?status=1&orderId=${unpaid}`, '付款失败', '重新支付'],
+    [`/pages/payResult/payResult?status=0&orderId=${paid}`, '付款成功', '取货方式'],
+    [`/pages/payResult/payResult?orderId=${paid}`, '付款成功', '取货方式'],
+    [`/culCreation/pages/aucsDetail/aucsDetail?id=${deposited}&from=deposit&haspaydeposit=1`, '缴纳保证金'],
+    [`/pages/auction/auction?id=${free}&from=deposit&haspaydeposit=2`, '出个价'],
+  ]) {
+    await app.open(link)
+    await expect(app.screen()).toContainText(truth)
+    if (button) await expect(app.screen().getByText(button, { exact: true })).toBeVisible()
+  }
+})
+
 test("a stranger's order says whose it is, and cannot be paid", async ({ app, sandbox }) => {
   const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: 1003601, number: 1 })
   await elsewhere(sandbox, SONG, 'order/submit', { cartId, addressId: 13 })

@@ -12,7 +12,7 @@ const queries: Record<string, string> = {
   '/pages/buyTogether/buyTogetherList/buyTogetherList': 'id=100104',
   '/pages/category/category': 'id=200101448&type=1&platform=0',
   '/pages/search/search': 'tradingType=0',
-  '/pages/payResult/payResult': 'status=1&orderId=ORDER',
+  '/pages/payResult/payResult': 'orderId=ORDER',
   '/pages/authenticate/authenticate': 'id=10018',
   '/pages/evaluations/evaluations': 'id=10018',
   '/pages/bockView/bockView': 'id=VLM000010005',

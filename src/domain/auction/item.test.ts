@@ -151,27 +151,26 @@ describe('the main button', () => {
   const free = { hasDeposit: false }
   const paid = true
 
-  test.each<[string, number, object, boolean, number, string, string | undefined]>([
-    ['deposit to pay before the start', before, {}, false, 0, '缴纳保证金', 'goPayDeposit'],
-    ['deposit to pay', START, {}, false, 0, '缴纳保证金', 'goPayDeposit'],
-    ['scene deposit not paid either', START, {}, false, 2, '缴纳保证金', 'goPayDeposit'],
-    ['deposit paid before the start', before, {}, paid, 0, '已缴纳保证金', undefined],
-    ['deposit paid', START, {}, paid, 0, '出个价', 'goPayAuction'],
-    ['scene deposit paid', START, {}, false, 1, '出个价', 'goPayAuction'],
-    ['no deposit before the start', before, free, false, 0, '出个价', undefined],
-    ['no deposit', START, free, false, 0, '出个价', 'goPayAuction'],
-    ['only the scene asks for one', START, free, false, 2, '缴纳保证金', 'goPayAuction'],
-    ['a deposit of nothing', START, { deposit: 0 }, false, 0, '出个价', 'goPayAuction'],
-    ['after the end', after, {}, paid, 0, '拍卖已结束', undefined],
-    ['after the end, deposit never paid', after, {}, false, 2, '拍卖已结束', undefined],
-  ])('%s', (_, now, auction, isDeposit, hasPaydeposit, text, action) => {
+  test.each<[string, number, object, boolean, boolean, string, string | undefined]>([
+    ['deposit to pay before the start', before, {}, false, false, '缴纳保证金', 'goPayDeposit'],
+    ['deposit to pay', START, {}, false, false, '缴纳保证金', 'goPayDeposit'],
+    ['scene deposit not paid either', START, {}, false, true, '缴纳保证金', 'goPayDeposit'],
+    ['deposit paid before the start', before, {}, paid, false, '已缴纳保证金', undefined],
+    ['deposit paid', START, {}, paid, false, '出个价', 'goPayAuction'],
+    ['no deposit before the start', before, free, false, false, '出个价', undefined],
+    ['no deposit', START, free, false, false, '出个价', 'goPayAuction'],
+    ['only the scene asks for one', START, free, false, true, '缴纳保证金', 'goPayAuction'],
+    ['a deposit of nothing', START, { deposit: 0 }, false, false, '出个价', 'goPayAuction'],
+    ['after the end', after, {}, paid, false, '拍卖已结束', undefined],
+    ['after the end, deposit never paid', after, {}, false, true, '拍卖已结束', undefined],
+  ])('%s', (_, now, auction, isDeposit, needsScene, text, action) => {
     const item = withRecord(newItem(), info(now, [], auction), isDeposit)
-    const face = bidButton(item, now, { isHidden: false, hasPaydeposit }, lang)
+    const face = bidButton(item, now, { isHidden: false, needsScene }, lang)
     expect([face.text, face.action]).toEqual([text, action])
   })
 
   test('a lot without a price cannot be bid on, whatever its state', () => {
-    expect(bidButton(loaded(START), START, { isHidden: true, hasPaydeposit: 2 }, lang)).toEqual({
+    expect(bidButton(loaded(START), START, { isHidden: true, needsScene: true }, lang)).toEqual({
       text: '敬请期待',
     })
   })

@@ -154,15 +154,15 @@ export interface ButtonFace {
 export interface Visit {
   /** The price of the lot is not told. */
   isHidden: boolean
-  /** Deposit of the scene that the user came from: 1 paid, 2 not paid, anything else unknown. */
-  hasPaydeposit: number
+  /** Whoever bids has to pay the deposit of its scene first. */
+  needsScene: boolean
 }
 
 /** The main button of the page. */
 export function bidButton(
   item: AuctionItem,
   now: number,
-  { isHidden, hasPaydeposit }: Visit,
+  { isHidden, needsScene }: Visit,
   lang: (typeof ancienInfo)['zh'],
 ): ButtonFace {
   if (isHidden) return { text: lang.comingsoon }
@@ -170,13 +170,13 @@ export function bidButton(
   if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
 
   const needsDeposit = item.hasDeposit && item.deposit > 0
-  if (needsDeposit && !item.isDeposit && hasPaydeposit !== 1)
+  if (needsDeposit && !item.isDeposit)
     return { text: lang.Paydeposit, note: lang.enjoy, amount: item.deposit, action: 'goPayDeposit' }
   if (phase === 'before')
     return needsDeposit
       ? { text: lang.Depositpaid, note: lang.inform, look: 'waiting' }
       : { text: lang.bidprice, look: 'over' }
-  return !needsDeposit && hasPaydeposit === 2 && !item.isDeposit
+  return needsScene
     ? { text: lang.Paydeposit, action: 'goPayAuction' }
     : { text: lang.bidprice, amount: leastBid(item), action: 'goPayAuction' }
 }

@@ -67,8 +67,8 @@ export function useAuctionItem(form: AuctionForm) {
 
   const lot = shallowReactive({
     item: newItem(),
-    /** Deposit of the scene that the user came from: 1 paid, 2 not paid, 0 unknown. */
-    hasPaydeposit: 0,
+    /** The user comes from a scene whose deposit is not paid, and may choose to pay that one. */
+    isOfScene: false,
     /** False: the piece is only shown, nothing about its auction. */
     sixCate: true,
     /** The panel with the latest bids is folded. */
@@ -181,13 +181,13 @@ export function useAuctionItem(form: AuctionForm) {
   }
 
   onLoad((query = {}) => {
-    if (query.from === 'deposit') lot.hasPaydeposit = Number(query.haspaydeposit) || 0
+    lot.isOfScene = query.from === 'deposit' && query.haspaydeposit === '2'
     if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
     if (piece.id) void record.next()
   })
   onShow(() => {
     // the scene's deposit may have been paid on the way
-    if (lot.hasPaydeposit === 2 && paidDeposits.has(piece.id)) lot.hasPaydeposit = 1
+    if (paidDeposits.has(piece.id)) lot.item = { ...lot.item, isDeposit: true }
     if (piece.id && session.hasLogin) void askRight()
   })
 

@@ -1,5 +1,5 @@
 import { onUnload } from '@dcloudio/uni-app'
-import { shallowReactive, type Ref } from 'vue'
+import { computed, shallowReactive, watch, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
@@ -36,7 +36,7 @@ const HEARING = 1000
 
 interface Page {
   piece: Piece<AuctionForm>
-  lot: { item: AuctionItem; hasPaydeposit: number; overtaken: number }
+  lot: { item: AuctionItem; isOfScene: boolean; overtaken: number }
   clock: { read: () => number }
   gate: BuyGate
   /** What is known of the bids may be out of date. */
@@ -54,17 +54,22 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
 
   const mall = () => piece.record!.info.tradingPlatform
   const scene = useRecord(() => sceneOfLot(piece.id, mall()))
+  /** It may not be bid on, though it has no deposit of its own: its scene tells whether it asks for one. */
+  const isBarred = computed(
+    () => lot.item.nowTime > 0 && phase() !== 'ended' && !lot.item.deposit && !lot.item.isDeposit,
+  )
+  watch(isBarred, (isBarred) => isBarred && void scene.reload())
   function openChoice() {
     bidding.chooseDeposit = true
     void scene.reload()
   }
   function askForDeposit() {
-    if (lot.hasPaydeposit === 2 || !lot.item.deposit) openChoice()
+    if (lot.isOfScene || !lot.item.deposit) openChoice()
     else bidding.isPayDeposit = true
   }
 
   function openBidding() {
-    if (lot.hasPaydeposit === 2 && !lot.item.deposit && !lot.item.isDeposit) return openChoice()
+    if (bidding.needsScene) return openChoice()
     void allowReminders(tmplIds.outBid, tmplIds.thePurchase)
     askRoom()
     bidding.isPayAuction = true
@@ -165,6 +170,9 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     /** The choice between the deposits of the scene and of the lot is open. */
     chooseDeposit: false,
     scene,
+    get needsScene(): boolean {
+      return isBarred.value && scene.full
+    },
     isPayDeposit: false,
     /** The sheet with the bid is open. */
     isPayAuction: false,
@@ -180,7 +188,7 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     async goPayDeposit() {
       if (phase() === 'ended' || !(await mayAct())) return
       if (phase() === 'before') void allowReminders(tmplIds.collectAction)
-      if (lot.hasPaydeposit === 1 || lot.item.isDeposit) openBidding()
+      if (lot.item.isDeposit) openBidding()
       else askForDeposit()
     },
     async goPayAuction() {

@@ -1,20 +1,26 @@
 import { inLanguage } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { ask } from '@/utils/feedback'
+import { justPaid } from './justPaid'
 import type { Payer } from './pay'
 
-/** The end of a shop order's payment, in place of the page that paid. */
-export const openPayResult = (isPaid: boolean, orderId?: number | string) =>
-  openPage('/pages/payResult/payResult', { status: isPaid ? 1 : 0, orderId }, 'replace')
+/** Orders whose money the payment app has taken. */
+export const paidOrders = justPaid<number | string>('paidOrders')
+
+/** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
+export const openPayResult = (orderId?: number | string) =>
+  openPage('/pages/payResult/payResult', { orderId }, 'replace')
 
 /** What all payers of shop orders have in common: whatever becomes of the payment, its page says so. */
 export const shopOrder = {
   idField: 'orderId',
-  // an order that cost nothing may come without its number
-  paid: (id) => () =>
-    id ? openPayResult(true, id) : openPage('/culCreation/pages/allOrder/allOrder', {}, 'replace'),
-  failed: (id) => () => openPayResult(false, id),
-  refused: (id) => () => openPayResult(false, id),
+  paid(id) {
+    paidOrders.add(id)
+    // an order that cost nothing may come without its number
+    return () => (id ? openPayResult(id) : openPage('/culCreation/pages/allOrder/allOrder', {}, 'replace'))
+  },
+  failed: (id) => () => openPayResult(id),
+  refused: (id) => () => openPayResult(id),
 } satisfies Payer
 
 /** Tells a user who is elsewhere by now that an order was made and waits in its list. */

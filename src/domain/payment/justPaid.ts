@@ -1,0 +1,19 @@
+import { session } from '@/utils/session'
+import { stored } from '@/utils/stored'
+
+/** The platform hears of a payment within so many ms, or it never will. */
+export const HEARSAY = 600_000
+
+/**
+ * What the user has just paid on this phone: nobody is asked for the money again while the platform does not know,
+ * also after a new start of the app.
+ */
+export function justPaid<Thing extends string | number>(storageKey: string) {
+  /** When each was paid, by the phone's clock. */
+  const times = stored<number>(storageKey)
+  const keyOf = (thing: Thing) => `${session.user.userId} ${thing}`
+  return {
+    add: (thing: Thing) => times.set(keyOf(thing), Date.now()),
+    has: (thing: Thing) => Math.abs(Date.now() - (times.get(keyOf(thing)) ?? 0)) < HEARSAY,
+  }
+}
