@@ -7,7 +7,6 @@ import { steps, taps, unlinked, type Tap } from './taps'
 
 /** On a busy machine. */
 const PATIENCE = 10_000
-const GROUP = 20
 
 /** The ways out of a page: the arrow of its bar, the container's or its own, or a mall's tabs. */
 const BACK = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
@@ -36,15 +35,15 @@ const pathOf = (page: Page) => addressOf(page).split('?')[0]
 async function said(page: Page): Promise<string[] | undefined> {
   const text = await page.evaluate(() => {
     if (!(window as unknown as { isAnswered(): boolean }).isAnswered()) return undefined
-    const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')]
+    const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=file]), textarea')]
     const typed = fields.filter((field) => field.offsetParent).map(({ value }) => value)
     const talk = document.querySelector<HTMLElement>('.talk')?.innerText ?? ''
     const readers = document.querySelector('.eye')?.nextSibling?.textContent ?? ''
     return [document.body.innerText.replace(talk, '').replace(readers, ''), ...typed].join('\n')
   })
   return text
-    ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|\(\d+S\)/g, '')
-    .replace(/(\d:\d\d):\d\d/g, '$1')
+    ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|（本机演示）|\(\d+S\)/g, '')
+    .replace(/(\d:\d\d):\d\d|(\d+分)\d+秒/g, '$1$2')
     .split(/\s*\n\s*/)
     .filter(Boolean)
 }
@@ -75,8 +74,13 @@ async function usual(sandbox: Sandbox, path: string) {
   return inUse(path, orders.data[0].id, returns.data[0])
 }
 
-async function follow(app: App, road: Tap | Tap[]) {
+async function follow(app: App, sandbox: Sandbox, road: Tap | Tap[]) {
   for (const what of [road].flat()) {
+    if (typeof what === 'function') {
+      await app.page.waitForFunction(() => (window as unknown as { isAnswered(): boolean }).isAnswered())
+      await what(app, sandbox)
+      continue
+    }
     const found = /^(\.|uni-)/.test(what) ? app.page.locator(what) : app.page.getByText(what, { exact: true })
     // the slides of a carousel come by themselves
     if (what.startsWith('uni-swiper-item')) await found.dispatchEvent('click', {}, { timeout: PATIENCE })
@@ -131,7 +135,11 @@ function setClockAhead() {
 }
 
 test('every page has its place among the taps', () => {
-  const found = [...Object.values(taps).flatMap(Object.keys), ...Object.keys(steps), ...unlinked]
+  const found = [
+    ...Object.values(taps).flatMap(Object.keys),
+    ...Object.keys(steps),
+    ...Object.values(unlinked).flat(),
+  ]
   expect([...new Set(found)].sort()).toEqual([...paths].sort())
 })
 
@@ -145,10 +153,11 @@ for (const [opener, targets] of Object.entries(taps)) {
     for (const [path, road] of Object.entries(targets)) {
       if (addressOf(app.page) !== from) await app.open(from)
       try {
-        await follow(app, road)
+        await follow(app, sandbox, road)
         await expect.poll(() => pathOf(app.page), { timeout: PATIENCE }).toBe(path)
-      } catch {
-        faults.push(`${road} leads to ${addressOf(app.page)} in place of ${path}`)
+      } catch (reason) {
+        const last = reason instanceof Error ? reason.message.split('\n')[0] : ''
+        faults.push(`the taps to ${path} end on ${addressOf(app.page)}: ${last}`)
         await app.page.goto('about:blank')
         continue
       }
@@ -164,13 +173,9 @@ for (const [opener, targets] of Object.entries(taps)) {
   })
 }
 
-for (let first = 0; first < unlinked.length; first += GROUP) {
-  test(`pages without a tap say the same to a new phone, from ${unlinked[first]}`, async ({
-    app,
-    browser,
-    sandbox,
-  }) => {
-    test.setTimeout(120_000)
+for (const [kind, group] of Object.entries(unlinked)) {
+  test(`pages ${kind} say the same to a new phone`, async ({ app, browser, sandbox }) => {
+    test.setTimeout(30_000 + 6_000 * group.length)
     const alone = await phones(app, browser, sandbox)
     const faults: string[] = []
     // what was looked at before must not matter
@@ -178,7 +183,7 @@ for (let first = 0; first < unlinked.length; first += GROUP) {
       await app.open(path)
       await app.page.waitForLoadState('networkidle')
     }
-    for (const path of unlinked.slice(first, first + GROUP)) {
+    for (const path of group) {
       const address = await usual(sandbox, path)
       await app.open(address)
       faults.push(...(await compare(alone, app.page, sandbox.base, address)))

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, fill, isOn, tap, toast, turn } from './steps'
+import { callsOf, dialog, elsewhere, fill, isOn, pixel, tap, toast, turn } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const orders = '/culCreation/pages/allOrder/allOrder'
@@ -33,11 +33,6 @@ const toReview = async (sandbox: Sandbox) => {
   }
   return counts.PendingAppraise
 }
-
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
 
 async function pick(app: App, count: number, kind?: string) {
   const chooser = await app.choosing(async () => {

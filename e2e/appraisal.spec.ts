@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, elsewhere, fill, isOn, tap, toast } from './steps'
+import { callsOf, cashier, dialog, elsewhere, fill, isOn, pixel, tap, toast } from './steps'
 
 const pages = '/blockChain/pages/blockChainJdpg'
 const form = `${pages}/appraisalSubmit/appraisalSubmit`
@@ -14,10 +14,6 @@ interface Application {
 }
 const newest = async (sandbox: Sandbox) => (await sandbox.control<Application[]>('applications'))[0]
 
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
 const tiles = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function pick(app: App, view: string) {

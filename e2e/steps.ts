@@ -38,6 +38,12 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
   return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
 }
 
+/** The smallest photo. */
+export const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 

@@ -1,7 +1,12 @@
 import type { PagePath } from '../src/app/routes'
+import { LIN, type App, type Sandbox } from './fixtures'
+import { cashier, enterSms, fill, pixel, waitForThe } from './steps'
 
-/** A text on the screen, or a selector that begins with a dot or an element's name. */
-export type Tap = string
+/**
+ * A text on the screen, or a selector that begins with a dot or an element's name. What is more than a tap, such as
+ * to type, to pay or to wait for a day, is done once the screen has all that it asked for.
+ */
+export type Tap = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
 type Found = Partial<Record<PagePath, Tap | Tap[]>>
 
 const jdpg = '/blockChain/pages/blockChainJdpg'
@@ -10,6 +15,29 @@ const charity = '/blockChain/pages/blockChainGy'
 const ucenter = '/ucenter/pages/ucenter'
 const zone = '/navModule/pages/memberZone'
 const notice = '/navModule/pages/notice'
+
+const write =
+  (placeholder: string, text: string): Tap =>
+  (app) =>
+    fill(app, placeholder, text)
+const writeIn =
+  (field: string, text: string): Tap =>
+  (app) =>
+    app.screen().locator(`${field} input`).fill(text)
+const enterCode =
+  (options: Parameters<typeof enterSms>[3] = {}): Tap =>
+  (app, sandbox) =>
+    enterSms(app, sandbox, LIN, options)
+const pay: Tap = (app) => cashier(app).getByText('确认支付').tap()
+
+const addPhoto =
+  (view: string): Tap =>
+  async (app) => {
+    const chooser = await app.choosing(() => app.screen().locator('.add', { hasText: view }).tap())
+    await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
+  }
+
+const NEW_PASSWORD = 'Qingwa2027'
 
 /** Where users find each page: the page before it, and what they tap there. */
 export const taps: Record<string, Found> = {
@@ -111,6 +139,16 @@ export const taps: Record<string, Found> = {
   '/pages/live/live': { '/liveRooms/pages/liveRoom/liveRoom': '.room' },
 
   '/pages/auth/login/login': { '/pages/auth/register/register': '没有账号，去注册！' },
+  '/pages/auth/reset/reset': {
+    '/pages/auth/resetSuccess/resetSuccess': [
+      write('请输入手机号', LIN),
+      enterCode({ placeholder: '验证码' }),
+      '下一步',
+      write('请输入新密码', NEW_PASSWORD),
+      write('请再次输入新密码', NEW_PASSWORD),
+      '确定',
+    ],
+  },
   '/pages/auth/codeLogin/codeLogin': { '/pages/auth/login/login': '使用手机号密码登录' },
   '/pages/auth/accountLogin/accountLogin': {
     '/pages/auth/reset/reset': '忘记密码',
@@ -123,6 +161,16 @@ export const taps: Record<string, Found> = {
   '/zefDANFT/pages/auth/accountLogin/accountLogin': {
     '/zefDANFT/pages/auth/reset/reset': '忘记密码',
     '/zefDANFT/pages/auth/codeLogin/codeLogin': '使用手机验证码登录',
+  },
+  '/zefDANFT/pages/auth/reset/reset': {
+    '/zefDANFT/pages/auth/resetSuccess/resetSuccess': [
+      write('请输入手机号', LIN),
+      enterCode({ placeholder: '验证码' }),
+      '下一步',
+      write('请输入新密码', NEW_PASSWORD),
+      write('请再次输入新密码', NEW_PASSWORD),
+      '确定',
+    ],
   },
   '/zefDANFT/pages/auth/resetSuccess/resetSuccess': { '/zefDANFT/pages/auth/login/login': '确定' },
 
@@ -149,17 +197,32 @@ export const taps: Record<string, Found> = {
     '/pages/buyTogether/buyTogether/buyTogether': '参与合买',
     '/pages/buyTogether/buyTogetherRulesSuccess/buyTogetherRulesSuccess': '说明',
   },
+  '/pages/buyTogether/buyTogether/buyTogether': {
+    '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess': [writeIn('.amount', '1'), '.confirm'],
+  },
   '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess': {
     '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord': '查看合买记录',
   },
-  '/pages/checkout/checkout': { [`${ucenter}/couponSelect/couponSelect`]: '优惠券' },
+  '/pages/checkout/checkout': {
+    [`${ucenter}/couponSelect/couponSelect`]: '优惠券',
+    '/pages/payResult/payResult': ['结算', pay],
+  },
 
   '/culCreation/pages/allOrder/allOrder': {
     [`${ucenter}/afterSale/afterSale`]: '售后',
     '/pages/commentPost/commentPost': '立即评价',
   },
   '/culCreation/pages/allOrder/allOrder?tab=1': { [`${ucenter}/orderDetail/orderDetail`]: '.head' },
-  '/culCreation/pages/allOrder/allOrder?tab=2': { [`${ucenter}/orderDetail/orderDetail`]: '.head' },
+  '/culCreation/pages/allOrder/allOrder?tab=2': {
+    [`${ucenter}/orderDetail/orderDetail`]: '.head',
+    [`${ucenter}/successful/successful`]: [
+      '.card:has-text("祭红釉碗") >> text=申请售后',
+      '选择退款原因',
+      '未按承诺时间发货',
+      writeIn('.field:has-text("退款金额")', '1'),
+      '提交申请',
+    ],
+  },
   '/culCreation/pages/allOrder/allOrder?tab=3': {
     [`${ucenter}/orderDetail/orderDetail`]: '.head',
     [`${ucenter}/expressInfo/expressInfo`]: '查看物流',
@@ -185,6 +248,37 @@ export const taps: Record<string, Found> = {
   [`${ucenter}/accountSecurity/accountSecurity`]: {
     [`${ucenter}/accountContactInfo/accountContactInfo`]: '.button >> nth=0',
     [`${ucenter}/accountBindCard/accountBindCard`]: '.button >> nth=-1',
+  },
+  [`${ucenter}/userInfoUpdate/updatePhone/updatePhone`]: {
+    [`${ucenter}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
+      // the other phone has signed in by this number
+      write('请输入新的手机号', LIN),
+      enterCode(),
+      '确定',
+    ],
+  },
+  [`${ucenter}/userInfoUpdate/resetPassword/resetPassword`]: {
+    [`${ucenter}/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess`]: [
+      enterCode(),
+      '下一步',
+      write('限8~16个字符', NEW_PASSWORD),
+      write('请再次输入新密码', NEW_PASSWORD),
+      '确定',
+    ],
+  },
+  '/verifyId/pages/verifyId/verifyId': {
+    '/verifyId/pages/verifyResult/verifyResult': [
+      write('请输入真实姓名', '林听松'),
+      write('请输入证件号', '990101198806120014'),
+      '确定',
+    ],
+  },
+  '/vip/pages/vipLevel/vipLevel': {
+    '/vip/pages/rewardWithdarw/rewardWithdarw': [
+      async (app, sandbox) => (await waitForThe(sandbox, 25), app.page.reload()),
+      '提现',
+    ],
+    '/vip/pages/applyWitharw/applyWitharw': ['提现', writeIn('.amount', '200'), '.confirm'],
   },
   [`${ucenter}/serviceUserAgreement/serviceUserAgreement`]: {
     [`${ucenter}/jingpaifuwu/jingpaifuwu`]: '.link:has-text("竞拍服务")',
@@ -233,7 +327,19 @@ export const taps: Record<string, Found> = {
     [`${jdpg}/identificationFlow/identificationFlow`]: '.process',
     [`${jdpg}/appraisalSubmit/appraisalSubmit`]: '瓷器',
   },
-  [`${jdpg}/appraisalSubmit/appraisalSubmit`]: { [`${jdpg}/shootingGuide/shootingGuide`]: '.link' },
+  [`${jdpg}/appraisalSubmit/appraisalSubmit`]: {
+    [`${jdpg}/shootingGuide/shootingGuide`]: '.link',
+    [`${jdpg}/successfulApplication/successfulApplication`]: [
+      ...['正视图', '侧视图', '俯视图'].map(addPhoto),
+      (app) => app.screen().locator('textarea').fill('青花，底有款'),
+      write('长、宽、高', '高 120'),
+      ...['请选择藏品地区', '浙江省', '杭州市', '西湖区', '确定'],
+      write('请填写您的手机号', LIN),
+      enterCode(),
+      '.consent .mark',
+      '申请鉴定',
+    ],
+  },
   [`${jdpg}/appraisalList/appraisalList`]: { [`${jdpg}/appraisalDetails/appraisalDetails`]: '.card' },
   [`${cyjl}/cyjlindex/cyjlindex`]: {
     [`${cyjl}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
@@ -292,6 +398,15 @@ export const taps: Record<string, Found> = {
 
   '/zefDANFT/pages/zefDA-NFT/zefDA-NFT': {
     '/quillanCollection/pages/ShowDetail/ShowDetail': ['数字藏品', '.view'],
+    '/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful': [
+      '数字藏品',
+      '.card:has-text("清风劲节") >> text=购买',
+      write('最多20个字符', '听松客'),
+      write('查看签名时使用', 'a#1%'),
+      '立即购买',
+      '立即支付',
+      pay,
+    ],
     '/zefDANFT/pages/center/center': '.tab:has-text("我的")',
     '/quillanCollection/pages/index/index': '.tab:has-text("展馆")',
   },
@@ -317,6 +432,12 @@ export const taps: Record<string, Found> = {
   '/zefDANFT/pages/myCard/myCard': { '/zefDANFT/pages/cashPrize/cashPrize': '我要兑奖' },
   '/zefDANFT/pages/cashPrize/cashPrize': {
     '/zefDANFT/pages/PrizeVerification/PrizeVerification': ['.prize', '.confirm'],
+  },
+  '/zefDANFT/pages/PrizeVerification/PrizeVerification': {
+    '/zefDANFT/pages/PrizeSuccess/PrizeSuccess': [enterCode({ isSent: true }), '确 定'],
+  },
+  '/zefDANFT/pages/nftCash/nftCash': {
+    '/zefDANFT/pages/remainSuccess/remainSuccess': [writeIn('.amount', '20'), '.confirm'],
   },
   '/zefDANFT/pages/remainder/remainder': { '/zefDANFT/pages/nftCash/nftCash': '.withdraw' },
 
@@ -352,6 +473,12 @@ export const taps: Record<string, Found> = {
   '/quillanCollection/pages/CollectionArt/CollectionArt': {
     '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail': '.work',
   },
+  '/quillanCollection/pages/index/index': {
+    '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess': ['购买', pay],
+  },
+  '/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=5': {
+    '/quillanCollection/pages/editTitle/editTitle': '.foot .button',
+  },
   '/quillanCollection/pages/pavilionDetail/pavilionDetail': {
     '/quillanCollection/pages/webVr/webVr': '进入博物馆',
   },
@@ -365,64 +492,58 @@ export const steps: Partial<Record<PagePath, PagePath>> = {
   [`${ucenter}/userInfoUpdate/updatePassword/updatePassword`]: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
 }
 
-/**
- * Pages that no tap alone opens: a notice or a link does, something that was paid or written before, or nothing
- * any more.
- */
-export const unlinked: PagePath[] = [
-  '/pages/guide/guide',
-  '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
-  '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess',
-  '/pages/buyTogether/buyTogetherList/buyTogetherList',
-  '/pages/auth/accountLogin/accountLogin',
-  '/pages/auth/resetSuccess/resetSuccess',
-  '/pages/auth/bindPhone/bindPhone',
-  '/pages/payResult/payResult',
-  '/pages/confirmOrder/confirmOrder',
-  '/lib/update/index',
-  '/lib/coupon-window/index',
-  '/lib/home/index',
-  '/ucenter/pages/ucenter/levelExplain/levelExplain',
-  '/ucenter/pages/ucenter/successful/successful',
-  '/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone',
-  '/ucenter/pages/ucenter/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess',
-  '/ucenter/pages/ucenter/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess',
-  '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
-  '/ucenter/pages/ucenter/despoitMany/despoitMany',
-  '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee',
-  '/blockChain/pages/blockChainJdpg/appraisalNotice/appraisalNotice',
-  '/blockChain/pages/blockChainJdpg/successfulApplication/successfulApplication',
-  '/blockChain/pages/blockChainPttz/pttzIndex/pttzIndex',
-  '/blockChain/pages/blockChainCjtz/cjtzIndex/cjtzIndex',
-  '/blockChain/pages/blockChainGy/blockChainGyindex/blockChainGyindex',
-  '/blockChain/pages/blockChainMusicFestival/MusicFestivalIndex/MusicFestivalIndex',
-  '/blockChain/pages/blockChainZhuBao/blockChainZhuBao',
-  '/navModule/pages/memberZone/memberPass/memberPass',
-  '/navModule/pages/memberZone/memberPassQuery/memberPassQuery',
-  '/navModule/pages/memberZone/returnInstructions/returnInstructions',
-  '/navModule/pages/platformIntroduction/platformIntroduction',
-  '/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful',
-  '/zefDANFT/pages/digitOrder/digitOrder',
-  '/zefDANFT/pages/cardList/cardList',
-  '/zefDANFT/pages/PrizeSuccess/PrizeSuccess',
-  '/zefDANFT/pages/remainSuccess/remainSuccess',
-  '/zefDANFT/pages/auth/resetSuccess/resetSuccess',
-  '/zefDANFT/pages/myCenter/myCenter',
-  '/zefDANFT/pages/nftLeak/nftLeak',
-  '/quillanCollection/pages/myExhibition/myExhibition',
-  '/quillanCollection/pages/PersonalCenter/PersonalCenter',
-  '/quillanCollection/pages/CollectionArt/CollectionArt',
-  '/quillanCollection/pages/specialShow/specialShow',
-  '/quillanCollection/pages/specialShowDetail/specialShowDetail',
-  '/quillanCollection/pages/aboutQuillanCollection/aboutQuillanCollection',
-  '/quillanCollection/pages/editTitle/editTitle',
-  '/quillanCollection/pages/pavilionDetail/pavilionDetail',
-  '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess',
-  '/pageCopy/pages/topicTips/topicTips',
-  '/vip/pages/applyWitharw/applyWitharw',
-  '/vip/pages/rewardWithdarw/rewardWithdarw',
-  '/verifyId/pages/verifyId/verifyId',
-  '/verifyId/pages/verifyResult/verifyResult',
-  '/verifyId/pages/verifyInfo/verifyInfo',
-  '/seriesNft/pages/seriesNft/seriesNft',
-]
+/** Pages that no control opens for the user who walks here, by what they are. */
+export const unlinked: Record<string, PagePath[]> = {
+  // the first start; who has not proved a name; who has bought with nobody yet; who has signed on this phone
+  'that show only at times': [
+    '/pages/guide/guide',
+    '/verifyId/pages/verifyId/verifyId',
+    '/pages/buyTogether/buyTogetherList/buyTogetherList',
+    '/zefDANFT/pages/digitOrder/digitOrder',
+  ],
+  // registered all the same, and one that is empty
+  'that are parts of others': [
+    '/lib/update/index',
+    '/lib/coupon-window/index',
+    '/lib/home/index',
+    '/seriesNft/pages/seriesNft/seriesNft',
+  ],
+  'of the account that nothing asks for any more': [
+    '/pages/auth/accountLogin/accountLogin',
+    '/pages/auth/bindPhone/bindPhone',
+    '/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone',
+    '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
+  ],
+  // a banner, a notice, a code
+  'that only a link of the platform opens': [
+    '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
+    '/pages/confirmOrder/confirmOrder',
+    '/ucenter/pages/ucenter/levelExplain/levelExplain',
+    '/ucenter/pages/ucenter/despoitMany/despoitMany',
+    '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee',
+    '/blockChain/pages/blockChainJdpg/appraisalNotice/appraisalNotice',
+    '/blockChain/pages/blockChainPttz/pttzIndex/pttzIndex',
+    '/blockChain/pages/blockChainCjtz/cjtzIndex/cjtzIndex',
+    '/blockChain/pages/blockChainGy/blockChainGyindex/blockChainGyindex',
+    '/blockChain/pages/blockChainMusicFestival/MusicFestivalIndex/MusicFestivalIndex',
+    '/blockChain/pages/blockChainZhuBao/blockChainZhuBao',
+    '/navModule/pages/memberZone/memberPass/memberPass',
+    '/navModule/pages/memberZone/memberPassQuery/memberPassQuery',
+    '/navModule/pages/memberZone/returnInstructions/returnInstructions',
+    '/navModule/pages/platformIntroduction/platformIntroduction',
+    '/pageCopy/pages/topicTips/topicTips',
+    '/verifyId/pages/verifyInfo/verifyInfo',
+  ],
+  'of digital art that only a link of the platform opens': [
+    '/zefDANFT/pages/cardList/cardList',
+    '/zefDANFT/pages/myCenter/myCenter',
+    '/zefDANFT/pages/nftLeak/nftLeak',
+    '/quillanCollection/pages/myExhibition/myExhibition',
+    '/quillanCollection/pages/PersonalCenter/PersonalCenter',
+    '/quillanCollection/pages/CollectionArt/CollectionArt',
+    '/quillanCollection/pages/specialShow/specialShow',
+    '/quillanCollection/pages/specialShowDetail/specialShowDetail',
+    '/quillanCollection/pages/aboutQuillanCollection/aboutQuillanCollection',
+    '/quillanCollection/pages/pavilionDetail/pavilionDetail',
+  ],
+}
