@@ -174,6 +174,7 @@ export const taps: Record<string, Found> = {
   },
   '/zefDANFT/pages/auth/resetSuccess/resetSuccess': { '/zefDANFT/pages/auth/login/login': '确定' },
 
+  '/pageCopy/pages/topicSence/topicSence': { '/pages/auction/auction': '.card' },
   '/modernArt/pages/topic/topic': { '/pageCopy/pages/topicSence/topicSence': ['拍场', '.scene'] },
 
   '/pages/goods/goods': {
@@ -311,6 +312,7 @@ export const taps: Record<string, Found> = {
   },
   '/culCreation/pages/culCreationAuction/culCreationAuction': {
     [`${ucenter}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
+    '/culCreation/pages/aucsDetail/aucsDetail': '.card',
   },
 
   [`${jdpg}/blockChainJdpgIndex/blockChainJdpgIndex`]: {
