@@ -3,6 +3,8 @@ import browserBuild from '../playwright.config'
 
 /** Roads through what no phone has, by the beginnings of their names. */
 const onlyInBrowsers = [
+  // a notice's address, opened in a second browser
+  'says? the same (by its address alone|to a new phone)',
   // a line to type addresses in, and a history that can be turned back before a page is there
   'whatever address is typed',
   'nobody comes back to a reset that is done, however fast',
