@@ -142,7 +142,8 @@ export async function benchLists({ browser, app }: Bench): Promise<Result[]> {
   // the second page, and the nine after it: one page alone says more about the machine than about the list
   const first = await appendPages(goods.page, 10)
   // the lots of the catalogue come before what was added
-  const priced = goods.page.locator('.card').last()
+  const cards = goods.page.locator('.card')
+  const priced = cards.nth((await cards.count()) - PAGE)
   await priced.scrollIntoViewIfNeeded()
   await goods.page.waitForLoadState('networkidle')
   const piece = await openCards(goods.page, priced)
