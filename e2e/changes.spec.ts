@@ -290,9 +290,7 @@ const account: Change[] = [
       await app.screen().locator('textarea').fill('希望能按年代筛选瓷器')
       await labelled(app, '手机号码').fill(LIN)
       await app.screen().locator('.kind').tap()
-      await app.page.locator('uni-picker-view-column').last().hover()
-      await app.page.mouse.wheel(0, 70)
-      await app.page.locator('.uni-picker-action-confirm').last().tap()
+      await app.takeSecond()
       await expect(app.screen().locator('.kind')).not.toContainText('请选择')
     },
     button: button('提交'),
