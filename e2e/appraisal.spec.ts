@@ -121,6 +121,7 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
+  await isOn(app, `${pages}/appraisalDetails/appraisalDetails`)
   await expect(app.screen()).toContainText('￥5,200')
   expect(await newest(sandbox)).toMatchObject({ status: 102, sale: true })
   await app.page.goBack()

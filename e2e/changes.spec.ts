@@ -107,6 +107,13 @@ async function cardAuction(sandbox: Sandbox, price: number) {
   return rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === price)!.tamricCardAuction.id
 }
 
+/** What has been put on sale before stands in the page below, too. */
+async function chooseToSell(app: App, name: string) {
+  await tap(app, '我要转售')
+  await isOn(app, `${cards}/resaleWish/resaleWish`)
+  await card(app, name).tap()
+}
+
 async function openAuctions(app: App) {
   await app.screen().locator('.bar .choice').first().tap()
   await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
@@ -495,7 +502,7 @@ const bought: Change[] = [
       await app.screen().locator('textarea').fill('釉色沉静')
     },
     button: button('发表'),
-    done: words('评论成功'),
+    done: without('高山流水', '祭红釉'),
     over: without('高山流水', '祭红釉'),
   },
   {
@@ -572,7 +579,10 @@ const digital: Change[] = [
     },
     button: button('立即支付'),
     // whoever comes back is asked what becomes of the first order
-    done: (app) => app.page.locator('iframe[title=cashier], uni-modal:has-text("继续付款")'),
+    done: (app) => ({
+      isVisible: async () =>
+        (await toPay(app).isVisible()) || dialog(app).getByText('继续付款', { exact: true }).isVisible(),
+    }),
   },
   {
     // as with coupons, an order that nobody knows of holds nothing
@@ -617,8 +627,7 @@ const digital: Change[] = [
     endpoint: 'box/sale',
     path: hub,
     async enter(app) {
-      await tap(app, '我要转售')
-      await card(app, 'A-唐三彩').tap()
+      await chooseToSell(app, 'A-唐三彩')
       await app.screen().locator('.input input').first().fill('77')
     },
     button: at('.issue'),
@@ -644,8 +653,7 @@ const digital: Change[] = [
     endpoint: 'cardAuction/create',
     path: hub,
     async enter(app) {
-      await tap(app, '我要转售')
-      await card(app, 'A-唐三彩').tap()
+      await chooseToSell(app, 'A-唐三彩')
       await tap(app, '拍卖')
       await app.screen().locator('.input input').first().fill('400')
     },
@@ -708,6 +716,7 @@ const digital: Change[] = [
     path: `${cards}/nftLeak/nftLeak`,
     async enter(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
+      await isOn(app, `${cards}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
     },
     button: button('支付'),

@@ -57,7 +57,14 @@ export function phonePage(page: Page, kind: string, base: string) {
     getByText: (text, options) => view.getByText(text, options),
     getByRole: (role, options) => view.getByRole(role, options),
     getByPlaceholder: (text, options) => view.getByPlaceholder(text, options),
-    evaluate: async (work: never, given?: never) => (await frame()).evaluate(work, given),
+    async evaluate(work: never, given?: never) {
+      const asked = await frame()
+      // nor does a page that closes meanwhile answer
+      return asked.evaluate(work, given).catch((error) => {
+        if (!asked.isDetached()) throw error
+        return onScreen.evaluate!(work, given)
+      })
+    },
     mouse: Object.assign(Object.create(page.mouse) as Page['mouse'], {
       wheel: async (x: number, y: number) =>
         (await frame()).evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),

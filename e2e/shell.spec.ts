@@ -80,12 +80,13 @@ test('the contact button hides nothing to tap or to hurry for when a list appear
   await expect(app.screen().getByText('立即付款').nth(1)).toBeVisible()
   await expect.poll(hidden).toBe(0)
 
+  // once it stands still
+  await contact.tap({ trial: true })
   const { x, y } = (await contact.boundingBox())!
   const touch = (type: string, clientX: number, clientY: number) =>
     contact.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
   await touch('touchstart', x + 10, y + 10)
   await touch('touchmove', x - 90, y - 90)
-  // it may still have been on its way to its place when it was measured
   await expect.poll(async () => Math.abs((await contact.boundingBox())!.x - (x - 100))).toBeLessThan(3)
 })
 

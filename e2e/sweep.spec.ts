@@ -4,6 +4,8 @@ import { paths, inUse } from './screens'
 import { anOrderOf } from './steps'
 
 const GROUP = 20
+/** More of them would keep each other from being done in time. */
+const AT_ONCE = 10
 
 /** Pages without any content below their title. */
 const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
@@ -56,6 +58,12 @@ for (const { name, user, damage, tag = [] } of visits) {
   }
 }
 
+/** A page on a phone of its own, which waits beside the others. */
+interface Waiting extends App {
+  path: string
+  isClean(): void
+}
+
 /**
  * A server that takes the calls and keeps silent holds nothing for more than five seconds: a page says that it
  * waits, then that it failed, never that there is nothing, and the next try shows what there is.
@@ -67,50 +75,52 @@ for (let first = 0; first < paths.length; first += GROUP) {
   }) => {
     test.setTimeout(180_000)
     const orderId = await anOrderOf(sandbox, LIN)
-    const phones = await Promise.all(
-      paths.slice(first, first + GROUP).map(async (path) => {
-        // a browser has six calls under way at most: each page gets its own
-        const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
-        const { app, isClean } = appIn(await context.newPage(), sandbox)
-        app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
-        await app.signIn()
-        await app.page.addInitScript(noteFaces)
-        return { ...app, path, isClean }
-      }),
-    )
-    await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
     const faults: string[] = []
-    await Promise.all(
-      phones.map(async ({ page, open, path }) => {
-        const address = inUse(path, orderId)
-        if (sandbox.phone) await open(address)
-        // pictures wait behind the calls
-        else await page.goto(`${sandbox.base}/#${address}`, { waitUntil: 'commit' })
-        await page.locator('uni-page').first().waitFor({ timeout: 60_000 })
-        await page.waitForTimeout(6000)
-        if (!empty.includes(path)) {
-          const message = `${path} shows something`
-          await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
-        }
-        if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
-        const faces = await page.evaluate(
-          () => (window as unknown as { faces: Record<string, string> }).faces,
-        )
-        if (faces.none && !handedOver.includes(path))
-          faults.push(`${path} says "${faces.none}" before the server has`)
-        if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
-      }),
-    )
-    await sandbox.control('calm')
-    await sandbox.control('hangUp')
-    // all of them at once would keep each other waiting
-    for (let next = 0; next < phones.length; next += 4)
-      await Promise.all(phones.slice(next, next + 4).map(tryAgain))
+
+    async function start(path: string): Promise<Waiting> {
+      // a browser has six calls under way at most: each page gets its own
+      const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
+      const { app, isClean } = appIn(await context.newPage(), sandbox)
+      app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+      await app.signIn()
+      await app.page.addInitScript(noteFaces)
+      return { ...app, path, isClean }
+    }
+    async function sitThrough({ page, open, path }: Waiting) {
+      const address = inUse(path, orderId)
+      if (sandbox.phone) await open(address)
+      // pictures wait behind the calls
+      else await page.goto(`${sandbox.base}/#${address}`, { waitUntil: 'commit' })
+      await page.locator('uni-page').first().waitFor({ timeout: 60_000 })
+      await page.waitForTimeout(6000)
+      if (!empty.includes(path)) {
+        const message = `${path} shows something`
+        await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
+      }
+      if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
+      const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
+      if (faces.none && !handedOver.includes(path))
+        faults.push(`${path} says "${faces.none}" before the server has`)
+      if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
+    }
+
+    for (const few of inParts(paths.slice(first, first + GROUP), AT_ONCE)) {
+      const phones = await Promise.all(few.map(start))
+      await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
+      await Promise.all(phones.map(sitThrough))
+      await sandbox.control('calm')
+      await sandbox.control('hangUp')
+      // all of them at once would keep each other waiting
+      for (const next of inParts(phones, 4)) await Promise.all(next.map(tryAgain))
+    }
     expect(faults).toEqual([])
   })
 }
 
-async function tryAgain({ page, path, isClean }: App & { path: string; isClean(): void }) {
+const inParts = <Item>(all: Item[], size: number) =>
+  all.flatMap((_, place) => (place % size ? [] : [all.slice(place, place + size)]))
+
+async function tryAgain({ page, path, isClean }: Waiting) {
   const failed = page.locator('.face.failed:visible')
   // one try can bring back what the others wait for
   for (const face of (await failed.all()).reverse())
