@@ -519,8 +519,10 @@ const bought: Change[] = [
   {
     endpoint: 'order/coupon',
     async path(sandbox) {
+      const last = await anOrderOf(sandbox, LIN)
       await elsewhere(sandbox, LIN, 'auction/handsUp/10182/40020', {})
       await sandbox.control('lot', { id: 10182, endsIn: 0 })
+      await expect.poll(() => anOrderOf(sandbox, LIN)).not.toBe(last)
       return `${detail}?id=${await anOrderOf(sandbox, LIN)}`
     },
     async enter(app) {

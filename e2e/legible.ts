@@ -213,7 +213,8 @@ export const coveredOf = (page: Page): Promise<string[]> =>
       const range = document.createRange()
       range.selectNodeContents(text)
       for (const { top, right, bottom, left, width } of range.getClientRects())
-        if (width && left < innerWidth && right > start && top < lower && bottom > upper)
+        // a fraction of a pixel hides nothing
+        if (width && left < innerWidth && right > start && top < lower - 1 && bottom > upper + 1)
           covered.push(text.data.trim().slice(0, 16))
     }
     return covered

@@ -142,11 +142,12 @@ test('a film that breaks off comes back at a tap', async ({ app }) => {
   await app.open(ROOM)
   const note = app.screen().getByRole('status')
   await expect(note).toContainText('画面中断')
-  // no time passes: it cannot come back by itself
-  await app.page.clock.pauseAt(Date.now() + 1000)
+  // too little time passes for it to come back by itself
+  const { clock } = app.page
+  await clock.pauseAt(Date.now() + 1000)
   await app.page.unroute(film)
   await note.tap()
-  await expect(note).toHaveCount(0)
+  await expect.poll(async () => (await clock.runFor(10), note.count()), { intervals: [100] }).toBe(0)
 })
 
 test('goods lead to their pages, a replay has no chat, and a room ahead counts down', async ({

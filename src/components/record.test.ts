@@ -87,3 +87,15 @@ test('tried again, a slow record is there with the first answer', async () => {
   await answers[1][0]('second')
   expect(record.data).toBe('first')
 })
+
+test('tried again, one record brings back all that had got no answer', async () => {
+  const [one, other, refused] = [recordAndAnswers(), recordAndAnswers(), recordAndAnswers()]
+  for (const { record } of [one, other, refused]) record.reload()
+  await one.answers[0][1]()
+  await other.answers[0][1]()
+  await refused.answers[0][1]({ errno: 731, reason: '已下架', isSignedOut: false })
+  one.record.next()
+  await one.answers[1][0]('one')
+  await other.answers[1][0]('other')
+  expect([other.record.data, refused.load.mock.calls.length]).toEqual(['other', 1])
+})

@@ -23,15 +23,35 @@ export interface Loaded {
   next(): Promise<unknown>
 }
 
+/** What got no answer at all: it comes back with the first that does when the user tries again. */
+const unheard = new Set<Partial<Loaded>>()
+
+function hearTheRest() {
+  const rest = [...unheard]
+  unheard.clear()
+  for (const { next } of rest) void next?.()
+}
+
 /**
  * Asks questions whose answers may come in any order. Only the answer to the newest one is taken, and none
  * after the page has gone. What takes too long can be tried again, and is still taken when it comes.
  */
-export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
+export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<Loaded>) {
   let newest = 0
   let last: Promise<unknown> | undefined
   // from then on no question equals the newest
-  if (getCurrentScope()) onScopeDispose(() => (newest = NaN))
+  if (getCurrentScope())
+    onScopeDispose(() => {
+      newest = NaN
+      unheard.delete(shown)
+    })
+
+  /** While it is asked anew, the last refusal still stands. */
+  function show(state: Loaded['state'], refusal?: Refusal) {
+    Object.assign(shown, { state, refusal })
+    if (state === 'failed' && !refusal) unheard.add(shown)
+    else unheard.delete(shown)
+  }
 
   return {
     /**
@@ -49,19 +69,19 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
       }
       last = question
       const mine = ++newest
-      shown.state = 'loading'
-      const end = setTimeout(() => mine === newest && (shown.state = 'failed'), PATIENCE)
+      show('loading', shown.refusal)
+      const end = setTimeout(() => mine === newest && show('failed', shown.refusal), PATIENCE)
       try {
         const answer = await question
         if (mine !== newest) return undefined
-        Object.assign(shown, { state: 'idle', refusal: undefined })
+        show('idle')
         take(answer)
+        if (again) hearTheRest()
         return answer
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
         if (mine !== newest) return undefined
-        const refusal = (reason as Partial<Refusal> | undefined)?.errno ? (reason as Refusal) : undefined
-        Object.assign(shown, { state: 'failed', refusal })
+        show('failed', (reason as Partial<Refusal> | undefined)?.errno ? (reason as Refusal) : undefined)
         return undefined
       } finally {
         clearTimeout(end)
@@ -72,7 +92,7 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'>) {
     /** An answer that is still to come is dropped. */
     forget() {
       newest++
-      Object.assign(shown, { state: 'idle', refusal: undefined })
+      show('idle')
     },
   }
 }
