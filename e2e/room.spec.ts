@@ -163,7 +163,11 @@ test('goods lead to their pages, a replay has no chat, and a room ahead counts d
   await expect(pill(app)).toHaveCount(0)
   await app.open(AHEAD)
   await expect(app.screen().getByRole('timer')).toHaveText(/^0\d天\d\d时\d\d分\d\d秒$/)
-  expect(await callsOf(sandbox, 'live/addPeople')).toEqual(
-    [1801, 1809, 1806].map((roomId) => ({ roomId: String(roomId) })),
-  )
+  const entered: unknown[] = []
+  await expect
+    .poll(async () => {
+      for (const { roomId } of await callsOf(sandbox, 'live/addPeople')) entered.push(roomId)
+      return entered
+    })
+    .toEqual(['1801', '1809', '1806'])
 })
