@@ -88,7 +88,13 @@ test('tried again, a slow record is there with the first answer', async () => {
   expect(record.data).toBe('first')
 })
 
-test('tried again, one record brings back all that had got no answer', async () => {
+test('tried again, one record brings back what else its page has got no answer to', async () => {
+  const stack = ['below']
+  vi.stubGlobal('getCurrentPages', () => stack)
+  const below = recordAndAnswers()
+  below.record.reload()
+  await below.answers[0][1]()
+  stack.push('on screen')
   const [one, other, refused] = [recordAndAnswers(), recordAndAnswers(), recordAndAnswers()]
   for (const { record } of [one, other, refused]) record.reload()
   await one.answers[0][1]()
@@ -97,5 +103,6 @@ test('tried again, one record brings back all that had got no answer', async () 
   one.record.next()
   await one.answers[1][0]('one')
   await other.answers[1][0]('other')
-  expect([other.record.data, refused.load.mock.calls.length]).toEqual(['other', 1])
+  expect(other.record.data).toBe('other')
+  expect([refused, below].map(({ load }) => load.mock.calls.length)).toEqual([1, 1])
 })

@@ -1,4 +1,5 @@
 import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
+import { onThisPage } from '@/app/onThisPage'
 import { PATIENCE } from '@/utils/patience'
 
 /** The server's no, in its own words. */
@@ -23,13 +24,12 @@ export interface Loaded {
   next(): Promise<unknown>
 }
 
-/** What got no answer at all: it comes back with the first that does when the user tries again. */
-const unheard = new Set<Partial<Loaded>>()
+/** What got no answer at all, each with whether its page is on screen. */
+const unheard = new Map<Partial<Loaded>, (() => boolean) | undefined>()
 
+/** What else a page misses comes back with the first answer after the user tried again. */
 function hearTheRest() {
-  const rest = [...unheard]
-  unheard.clear()
-  for (const { next } of rest) void next?.()
+  for (const [{ next }, isHere] of [...unheard]) if (isHere?.()) void next?.()
 }
 
 /**
@@ -39,6 +39,7 @@ function hearTheRest() {
 export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<Loaded>) {
   let newest = 0
   let last: Promise<unknown> | undefined
+  let isHere: (() => boolean) | undefined
   // from then on no question equals the newest
   if (getCurrentScope())
     onScopeDispose(() => {
@@ -49,7 +50,7 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
   /** While it is asked anew, the last refusal still stands. */
   function show(state: Loaded['state'], refusal?: Refusal) {
     Object.assign(shown, { state, refusal })
-    if (state === 'failed' && !refusal) unheard.add(shown)
+    if (state === 'failed' && !refusal) unheard.set(shown, isHere)
     else unheard.delete(shown)
   }
 
@@ -68,6 +69,7 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
         question = Promise.race([latest, (last as Promise<Answer>).catch(() => latest)])
       }
       last = question
+      isHere ??= onThisPage()
       const mine = ++newest
       show('loading', shown.refusal)
       const end = setTimeout(() => mine === newest && show('failed', shown.refusal), PATIENCE)

@@ -9,6 +9,7 @@ const stored = new Map<string, unknown>()
 
 beforeEach(() => {
   stored.clear()
+  vi.stubGlobal('getCurrentPages', () => [])
   vi.stubGlobal('uni', {
     getStorageSync: (key: string) => stored.get(key) ?? '',
     setStorageSync: (key: string, value: unknown) => void stored.set(key, value),

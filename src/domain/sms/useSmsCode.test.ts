@@ -3,7 +3,6 @@ import { useLastingSmsCode, useSmsCode } from './useSmsCode'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn(), onUnload: vi.fn() }))
 vi.mock('@/platform/demo', () => ({ showSentCode: vi.fn() }))
-vi.stubGlobal('getCurrentPages', () => [])
 
 beforeEach(() => {
   vi.useFakeTimers()
