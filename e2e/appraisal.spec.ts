@@ -165,7 +165,6 @@ test('a correction counts only where the server takes it, and never covers a new
   await app.open(correction)
   await expect(text).toHaveValue(/黄玉手镯/)
   await text.fill('黄玉手镯，旧稿')
-  await app.page.goBack()
 
   // another phone corrects it, and the experts want more
   const { code } = await elsewhere<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
