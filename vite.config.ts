@@ -89,6 +89,8 @@ export default defineConfig({
   },
   server: {
     hmr: process.env.HMR === 'on',
+    // it hands out every file of the machine: pages of other sites must not read them
+    cors: false,
     proxy: Object.fromEntries(
       [
         '/tamricwx',

@@ -75,7 +75,7 @@ test('a card is published once, though the answer is lost, and bought once', asy
   // the seller's page has not heard of it yet
   await card(app, '￥77').getByText('下架').tap()
   await tap(app, '确定下架')
-  await expect(toast(app)).toContainText('无法下架')
+  await expect(toast(app)).toContainText('已不在转售中')
   await expect(card(app, '￥77')).toHaveCount(0)
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await expect(card(app, '73.15')).toContainText('藏家 青瓦居 购买')

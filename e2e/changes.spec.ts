@@ -183,6 +183,8 @@ const account: Change[] = [
     },
     button: button('确定'),
     done: words('137****0077'),
+    // with another code it says the same again
+    harmless: true,
   },
   {
     endpoint: 'auth/regCaptcha',
@@ -221,6 +223,7 @@ const account: Change[] = [
     },
     button: button('提交'),
     done: (app) => dialog(app).getByText('成功'),
+    harmless: true,
   },
   {
     endpoint: 'user/addBankCard',
@@ -979,7 +982,9 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
         await begin(app, sandbox)
         await button(app).tap()
       }
-      await soon(app, () => (over ?? done)(app).isVisible())
+      // who does it again hears of the first one, and may want a second
+      const isTold = () => words('您之前的提交已成功')(app).isVisible()
+      await soon(app, async () => (await (over ?? done)(app).isVisible()) || isTold())
       expect(await effects(sandbox)).toBe(1)
     })
   })

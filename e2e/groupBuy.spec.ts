@@ -176,7 +176,8 @@ test('one that never got there can be sent again, and a refusal is told', async 
   await tap(app, '全部申购')
   await app.page.route('**/order/coPurchasing', (route) => route.abort(), { times: 1 })
   await confirm(app).tap()
-  await expect(toast(app)).toContainText('网络错误')
+  // until then it could still arrive
+  await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
   // another phone spends the points meanwhile
   await elsewhere(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
   await confirm(app).tap()

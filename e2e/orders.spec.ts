@@ -305,7 +305,7 @@ test('an order is received though the answer is lost, and one that changed elsew
   await panda.getByText('取消订单').tap()
   await tap(app, '其他')
   await tap(app, '提交')
-  await expect(toast(app).getByText('订单不能取消')).toBeVisible()
+  await expect(toast(app).getByText('取消订单成功')).toBeVisible()
   await expect(panda).toHaveCount(0)
   await app.open(`/pages/payResult/payResult?status=0&orderId=${orderId}`)
   await expect(app.screen()).toContainText('已取消，或没有提交成功')

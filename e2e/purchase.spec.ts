@@ -469,8 +469,9 @@ test.describe('money and a bad line', () => {
       await expect(toast(app)).toBeHidden()
       await expect(price(app)).toHaveText('￥422.10')
     })
+    // until then it could still arrive
+    await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
     expect(await orders(sandbox)).toEqual([])
-    await app.page.waitForTimeout(5000)
     await settle(app)
     await cashier(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')

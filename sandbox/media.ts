@@ -1,7 +1,7 @@
-import { createReadStream, existsSync, statSync } from 'node:fs'
+import { createReadStream, statSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { createRequire } from 'node:module'
-import { extname } from 'node:path'
+import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { mimeType } from './art'
 import { originOf, readBody, send, sendJson, uploadedFile } from './core/http'
@@ -9,6 +9,7 @@ import { held } from './core/world'
 import { picture } from './easels'
 
 const require = createRequire(import.meta.url)
+const here = fileURLToPath(new URL('.', import.meta.url))
 const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
 
 const FULL = 1200
@@ -58,9 +59,11 @@ export async function answerMedia(response: ServerResponse, url: URL) {
   }
   if (suffix?.startsWith('video/'))
     return send(response, 200, mimeType, await picture(firstFrame(path), widthOf(suffix)), true)
-  const file = path.endsWith('.otf') ? serif() : fileURLToPath(new URL(`.${path}`, import.meta.url))
-  if (path.includes('..') || !existsSync(file)) return send(response, 404, 'text/plain', 'not found')
-  const { size } = statSync(file)
+  const file = path.endsWith('.otf') ? serif() : join(here, path)
+  const isOurs = path.endsWith('.otf') || file.startsWith(join(here, 'media/'))
+  const found = isOurs ? statSync(file, { throwIfNoEntry: false }) : undefined
+  if (!found?.isFile()) return send(response, 404, 'text/plain', 'not found')
+  const { size } = found
   // players jump by asking for a part
   const range = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '')
   const start = Math.min(Number(range?.[1] ?? 0), size - 1)

@@ -22,6 +22,9 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The built app; APP_DIR serves another build. */
 const app = process.env.APP_DIR ?? here('../dist/build/h5')
 
+/** Other machines reach it only where HOST says so: everybody may do everything here. */
+const host = process.env.HOST ?? '127.0.0.1'
+
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
@@ -131,7 +134,7 @@ export async function startSandbox(port: number): Promise<{ port: number; close(
     else if (path === '/chat') acceptChat(request, stream, head)
     else stream.destroy()
   })
-  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, host, resolve))
   const address = server.address()
   return { port: typeof address === 'object' && address ? address.port : port, close: () => server.close() }
 }

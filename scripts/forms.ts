@@ -42,16 +42,21 @@ export function replyForms(): Forms {
     const some = all.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
     const every = (flag: ts.TypeFlags) => some.every(({ flags }) => flags & flag)
     if (!some.length) return undefined
-    if (every(Flag.NumberLike)) return 'n'
-    if (every(Flag.StringLike)) return 't'
-    if (every(Flag.BooleanLike)) return 'y'
+    // what may be missing and never is null: null says the same there
+    const unset = (form: Form): Form =>
+      all.some(({ flags }) => flags & Flag.Undefined) && !all.some(({ flags }) => flags & Flag.Null)
+        ? { '-': form }
+        : form
+    if (every(Flag.NumberLike)) return unset('n')
+    if (every(Flag.StringLike)) return unset('t')
+    if (every(Flag.BooleanLike)) return unset('y')
     if (some.length > 1 || !every(Flag.Object | Flag.Intersection)) return undefined
     const form = types.isArrayType(some[0])
       ? ([formOf(types.getTypeArguments(some[0] as ts.TypeReference)[0])].filter(
           (one) => one !== undefined,
         ) as [Form?])
       : placeOf(some[0])
-    return some.length < all.length ? { '?': form } : form
+    return some.length < all.length ? unset({ '?': form }) : form
   }
 
   const declared = program

@@ -7,7 +7,7 @@ import { pageMixin } from './app/pageMixin'
 // #ifdef H5
 // nearly every visit begins with it: it comes with the app's own script
 import HomeTab from './pages/first/first.vue'
-import { hearNoStrangers, startVisitsAnew, stayWithUser } from './platform/visits'
+import { hearNoStrangers, showInWindow, startVisitsAnew, stayWithUser } from './platform/visits'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
@@ -16,6 +16,7 @@ export function createApp() {
   startVisitsAnew()
   hearNoStrangers()
   stayWithUser()
+  showInWindow()
   // #endif
   const app = createSSRApp(App)
   app.use(pageMixin)

@@ -11,6 +11,7 @@ import {
 } from '@/platform/chatTypes'
 import { control, serve, signedIn } from './endpoints'
 import { originOf } from './http'
+import { recordIn } from './sockets'
 import { avatarOf, digest, userById } from './users'
 import { now } from './world'
 
@@ -104,11 +105,7 @@ export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffe
     socket.on('close', () => guests.delete(guest))
     socket.on('error', () => guests.delete(guest))
     socket.on('message', (text) => {
-      const { id, name, input } = JSON.parse(String(text)) as {
-        id: number
-        name: keyof ChatCalls
-        input: never
-      }
+      const { id, name, input } = recordIn<{ id: number; name: keyof ChatCalls; input: never }>(text)
       try {
         if (name !== 'login' && !guest.userID) throw new Error('not logged in')
         socket.send(JSON.stringify({ id, result: answers[name](input) }))

@@ -23,6 +23,15 @@ const handlers = new Map<number, FrameHandler>()
 const ENTER = 5
 const LEAVE = 6
 
+/** What a client says; an empty record where that cannot be read. */
+export function recordIn<Said extends object>(text: unknown): Said {
+  try {
+    return (JSON.parse(String(text)) ?? {}) as Said
+  } catch {
+    return {} as Said
+  }
+}
+
 /** Answers frames of one type; entering and leaving a room is done here already. */
 export const onFrame = (type: number, handler: FrameHandler) => handlers.set(type, handler)
 
@@ -48,7 +57,7 @@ export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buf
     socket.on('close', () => guests.delete(guest))
     socket.on('error', () => guests.delete(guest))
     socket.on('message', (text) => {
-      const { type, data } = JSON.parse(String(text)) as Frame
+      const { type, data } = recordIn<Frame>(text)
       if (type === ENTER) guest.rooms.add(String(data))
       if (type === LEAVE) guest.rooms.delete(String(data))
       handlers.get(type)?.(data, {

@@ -175,7 +175,7 @@ export function museumPage(place: string, { roomId, name, token, owner, goodsId 
 <title>${plain(title)}</title>
 <style>
   body { margin: 0; background: #0d1112; color: #f1ece4; font: 15px/1.6 "Noto Serif CJK SC", "Songti SC", serif }
-  main { height: 100vh; overflow: auto hidden; scrollbar-width: none }
+  main { height: 100vh; overflow: auto hidden; scrollbar-width: none; cursor: grab }
   img { display: block; height: 100%; max-width: none }
   main.piece img { box-sizing: border-box; width: 100%; padding: 48px 32px; object-fit: contain }
   footer { position: fixed; right: 0; bottom: 0; left: 0; padding: 72px 24px 32px; text-align: center; letter-spacing: 2px;
@@ -190,5 +190,9 @@ ${board}<main class="${piece ? 'piece' : ''}"><img src="/art/${art}.jpg" alt="">
   const image = document.querySelector('main img')
   const centre = () => (main.scrollLeft = (main.scrollWidth - main.clientWidth) / 2)
   image.complete ? centre() : (image.onload = centre)
+  // a mouse has to drag what a finger pushes
+  image.draggable = false
+  main.onpointermove = ({ buttons, movementX, pointerType }) =>
+    buttons && pointerType === 'mouse' && (main.scrollLeft -= movementX)
 </script></html>`
 }

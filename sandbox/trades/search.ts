@@ -53,7 +53,10 @@ serve({
   },
   'search/helper'({ input }) {
     const found = goods.value.filter(
-      ({ name, saleType }) => saleType !== SaleType.digital && name.includes(String(input.keyword)),
+      ({ name, saleType, mall }) =>
+        saleType !== SaleType.digital &&
+        mall === Number(input.platform ?? mall) &&
+        name.includes(String(input.keyword)),
     )
     return [...new Set(found.map(({ name }) => name))].slice(0, 10)
   },

@@ -1,101 +1,160 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Envelope } from '@/utils/request'
 
-const good: Envelope<number> = { errno: 0, data: 9 }
-const refusal: Envelope<number> = { errno: 700, errmsg: '库存不足', data: 0 }
+const DONE_BEFORE = -100
 
-/** What the server holds; a call reaches it or not, and is answered or not. */
-let held: number[]
-let isAway: boolean
-const look = vi.fn(async () => (isAway ? Promise.reject('no network') : [...held]))
-const send = vi.fn<() => Promise<Envelope<number>>>()
-
-/** The app as it starts: nothing in memory. */
-const started = async () => {
-  vi.resetModules()
-  return (await import('./sendOnce')).sendOnce
-}
-const later = (ms: number, then: () => Envelope<number>) => () =>
-  new Promise<Envelope<number>>((resolve, reject) =>
-    setTimeout(() => {
-      try {
-        resolve(then())
-      } catch (reason) {
-        reject(reason)
-      }
-    }, ms),
-  )
-const takes = () => {
-  held.push(9)
-  return good
-}
-const loses = () => {
-  throw 'connection closed'
+/** Numbers below 1 by chance, the same ones for the same seed. */
+function chanceOf(seed: number) {
+  return () => {
+    seed = (seed + 0x6d2b79f5) | 0
+    let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296
+  }
 }
 
-beforeEach(() => {
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+const never = new Promise<never>(() => {})
+
+/** The app as often as it is started in one life: each time with nothing in memory. */
+const starts: (typeof import('./sendOnce'))[] = []
+
+beforeEach(async () => {
   vi.useFakeTimers()
-  uni.removeStorageSync('underWay')
-  held = [1, 2]
-  isAway = false
-  send.mockReset()
-  look.mockClear()
+  for (let i = starts.length; i < 3; i++) {
+    vi.resetModules()
+    starts.push(await import('./sendOnce'))
+  }
 })
 afterEach(() => void vi.useRealTimers())
 
-test.each([
-  ['answered at once', later(0, takes), good],
-  ['answered after 40 seconds', later(40_000, takes), good],
-  ['done, and its answer lost', later(100, () => (takes(), loses())), good],
-  ['lost on its way', later(100, loses), 'it never got there'],
-  ['refused', later(100, () => refusal), refusal],
-  ['refused as the first of two was taken', later(100, () => (takes(), refusal)), good],
-])('%s: one effect and the true end', async (_, call, end) => {
-  send.mockImplementation(call)
-  const sendOnce = await started()
-  const fates = Promise.allSettled([1, 2].map(() => sendOnce({ key: 'a', send, look })))
-  await vi.advanceTimersByTimeAsync(60_000)
-  for (const fate of await fates)
-    if (fate.status === 'fulfilled') expect(fate.value).toEqual(end)
-    else expect(fate.reason).toBe(end)
-  expect(send).toHaveBeenCalledTimes(1)
-})
+/** Something that the user wants, and how often the server has done it. */
+interface Want {
+  what: string
+  message: number
+  done: number
+  /** What the user knows of it in the end. */
+  end?: 'done' | 'not done'
+}
 
-test('whoever may not ask hears why, and nothing is sent', async () => {
-  const sendOnce = await started()
-  const ended = async () => Promise.reject({ errno: 501, reason: '请登录', isSignedOut: true })
-  expect(await sendOnce({ key: 'a', send, look: ended })).toMatchObject({ errno: 501, errmsg: '请登录' })
-  expect(send).not.toHaveBeenCalled()
-})
+/** The server tells what was ordered, and keeps the message to itself. */
+interface Row {
+  id: number
+  what: string
+  addTime: string
+  want?: Want
+}
 
-test('nobody takes silence for a no', async () => {
-  send.mockImplementation(
-    later(100, () => {
-      takes()
-      isAway = true
-      return loses()
-    }),
-  )
-  const sendOnce = await started()
-  const told = vi.fn()
-  void sendOnce({ key: 'a', send, look }).then(told)
-  await vi.advanceTimersByTimeAsync(120_000)
-  expect(told).not.toHaveBeenCalled()
-  isAway = false
-  await vi.advanceTimersByTimeAsync(40_000)
-  expect(told).toHaveBeenCalledWith(good)
-})
+/** A life of a phone, its user, a network and a server, all by chance. Tells what went wrong. */
+async function live(seed: number): Promise<string[]> {
+  const chance = chanceOf(seed)
+  const upTo = (ms: number) => chance() ** 3 * ms
+  const is = (share: number) => chance() < share
+  const faults: string[] = []
+  const wants: Want[] = []
+  const rows: Row[] = []
+  let start = 0
+  let close = () => {}
+  let closed = new Promise<void>((resolve) => (close = resolve))
 
-test.each([
-  ['had arrived is found', true, 1, { ...good, isEarlier: true }],
-  ['never got there is sent', false, 2, good],
-])('after a new start what %s', async (_, arrived, times, end) => {
-  send.mockImplementationOnce(() => new Promise(() => {})).mockImplementation(async () => takes())
-  void (await started())({ key: 'a', send, look })
-  await vi.advanceTimersByTimeAsync(100)
-  if (arrived) held.push(9)
-  const fate = (await started())({ key: 'a', send, look })
-  await vi.advanceTimersByTimeAsync(20_000)
-  expect(await fate).toEqual(end)
-  expect(send).toHaveBeenCalledTimes(times)
+  uni.setStorageSync('token', `token ${seed}`)
+  uni.setStorageSync('userInfo', { userId: seed })
+
+  const add = (what: string, want?: Want) =>
+    rows.unshift({ id: rows.length + 1, what, addTime: new Date().toISOString(), want })
+
+  async function look() {
+    await pause(upTo(2000))
+    const found = rows.slice(0, 20)
+    await pause(upTo(2000))
+    return is(0.2) ? Promise.reject('no network') : found
+  }
+  async function call(want: Want): Promise<Envelope<number>> {
+    const isLost = is(0.1)
+    const fate = chance()
+    async function work(): Promise<Envelope<number>> {
+      await pause(upTo(29_000))
+      if (isLost) return never
+      const id = fate < 0.75 ? add(want.what, want) : 0
+      if (id) want.done++
+      await pause(upTo(20_000))
+      // busy, after the work or before it; refused, or sent twice by the connection and refused the second time
+      return { errno: fate < 0.6 ? 0 : fate > 0.65 && fate < 0.85 ? 502 : 700, data: id }
+    }
+    const breaks = pause(is(0.4) ? upTo(60_000) : 60_000).then(() => Promise.reject('no answer'))
+    return Promise.race([work(), breaks])
+  }
+
+  /** Resolves with the errno, or with nothing when the app was closed before. */
+  async function tap(want: Want) {
+    const mine = start
+    /** Nothing leaves or reaches an app that was closed. */
+    async function line<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+      const answer = mine === start ? ask() : never
+      await answer.catch(() => undefined)
+      return mine === start ? answer : never
+    }
+    const once = starts[mine].addOnce({
+      kind: 'order',
+      send: () => line(() => call(want)),
+      rows: () => line(look),
+      asked: ({ what }: { what: string; message: number }) => [what],
+      made: ({ what }: Row) => [what],
+    })
+    const { what, message } = want
+    const taps = Array.from({ length: is(0.2) ? 2 : 1 }, () => once({ what, message }))
+    const [end, second = end] = await Promise.race([Promise.allSettled(taps), closed.then(() => [])])
+    if (JSON.stringify(end) !== JSON.stringify(second)) faults.push('two words for one wish')
+    return end && (end.status === 'fulfilled' ? end.value : { errno: -1, data: 0 })
+  }
+
+  const waiting = new Set<Want>()
+  async function get(want: Want) {
+    waiting.add(want)
+    while (!want.end) {
+      const reply = await tap(want)
+      if (!reply) break
+      // what was left when the app was closed is told, and the next tap is for this one
+      const told = rows.find(({ id }) => id === reply.data)?.want ?? want
+      if (reply.errno === 0 || reply.errno === DONE_BEFORE) told.end = 'done'
+      else if (is(0.5)) told.end = 'not done'
+      if (told.end && told.done !== Number(told.end === 'done')) faults.push(`${reply.errno} is untrue`)
+    }
+    waiting.delete(want)
+  }
+  /** Goes on with something else when it takes long, and after a new start tries again or not. */
+  async function user() {
+    for (let message = 0; message < 8; message++) {
+      await pause(upTo(100_000))
+      const left = wants.find((one) => !one.end && !waiting.has(one))
+      const want: Want = left && is(0.5) ? left : { what: is(0.5) ? 'vase' : 'bowl', message, done: 0 }
+      if (want !== left) wants.push(want)
+      await Promise.race([get(want), pause(20_000)])
+      // the same from another phone, long after anything of this one can have arrived
+      if (!waiting.size && is(0.3)) await pause(100_000).then(() => add(want.what))
+    }
+  }
+  async function others() {
+    while (rows.length < 12) await pause(upTo(100_000)).then(() => add('something else'))
+  }
+  async function restarts() {
+    while (start < 2) {
+      await pause(chance() * 300_000)
+      start++
+      close()
+      closed = new Promise((resolve) => (close = resolve))
+    }
+  }
+
+  void Promise.all([user(), others(), restarts()])
+  await vi.runAllTimersAsync()
+  for (const { what, done, end } of wants)
+    if (end ? done !== Number(end === 'done') : done > 1)
+      faults.push(`${what} ${end ?? 'left'}, and done ${done} times`)
+  return faults
+}
+
+test('whatever becomes of network, server and phone: each wish is done once, and every word is true', async () => {
+  for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
+    expect({ seed, faults: await live(seed) }).toEqual({ seed, faults: [] })
 })

@@ -1,114 +1,178 @@
-import { wait } from '@/utils/poll'
-import type { Envelope, refusalOf } from '@/utils/request'
+import { pollUntil, wait } from '@/utils/poll'
+import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
+import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
+import { elapsed, toMs } from '@/utils/time'
+import { inLanguage } from './language'
 
-/** What the server has of a kind: an id, or a state. */
-type Mark = string | number
+/** A call is done at the server within so many ms of its sending, or never: before that nobody says that it was not. */
+const ARRIVAL = 30_000
 
-/** Something that must not happen twice. */
-interface Sending<Data, Found extends Mark> {
-  /** Two with one key are the same, from whichever page: the second hears what becomes of the first. */
-  key: unknown
-  send: () => Promise<Envelope<Data>>
-  /**
-   * What the server has of this kind: what was not there before is this one. Rejects while nobody knows. Without it
-   * only the answer tells, and who gets none may send again.
-   */
-  look?: () => Promise<readonly Found[]>
-  /** What the server had before, where the page knows that without asking. */
-  before?: readonly Found[]
-  /** What is new after a refusal came from elsewhere. Else a refusal can be the answer to a call that was sent twice. */
-  believesRefusals?: boolean
+type Refusal = ReturnType<typeof refusalOf>
+
+/** The answer to a call, or what was found in its place. */
+export interface End<Data, Found> extends Envelope<Data | undefined> {
+  found?: Found
 }
 
-export interface Sent<Data> extends Envelope<Data> {
-  /** It was sent before the app started anew, and nothing has been sent now. */
-  isEarlier?: boolean
-}
+const NEVER = 'it never got there'
 
-/** A call that has left the phone reaches the server within so many ms, or never. */
-const ARRIVAL = 10_000
-/** Most answers only take their time: nobody looks for them before. */
-const FIRST_LOOK = 3000
-const LONGEST_PAUSE = 30_000
-
-/** Under way, with what the server had before: who starts the app anew looks for it before sending again. */
-const open = stored<{ before: readonly Mark[]; at: number }>('underWay')
-
-const underWay = new Map<string, Promise<Sent<unknown>>>()
-
-async function follow<Data, Found extends Mark>(
-  key: string,
-  look: () => Promise<readonly Found[]>,
-  { send, before: known, believesRefusals }: Sending<Data, Found>,
-): Promise<Sent<Data | Found>> {
-  const { token } = session
-  const earlier = open.get(key)
-  let before = earlier?.before ?? known
-  try {
-    before ??= await look()
-  } catch (reason) {
-    const refusal = reason as ReturnType<typeof refusalOf>
-    if (!refusal?.errno) throw reason
-    // nothing has been sent: whoever may not ask, may not send either
-    return { errno: refusal.errno, errmsg: refusal.reason, data: undefined as never }
-  }
-  const former = before
-  const find = async () => (await look()).find((mark) => !former.includes(mark))
-  if (earlier) {
-    let found = await find()
-    const rest = earlier.at + ARRIVAL - Date.now()
-    if (found === undefined && rest > 0) {
-      await wait(Math.min(rest, ARRIVAL))
-      found = await find()
-    }
-    open.delete(key)
-    if (found !== undefined) return { errno: 0, data: found, isEarlier: true }
-  }
-
-  open.set(key, { before: former, at: Date.now() })
-  let reply: Envelope<Data> | undefined
-  let isOver = false
-  let misses = 0
-  const call = send().then(
-    (answer) => void (reply = answer),
-    () => undefined,
-  )
-  void call.then(() => (isOver = true))
-  for (let pause = FIRST_LOOK; session.token === token; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
-    if (!isOver) await Promise.race([call, wait(pause)])
-    if (reply?.errno === 0 || (reply && believesRefusals)) break
-    const wasOver = isOver
-    const found = await find().catch(() => null)
-    // a connection that breaks off sends by itself again, and only the second answer is heard: a refusal
-    if (found != null) reply = { errno: 0, data: found as never }
-    if (reply) break
-    if (wasOver && found === undefined && ++misses > 1) {
-      open.delete(key)
-      throw 'it never got there'
-    }
-    // a call that broke off can still be under way at the server
-    if (wasOver) await wait(misses ? 1000 : pause)
-  }
-  // nobody is to hear of what somebody else has sent
-  if (!reply) return new Promise(() => {})
-  open.delete(key)
-  return reply
+/** Nothing else is the end of a call that was sent. */
+function nothing(reason: unknown): undefined {
+  if (reason !== NEVER) throw reason
 }
 
 /**
- * Sends it unless the server has it already, and resolves once that is certain, however long it takes: with the
- * answer, or with what was found. Rejects only when the server certainly does not have it.
+ * How a call ended, however long it takes to know. Its answer is the best witness; when none can come any more, or one
+ * that tells nothing, the server is asked for what the call was to bring. Rejects when it has certainly brought nothing,
+ * or with the refusal when the user has to sign in before anybody can know.
  */
-export function sendOnce<Data, Found extends Mark = never>(
-  sending: Sending<Data, Found>,
-): Promise<Sent<Data | Found>> {
-  const { key, send, look } = sending
-  const name = JSON.stringify([session.user.userId, key])
-  const fate = underWay.get(name) ?? (look ? follow(name, look, sending) : send())
-  underWay.set(name, fate)
-  const end = () => underWay.get(name) === fate && underWay.delete(name)
-  fate.then(end, end)
-  return fate as Promise<Sent<Data | Found>>
+export async function endOf<Data, Found>(
+  call: Promise<Envelope<Data>>,
+  find: () => Promise<Found | undefined>,
+  { rest = ARRIVAL, believesRefusals = false } = {},
+): Promise<End<Data, Found>> {
+  const { token } = session
+  const arrival = elapsed() + rest
+  const reply = await call.catch(() => undefined)
+  if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
+  if (believesRefusals && isVerdict(reply)) return reply
+  for (let pause = 1000; session.token === token; pause = Math.min(pause * 1.5, 10_000)) {
+    const isCertain = elapsed() > arrival
+    let refusal: Refusal
+    const found = await find().then(
+      (found) => found ?? null,
+      (reason) => void (refusal = reason),
+    )
+    // also after a refusal: it can be the answer to a call that the connection has sent twice
+    if (found) return { errno: 0, data: undefined, found }
+    if (isVerdict(reply) && (found === null || refusal?.errno)) return reply
+    if (refusal?.isSignedOut) throw refusal
+    if (found === null && isCertain) return reply ?? Promise.reject(NEVER)
+    await wait(pause)
+  }
+  // nobody is to hear of what somebody else has sent
+  return new Promise(() => {})
 }
+
+/**
+ * For what is the same when it is done twice: a state that a record is brought into. A lost answer is looked for only
+ * as long as the line may need to come back, as whoever tries again finds it done.
+ */
+export async function setOnce<Data>(
+  call: Promise<Envelope<Data>>,
+  isSo: () => Promise<boolean>,
+): Promise<End<Data, true>> {
+  const reply = await call.catch(() => undefined)
+  if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
+  const isDone = await pollUntil(isSo, (isSo) => isSo, { patience: reply ? 0 : 4000 })
+  return isDone ? { errno: 0, data: undefined, found: true } : (reply ?? Promise.reject('no answer'))
+}
+
+interface Row {
+  id: string | number
+  /** Where the server tells it. */
+  addTime?: string
+}
+
+/** What makes a new row at the server, which a second call would make again. */
+interface Adding<Wish, Mine extends Row, Data, Contents> {
+  kind: string
+  send: (wish: Wish) => Promise<Envelope<Data>>
+  /** The newest that the server has of the kind. Rejects while nobody knows. */
+  rows: (wish: Wish) => Promise<readonly Mine[]>
+  /** All that a wish has in common with its row, as the wish says it … */
+  asked: (wish: Wish) => Contents
+  /** … and as the row does. Only a row that says the same is taken for the wish. */
+  made: (row: Mine) => Contents
+  /** Nobody wants a second one that is the same. */
+  oneIsEnough?: boolean
+  /** What is there after a refusal came from elsewhere. Else the refused call can be one that was sent twice. */
+  believesRefusals?: boolean
+}
+
+/** Errno of a wish that was not sent: one like it was under way, or when the app was closed, and is done. */
+export const DONE_BEFORE = -100
+
+interface Sending {
+  /** The rows like it that were there already. */
+  before: Row['id'][]
+  at: number
+}
+
+/** Sent, and no end heard yet: what is left of it when the app is closed. */
+const unheard = stored<Sending>('unheard')
+
+const underWay = new Map<string, { text: string; end: Promise<Envelope> }>()
+
+/**
+ * Each wish is done once. Answers with what the server says, or with the row that was found and its id; rejects when
+ * nothing was done. Who wishes for the same while it is under way hears the same; who wishes for one like it waits, so
+ * that a new row can't be anybody else's, and hears of the first before the second is sent.
+ */
+export function addOnce<Wish, Mine extends Row, Data, Contents extends [] | readonly unknown[]>(
+  adding: Adding<Wish, Mine, Data, Contents>,
+) {
+  const { kind, send, rows, asked, made, oneIsEnough, believesRefusals } = adding
+  type Added = Envelope<Data | Mine['id']> & { found?: Mine }
+
+  const told = <End extends Envelope>(end: End): End => (oneIsEnough ? end : { ...end, ...doneBefore() })
+
+  async function add(place: string, wish: Wish): Promise<End<Data, Mine>> {
+    const contents = JSON.stringify(asked(wish))
+    const like = async () => (await rows(wish)).filter((row) => JSON.stringify(made(row)) === contents)
+    const find = async ({ before, at }: Sending) =>
+      (await like()).find(
+        // some of the server's times are whole minutes
+        ({ id, addTime }) => !before.includes(id) && toMs(addTime) < at + ARRIVAL + 60_000,
+      )
+
+    const earlier = unheard.get(place)
+    if (earlier) {
+      const rest = Math.min(Math.max(0, earlier.at + ARRIVAL - serverNow()), ARRIVAL)
+      const end = await endOf<Data, Mine>(Promise.reject(), () => find(earlier), { rest }).catch(nothing)
+      unheard.delete(place)
+      if (end) return told(end)
+    }
+    const sending = { before: (await like()).map(({ id }) => id), at: serverNow() }
+    unheard.set(place, sending)
+    const end = await endOf(send(wish), () => find(sending), { believesRefusals }).catch(nothing)
+    unheard.delete(place)
+    return end ?? Promise.reject(NEVER)
+  }
+
+  return async (wish: Wish): Promise<Added> => {
+    const place = JSON.stringify([session.user.userId, kind, asked(wish)])
+    const line = session.token + place
+    const text = JSON.stringify(wish)
+    for (let other; (other = underWay.get(line));) {
+      const end = other.end as Promise<Added>
+      if (other.text === text) return end
+      const former = await end.catch(() => undefined)
+      if (former?.errno === 0 || former?.errno === DONE_BEFORE) return told(former)
+    }
+    const end: Promise<Added> = add(place, wish)
+      .catch(refusedBy)
+      .then((end) => ({ ...end, data: (end.found ? end.found.id : end.data) as Data | Mine['id'] }))
+    const free = () => void underWay.delete(line)
+    underWay.set(line, { text, end })
+    end.then(free, free)
+    return end
+  }
+}
+
+/** Who may not ask, may not send either. */
+function refusedBy(reason: unknown): End<never, never> {
+  const refusal = reason as Refusal
+  if (!refusal?.errno) throw reason
+  return { errno: refusal.errno, errmsg: refusal.reason, data: undefined }
+}
+
+const doneBefore = () => ({
+  errno: DONE_BEFORE,
+  errmsg: inLanguage(
+    '您之前的提交已成功，如需再次提交请重试',
+    'What you sent before has been done. Try again if you want another one',
+  ),
+})

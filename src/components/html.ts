@@ -62,7 +62,10 @@ const safeProperty =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
 /** A plain word, colour or size; none is negative, so that nothing can be moved over its neighbours. */
 const safeWord = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
-const isSafe = (value: string) => value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((word) => safeWord.test(word))
+/** Nobody needs a longer one, and reading it would take the phone minutes. */
+const LONGEST = 100
+const isSafe = (value: string) =>
+  value.length < LONGEST && value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((word) => safeWord.test(word))
 
 function cleanStyle(style: string): string {
   const kept = style.split(';').flatMap((line) => {

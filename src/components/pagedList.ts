@@ -13,6 +13,8 @@ type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 interface Manner {
   /** Rows of another question stay on screen until the answer is there. */
   stays?: boolean
+  /** The list goes on by itself until it has so many rows. */
+  atLeast?: number
 }
 
 /**
@@ -21,7 +23,7 @@ interface Manner {
  */
 export function usePagedList<Row, Query extends object = object>(
   load: Load<Row, Query>,
-  { stays = false }: Manner = {},
+  { stays = false, atLeast = 1 }: Manner = {},
 ) {
   let query = {} as Query
   let asked = 1
@@ -34,7 +36,7 @@ export function usePagedList<Row, Query extends object = object>(
     }
     const taken = await ask(load(query, page), take, again)
     // nobody can scroll on from a page without rows
-    if (taken?.more && !taken.rows.length) await fetch(page + 1)
+    if (taken?.more && (!taken.rows.length || list.rows.length < atLeast)) await fetch(page + 1)
   }
 
   const list = shallowReactive({

@@ -76,6 +76,8 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
       try {
         const answer = await question
         if (mine !== newest) return undefined
+        // whoever asks again after an answer wants a new one
+        last = undefined
         show('idle')
         take(answer)
         if (again) hearTheRest()

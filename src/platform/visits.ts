@@ -29,3 +29,78 @@ export function stayWithUser() {
     if (former && former !== userIn(newValue)) location.reload()
   })
 }
+
+/**
+ * On a screen larger than a phone's the app runs in a frame (see index.html). The document around it has the address,
+ * the title and the history: a reload, the way back, a bookmark and a copied address are those of the page on screen.
+ */
+export function showInWindow() {
+  const { parent } = window
+  if (parent === window) return
+  const entries = parent.history
+  const { replaceState } = history
+  const follow = () => replaceState.call(history, entries.state, '', parent.location.hash || '#/')
+  for (const change of ['pushState', 'replaceState'] as const)
+    history[change] = (...entry) => {
+      entries[change](...entry)
+      follow()
+    }
+  parent.onpopstate = ({ state }) => {
+    follow()
+    window.dispatchEvent(new PopStateEvent('popstate', { state }))
+  }
+  follow()
+  new MutationObserver(() => (parent.document.title = document.title || 'Velmora')).observe(
+    document.querySelector('title')!,
+    { childList: true },
+  )
+  const plain = document.createElement('style')
+  plain.textContent = '* { scrollbar-width: none }'
+  document.head.append(plain)
+  touchByMouse()
+}
+
+/** The container's own parts hear a mouse themselves. */
+const HEARS = 'uni-swiper, uni-picker-view, uni-movable-view, uni-slider'
+
+/**
+ * A mouse does what a finger does: it pushes rows that go on beside the screen, which have no bars and which no wheel
+ * turns, rests on a card, and drags what can be dragged. Where it ends a push it opens nothing.
+ */
+function touchByMouse() {
+  const isRow = (element: Element) =>
+    element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)
+  let held: Element | undefined
+  let row: HTMLElement | null = null
+  let way = 0
+  const touch = (type: string, { clientX, clientY, pageX, pageY }: PointerEvent) => {
+    if (!held || held.closest(HEARS)) return
+    const finger = { identifier: 0, target: held, clientX, clientY, pageX, pageY }
+    const touches = type === 'touchend' ? [] : [finger]
+    const event = new Event(type, { bubbles: true, cancelable: true })
+    held.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }))
+  }
+  addEventListener('pointerdown', (event) => {
+    way = 0
+    if (event.pointerType !== 'mouse' || event.button) return
+    held = event.target as Element
+    row = event.target as HTMLElement
+    while (row && !isRow(row)) row = row.parentElement
+    // else it would jump back at each step
+    if (row) row.style.scrollSnapType = 'none'
+    touch('touchstart', event)
+  })
+  addEventListener('pointermove', (event) => {
+    if (!held || !event.buttons) return
+    way += Math.abs(event.movementX) + Math.abs(event.movementY)
+    if (row) row.scrollLeft -= event.movementX
+    touch('touchmove', event)
+  })
+  addEventListener('pointerup', (event) => {
+    touch('touchend', event)
+    row?.style.removeProperty('scroll-snap-type')
+    held = undefined
+  })
+  addEventListener('dragstart', (event) => event.preventDefault())
+  addEventListener('click', (event) => way > 8 && event.stopPropagation(), { capture: true })
+}

@@ -4,7 +4,7 @@ import { apiTable } from './apiTable'
  * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
  * `records`. `?` wraps what may be missing.
  */
-export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form }
+export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '-': Form }
 
 export interface Forms {
   /** By the path of the endpoint, without a slash at its end. */
@@ -40,6 +40,7 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
       const rows = rowsOf(value)
       return row === undefined ? rows : rows.map((one) => bring(one, row))
     }
+    if (typeof form === 'object' && '-' in form) return value === null ? undefined : bring(value, form['-'])
     if (value === null || value === undefined) return value
     if (typeof form === 'object') return bring(value, form['?'])
     if (typeof form === 'string') return plain(value, form)
@@ -57,6 +58,7 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   function emptyOf(form: Form): unknown {
     if (form === 'n') return 0
     if (typeof form === 'string') return undefined
+    if (typeof form === 'object' && '-' in form) return emptyOf(form['-'])
     if (typeof form === 'object') return Array.isArray(form) || Array.isArray(form['?']) ? [] : null
     const fields = Object.entries(records[form]).map(([field, one]) => [field, emptyOf(one)])
     return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)

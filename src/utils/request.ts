@@ -13,6 +13,12 @@ export interface Envelope<Data = unknown> {
 
 export const NOT_SIGNED_IN = 501
 
+/**
+ * Whether a reply is a word about the matter. A server that is busy, or does not know who asks, has said nothing of it.
+ */
+export const isVerdict = (reply?: Envelope): reply is Envelope =>
+  reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
+
 /** Why a call did not do what it should: in the server's words, or that there was no answer. */
 export const reasonOf = (reply?: Envelope) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'

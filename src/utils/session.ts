@@ -9,8 +9,8 @@ export interface UserInfo {
   region?: string
 }
 
-/** Of the phone, not of the user: they outlive a sign-out. */
-const KEPT = ['navLists', 'navType']
+/** They outlive a sign-out: what is of the phone, and payments that have to be asked about. */
+const KEPT = ['navLists', 'navType', 'bills']
 
 /** The token that the server did not take. Every change tells its readers, so that views follow the storage. */
 const refused = shallowRef('')

@@ -1,9 +1,8 @@
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { apiPath, apiTable, type Replies } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { sha1 } from '@/utils/sha1'
 import type { BankCard, ContactInfo } from './rules'
 
 interface ProfileFields {
@@ -42,6 +41,12 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
   return reply
 }
 
+/** What was so before a code was sent does not tell whether the code was taken. */
+async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolean>> {
+  const wasSo = await isSo()
+  return async () => !wasSo && isSo()
+}
+
 /**
  * A number for the signed-in account, proved by its SMS code. A code counts once: without an answer the server is asked
  * whose number it is.
@@ -50,16 +55,13 @@ export async function bindMobile(
   mobile: string,
   code: string,
 ): Promise<Envelope<Partial<Replies['AuthBindMobile']>>> {
-  const reply = await sendOnce({
-    key: ['mobile', sha1(mobile)],
-    send: () => request(apiTable.AuthBindMobile, { mobile, code }, 'POST'),
-    async look() {
-      const owners = (await granted(request(apiPath('getUserOfMobile', mobile)))) ?? []
-      return owners.some(({ id }) => sameId(id, session.user.userId)) ? ['mine'] : []
-    },
+  const isBound = await newly(async () => {
+    const owners = (await granted(request(apiPath('getUserOfMobile', mobile)))) ?? []
+    return owners.some(({ id }) => sameId(id, session.user.userId))
   })
+  const reply = await setOnce(request(apiTable.AuthBindMobile, { mobile, code }, 'POST'), isBound)
   if (reply.errno !== 0) return { ...reply, data: {} }
-  const data = typeof reply.data === 'string' ? { phone: mobile } : reply.data
+  const data = { ...reply.data, phone: reply.data?.phone || mobile }
   session.patch({ phone: data.phone })
   return { ...reply, data }
 }
@@ -92,14 +94,14 @@ export const getUserById = () => request(apiTable.getUserById)
 export const getBankInfo = () => request(apiTable.getBankInfo)
 
 /** Saves them once, as the code counts once: with a lost answer the server is asked what it has. */
-export function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
+export async function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
   const details = { mobile, email, region, detailsAddress: address.trim() }
-  return sendOnce({
-    // both are kept on the phone meanwhile, where nobody's particulars are to lie
-    key: ['contact', sha1(JSON.stringify(details))],
-    send: () => request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'),
-    look: async () => [sha1(JSON.stringify(await granted(getUserById())))],
+  const isSaved = await newly(async () => {
+    const { email, ...known } = await granted(getUserById())
+    const now: UserDetails = { ...known, email: email === 'null' ? '' : email }
+    return Object.entries(details).every(([name, value]) => (now[name as keyof UserDetails] ?? '') === value)
   })
+  return setOnce(request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'), isSaved)
 }
 
 export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')

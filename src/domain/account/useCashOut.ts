@@ -1,7 +1,6 @@
 import { shallowReactive } from 'vue'
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
-import { notice } from '@/utils/feedback'
 import { toCents } from '@/utils/money'
 import { granted, type Envelope } from '@/utils/request'
 import { sayRefusal } from './gate'
@@ -62,12 +61,19 @@ export function useCashOut<Known>({ name, ask, last, send, done, mayBeEmpty }: C
         if (added.errno !== 0) return sayRefusal(added)
         const known = await ask()
         if (known.errno !== 0) return sayRefusal(known)
-        const call = () => send(money, known.data)
-        const look = async () => [last(await granted(ask())) ?? '']
-        const reply = await sendOnce({ key: ['withdrawal', name], send: call, look })
+        const withdraw = addOnce({
+          kind: `withdrawal ${name}`,
+          send: (money: string | number) => send(money, known.data),
+          async rows() {
+            const time = last(await granted(ask()))
+            return time ? [{ id: time, addTime: time }] : []
+          },
+          // the server tells of no amount
+          asked: () => [],
+          made: () => [],
+        })
+        const reply = await withdraw(money)
         if (reply.errno !== 0) return sayRefusal(reply)
-        // whatever amount was typed now
-        if (reply.isEarlier) await notice('', '您之前的提现申请已提交')
         return done
       })
     },

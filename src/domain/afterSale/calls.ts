@@ -2,7 +2,7 @@ import type { OrderRow } from '@/domain/order/records'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
-import { RefundStatus } from './records'
+import { RefundStatus, type RefundRecord } from './records'
 
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   granted(request(apiPath('refundOrderDetail', orderId)))
@@ -13,11 +13,19 @@ const WAITS_FOR_BUYER = 6
 const applications = async (showType: number): Promise<OrderRow[]> =>
   (await granted(request(apiTable.OrderList, { showType, page: 1, size: 1000 }))).data
 
-/** How far the application for an order is by now; nothing when there is none. */
-export const refundStatusOf = async (orderId: number) =>
-  (await applications(ALL))
-    .filter(({ id }) => sameId(id, orderId))
-    .flatMap(({ refundStatus }) => refundStatus ?? [])
+type Filed = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & { orderId: number; refundMoney: unknown }
+
+/** Whether the merchant has this application before them, and no other one for the order. */
+export async function isFiled({ orderId, refundReason, refundDetail, refundMoney }: Filed): Promise<boolean> {
+  const order = (await applications(ALL)).find(({ id }) => id === orderId)
+  if (order?.refundStatus !== RefundStatus.filed) return false
+  const filed = await loadRefund({ orderId: String(orderId) })
+  return (
+    filed.refundReason === refundReason &&
+    filed.refundDetail === refundDetail &&
+    filed.refundMoney === Number(refundMoney)
+  )
+}
 
 /** The order whose merchant waits for a word about the way back, by its application; nothing once it was sent. */
 export const loadAgreed = async ({ id }: { id?: string }): Promise<OrderRow | undefined> =>

@@ -1,5 +1,5 @@
 import type { Page } from '@/components/pagedList'
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce, setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -31,24 +31,23 @@ const OPEN: readonly AppraisalStatus[] = [AppraisalStatus.sentBack, AppraisalSta
  * a new start of the app is found, not filed as another application.
  */
 export const fileApplication = (wish: Wish, openedFor: string, isCorrection: boolean) => {
-  const { pics } = wish
   const id = isCorrection ? openedFor : undefined
   const fields = { id, userId: session.user.userId, ...wish }
-  return sendOnce({
-    key: ['appraisal', openedFor, pics],
+  const file = addOnce({
+    kind: 'appraisal',
     send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
-    async look() {
-      const rows = id ? [await loadAppraisal({ id })] : (await loadAppraisals({ type: 0 }, 1)).rows
-      return rows.filter((row) => row.pics === pics && !OPEN.includes(row.status)).map((row) => row.id)
-    },
+    rows: async ({ id }: { id?: string; pics: string }) =>
+      id ? [await loadAppraisal({ id })] : (await loadAppraisals({ type: 0 }, 1)).rows,
+    asked: ({ pics }) => [pics, true],
+    made: ({ pics, status }) => [pics, !OPEN.includes(status)],
+    oneIsEnough: true,
   })
+  // nobody's particulars are kept on the phone meanwhile
+  return file({ id, pics: wish.pics })
 }
 
 export const cancelApplication = (id: number, cancelReason: string) =>
-  sendOnce({
-    key: ['cancelAppraisal', id],
-    send: () => request(apiTable.IdentOrderCancel, { id, cancelReason }, 'POST'),
-    look: async () => [
-      (await loadAppraisal({ id: String(id) })).status === AppraisalStatus.cancelled ? 1 : 0,
-    ],
-  })
+  setOnce(
+    request(apiTable.IdentOrderCancel, { id, cancelReason }, 'POST'),
+    async () => (await loadAppraisal({ id: String(id) })).status === AppraisalStatus.cancelled,
+  )

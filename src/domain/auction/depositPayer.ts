@@ -1,4 +1,4 @@
-import { NOTHING_LEFT_TO_PAY, type Payer } from '@/domain/payment/pay'
+import { NOTHING_LEFT_TO_PAY, verdictOf, type Payer } from '@/domain/payment/pay'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
@@ -8,13 +8,13 @@ export function depositPayer(
   right: () => Endpoint<unknown>,
   more: Pick<Payer, 'loading' | 'paid' | 'refused'>,
 ): Payer {
-  const isPaid = async () => (await request(right())).errno === 0
+  const mayBid = async () => (await request(right())).errno === 0
   return {
     idField,
     url: apiTable.AuctionPrepayDeposit,
     ordersOnce: true,
-    order: async (id) => ({ errno: (await isPaid()) ? NOTHING_LEFT_TO_PAY : 0, data: id }),
-    isPaid,
+    order: async (id) => ({ errno: (await mayBid()) ? NOTHING_LEFT_TO_PAY : 0, data: id }),
+    isPaid: async () => (await verdictOf(request(right()))).errno === 0,
     ...more,
   }
 }

@@ -32,6 +32,13 @@ import { useRoom } from './room'
 import { useBidding } from './useBidding'
 
 const NEW_BID = 1
+const plainBid = (bid: BidRecord): BidRecord => ({
+  ...bid,
+  id: Number(bid.id),
+  userId: Number(bid.userId) || null,
+  bidPrice: Number(bid.bidPrice),
+  increaseRate: Number(bid.increaseRate) || 0,
+})
 const BID_LIST = 2
 /** Frames that are only kept. */
 const NOTICES = [7, 8, 9, 10]
@@ -227,10 +234,13 @@ export function useAuctionItem(form: AuctionForm) {
     hear(frame) {
       const { type, data } = frame
       if (type === NEW_BID) {
-        if (isInside) hearBid(data as BidRecord)
-        else early = data as BidRecord
-      } else if (type === BID_LIST && data) hearList(data as BidList)
-      else if (NOTICES.includes(type)) keepNotice(frame)
+        const bid = plainBid(data as BidRecord)
+        if (isInside) hearBid(bid)
+        else early = bid
+      } else if (type === BID_LIST && data) {
+        const { count, records } = data as BidList
+        hearList({ count: Number(count), records: (records ?? []).map(plainBid) })
+      } else if (NOTICES.includes(type)) keepNotice(frame)
     },
   })
 

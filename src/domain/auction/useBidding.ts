@@ -3,7 +3,7 @@ import { computed, shallowReactive, watch, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import { sendOnce } from '@/app/sendOnce'
+import { endOf } from '@/app/sendOnce'
 import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
@@ -116,13 +116,13 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     fail(form.tellsRefusal ? errmsg : '')
   }
 
-  /** The user's own bids of that amount as the lot has them. */
-  async function bidsOf(amount: number): Promise<number[]> {
+  /** The user's own bid of that amount as the lot has it. */
+  async function bidOf(amount: number): Promise<BidRecord | undefined> {
     const { userId } = session.user
     const detail = await getGoodsInfo()
     if (!detail) throw 'the server cannot be asked'
     const bids = detail.auction_info!.bid_records.records ?? []
-    return bids.filter((bid) => isOwn(bid, userId) && bid.bidPrice === amount).map(() => amount)
+    return bids.find((bid) => isOwn(bid, userId) && bid.bidPrice === amount)
   }
 
   let isHere = onThisPage()
@@ -140,12 +140,8 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
     }
   }
   async function follow(amount: number) {
-    const reply = await sendOnce({
-      key: ['bid', piece.id, amount],
-      before: [],
-      send: () => send(amount),
-      look: () => bidsOf(amount),
-    }).catch(() => undefined)
+    // nothing is asked before it is sent: others bid, too
+    const reply = await endOf(send(amount), () => bidOf(amount)).catch(() => undefined)
     await reading
     if (isClosed) return
     if (reply?.errno === 0) take(amount)

@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
@@ -29,15 +29,11 @@ const fieldsOf = ({ goodsId, back, isAuction, price, increaseRate, deposit, time
     : { goodsId, saleTyep: 0, number: 1, price, type: back }
 
 /** Puts a card on sale, once. */
-export const publishResale = (wish: ResaleWish) =>
-  sendOnce({
-    key: ['resale', wish],
-    send: () =>
-      request(wish.isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
-    async look() {
-      const own = await (wish.isAuction ? loadOwnAuctions() : loadOwnListings())
-      return own
-        .filter(({ back, price }) => back === wish.back && price === Number(wish.price))
-        .map(({ id }) => id)
-    },
-  })
+export const publishResale = addOnce({
+  kind: 'resale',
+  send: (wish: ResaleWish) =>
+    request(wish.isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
+  rows: ({ isAuction }) => (isAuction ? loadOwnAuctions() : loadOwnListings()),
+  asked: ({ isAuction, back, price }) => [isAuction, back, Number(price)],
+  made: ({ isAuction, back, price }) => [isAuction, back, price],
+})

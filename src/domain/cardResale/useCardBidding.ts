@@ -3,11 +3,11 @@ import { shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { useSubmit } from '@/app/submit'
-import { sendOnce } from '@/app/sendOnce'
+import { endOf } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
-import { usePayment } from '@/domain/payment/pay'
+import { usePayment, verdictOf } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
@@ -78,13 +78,12 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   let last: object | undefined
   async function place(id: number, amount: number) {
     const mine = (last = {})
-    const reply = await sendOnce({
-      key: ['card bid', id, amount],
-      send: () => request(apiPath('nftUpMoney', id, amount), {}, 'POST'),
-      async look() {
-        const { info } = await granted(request(apiTable.nftAuctionDetail, { auctionId: id }))
-        return info && sameId(info.bidUserId, session.user.userId) ? [info.bidPrice] : []
-      },
+    let isOutbid = false
+    const reply = await endOf(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
+      const { info } = await granted(request(apiTable.nftAuctionDetail, { auctionId: id }))
+      const isMine = sameId(info?.bidUserId, session.user.userId)
+      isOutbid = !isMine && (info?.bidPrice ?? 0) >= amount
+      return (isMine && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
     const isShown = bidding.isBidding && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
@@ -93,7 +92,8 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
       return placed?.()
     }
     if (mine !== last) return
-    toast(reply ? reasonOf(reply) : lang.notSent)
+    // with a higher one there nobody knows whether this one ever was
+    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : lang.notSent)
     // with the price as it stands now
     if (isShown) void follow()
   }
@@ -155,7 +155,8 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
       return payment.pay(
         {
           url: apiPath('depositPay', id),
-          isPaid: async () => (await request(apiPath('depositPay', id), {}, 'POST')).errno === DEPOSIT_PAID,
+          isPaid: async () =>
+            (await verdictOf(request(apiPath('depositPay', id), {}, 'POST'))).errno === DEPOSIT_PAID,
           paid() {
             paidDeposits.add(`card ${id}`)
             tellPaid()

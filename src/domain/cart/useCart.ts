@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { inLanguage, texts } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { heard, useSubmit } from '@/app/submit'
 import type { Loaded } from '@/components/record'
 import { sayRefusal } from '@/domain/account/gate'
@@ -13,7 +13,8 @@ import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
 import { notice, showErrorToast, toast } from '@/utils/feedback'
 import { whenLate } from '@/utils/patience'
-import { granted, reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
+import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
+import { linesInCart } from './calls'
 import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } from './lines'
 import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
@@ -230,16 +231,10 @@ export function useCart(form: CartForm = {}) {
 
     deleteCart: (productId: number) =>
       change(async () => {
-        const reply = await sendOnce({
-          key: ['deleteLine', productId],
-          send: () => request(apiTable.CartDelete, { productIds: [productId] }, 'POST'),
-          before: [],
-          async look() {
-            const { brandCartgoods, cartList } = await granted(request(apiTable.CartList))
-            const lines: AnyLine[] = [...linesOf(brandCartgoods ?? []), ...(cartList ?? [])]
-            return lines.some((line) => line.productId === productId) ? [] : ['gone']
-          },
-        })
+        const reply = await setOnce(
+          request(apiTable.CartDelete, { productIds: [productId] }, 'POST'),
+          async () => !(await linesInCart()).some((line) => line.productId === productId),
+        )
         if (reply.errno !== 0) return reply
         cart.isEditCart = false
         await cart.getCartList(0)

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { usePagedList } from '@/components/pagedList'
 import type { CardForm } from '@/domain/goods/cardFace'
 import { fixedOrLot } from '@/domain/goods/goodsRoute'
@@ -47,11 +47,10 @@ export async function loadActivity({ id }: { id: string }): Promise<Activity> {
 
 /** Takes the user in; an activity takes each once. */
 export const signUp = (id: string) =>
-  sendOnce({
-    key: ['signUp', id],
-    send: () => request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),
-    look: async () => [String((await loadActivity({ id })).isapply)],
-  })
+  setOnce(
+    request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),
+    async () => (await loadActivity({ id })).isapply,
+  )
 
 /** What is sold for charity is auctioned, whatever its row says. */
 export const charityLots = (more: Partial<CardForm> = {}): CardForm => ({

@@ -1,6 +1,6 @@
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { loadOrders } from '@/domain/order/lists'
-import type { OrderRow } from '@/domain/order/records'
+import { OrderType } from '@/domain/order/records'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { request, type Envelope } from '@/utils/request'
@@ -28,10 +28,25 @@ export const askPrices = ({ couponUser, couponId, addressId, cartId, grouponRule
 
 type OrderWish = Wish & { message: string; grouponLinkId: number }
 
-function submitOrder({ couponUser, couponId, ...order }: OrderWish) {
-  const payment = { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId) }
-  return request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
-}
+/** What an order is told from others by; the server makes one for each seller. */
+const contentsOf = (lines: readonly { goodsId: number; number: number }[]) =>
+  lines
+    .map(({ goodsId, number }) => `${goodsId} x ${number}`)
+    .sort()
+    .join()
+
+const submitOrder = addOnce({
+  kind: 'order',
+  send({ wish: { couponUser, couponId, ...order } }: { wish: OrderWish; parts: string[] }) {
+    const payment = { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId) }
+    return request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
+  },
+  rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
+  // the orders for all sellers are made at once: one of them tells of all
+  asked: ({ parts: [first] }) => [OrderType.goods, first],
+  made: ({ orderType, goodsList }) => [orderType, contentsOf(goodsList)],
+  believesRefusals: true,
+})
 
 /** Whether the offer for invited guests holds for every goods of the order. */
 export const isGuestOffer = async (groups: readonly OrderGroup[] = []) =>
@@ -56,6 +71,8 @@ async function isDue(orderSn: string): Promise<boolean> {
 /** Not the server's: the deal is another one than the buyer sees, or costs something after all. */
 export const CHANGED = -1
 export const DEARER = -2
+/** Nor is this: ordered, but not to be paid at once for the sum that the buyer has confirmed. */
+export const TO_PAY_APART = -3
 
 /** Orders the deal that the buyer sees, and no other. `ordered` hears of it also when nobody waits any more. */
 export async function placeOrder(
@@ -67,21 +84,15 @@ export async function placeOrder(
   // cart, prices and addresses can have changed on another phone since they came on screen
   const now = await askPrices(wish).catch(() => Promise.reject('nothing was sent'))
   if (now.errno !== 0 || !isSameDeal(now.data, seen) || !isWanted()) return { errno: CHANGED, data: 0 }
-  let orders: OrderRow[] = []
-  const goods = (seen.brandCartgoods ?? []).flatMap(({ cartList }) => cartList.map(({ id }) => id))
-  const { data, ...reply } = await sendOnce({
-    key: ['order', wish, goods],
-    send: () => submitOrder(wish),
-    believesRefusals: true,
-    async look() {
-      orders = (await loadOrders({ showType: 0 }, 1)).rows
-      return orders.map(({ id }) => id)
-    },
-  })
+  const { brandCartgoods, checkedGoodsList = [], actualPrice } = seen
+  const parts = brandCartgoods?.map(({ cartList }) => contentsOf(cartList)) ?? [contentsOf(checkedGoodsList)]
+  const { data, found, ...reply } = await submitOrder({ wish, parts: parts.sort() })
   if (reply.errno !== 0) return { ...reply, data: 0 }
-  const found = orders.find(({ id }) => id === data)
   const placed = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
   ordered(placed)
+  // only the answer itself has the number that all parts are paid by
+  if (found && (parts.length > 1 || found.actualPrice !== actualPrice))
+    return { errno: TO_PAY_APART, data: 0 }
   const isFree = seen.orderTotalPrice === 0
   const errno = !isFree ? 0 : (await isDue(placed.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
   return { errno, data: placed.orderId }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { openDraft } from '@/components/draft'
 import { useUploads } from '@/components/uploads'
 import { apiTable } from '@/utils/apiTable'
@@ -18,18 +18,19 @@ export const openPost = () =>
     pictures: useUploads({ max: Infinity, atOnce: 1 }),
   }))
 
+const send = addOnce({
+  kind: 'post',
+  send: (post: { title: string; content: string; picUrls: string[] }) =>
+    request(apiTable.guestbook, { ...post, type }, 'POST'),
+  rows: async () =>
+    (await granted(request(apiTable.collectionList, { type, page: 1, size: 10 }))).commentVoList,
+  asked: ({ title, content }) => [session.user.userId, title, content],
+  made: ({ userId, title, content }) => [userId, title, content],
+  oneIsEnough: true,
+})
+
 export async function publishPost(title: string, content: string, picUrls: string[]) {
-  const reply = await sendOnce({
-    key: ['post', title, content, picUrls],
-    send: () => request(apiTable.guestbook, { title, content, type, picUrls }, 'POST'),
-    async look() {
-      const { userId } = session.user
-      const { commentVoList } = await granted(request(apiTable.collectionList, { type, page: 1, size: 10 }))
-      return commentVoList
-        .filter((one) => one.userId === userId && one.title === title && one.content === content)
-        .map(({ id }) => id)
-    },
-  })
+  const reply = await send({ title, content, picUrls })
   if (reply.errno === 0) posted.value++
   return reply
 }

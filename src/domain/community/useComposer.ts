@@ -1,5 +1,5 @@
 import { nextTick, reactive } from 'vue'
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { sayRefusal } from '@/domain/account/gate'
 import { showErrorToast } from '@/utils/feedback'
@@ -39,14 +39,9 @@ interface Written {
 /** What somebody has written and not sent, by the thread. */
 const unsent = stored<Written>('unsent')
 
-/** What the user has written with these words in this place. */
-function mine(rows: readonly CommentRow[], { content, target }: Written): number[] {
-  const place: readonly (CommentRow | ReplyRow)[] =
-    rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
-  return place
-    .filter((one) => one.userId === session.user.userId && one.content === content)
-    .map(({ id }) => id)
-}
+/** What stands in the place that somebody writes into. */
+const placeOf = (rows: readonly CommentRow[], target?: Target): readonly (CommentRow | ReplyRow)[] =>
+  rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
 
 /**
  * What the user writes into a thread. The text stays until the server has it, also when its writer leaves, and is
@@ -56,10 +51,15 @@ export function useComposer(thread: Thread) {
   const submit = useSubmit()
   let name = ''
 
-  async function show(written: Written, known: number[]) {
+  const shown = (written: Written) =>
+    placeOf(thread.rows(), written.target).filter(
+      (one) => one.userId === session.user.userId && one.content === written.content,
+    )
+
+  async function show(written: Written, known: readonly { id: number }[]) {
     await thread.refresh(written.target)
-    const id = mine(thread.rows(), written).find((id) => !known.includes(id))
-    if (id) await composer.pointTo(id)
+    const one = shown(written).find(({ id }) => !known.some((one) => one.id === id))
+    if (one) await composer.pointTo(one.id)
   }
 
   const keep = () => unsent.set(name, { content: composer.text, target: composer.target })
@@ -98,12 +98,16 @@ export function useComposer(thread: Thread) {
       submit.run(async () => {
         const { text: content, target } = composer
         const written = { content, target }
-        const known = mine(thread.rows(), written)
-        const reply = await sendOnce({
-          key: ['said', name, target?.parentId, target?.toUserId, content],
-          send: () => thread.send(content, target),
-          look: async () => mine(await thread.look(target), written),
+        const known = shown(written)
+        const say = addOnce({
+          kind: `said ${name}`,
+          send: ({ content, target }: Written) => thread.send(content, target),
+          rows: async ({ target }) => placeOf(await thread.look(target), target),
+          asked: ({ content }) => [session.user.userId, content],
+          made: ({ userId, content }) => [userId, content],
+          oneIsEnough: true,
         })
+        const reply = await say(written)
         if (reply.errno !== 0) return sayRefusal(reply, showErrorToast)
         // it may have been changed while the answer was on its way
         if (unsent.get(name)?.content === content) unsent.delete(name)

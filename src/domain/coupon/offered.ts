@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
 import { tenths } from '@/utils/money'
@@ -40,14 +40,10 @@ export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): Label
 
 /** Takes all coupons on offer and says how that went. */
 export async function receiveAll(): Promise<boolean> {
-  const reply = await sendOnce({
-    key: 'coupons on offer',
-    send: () => request(apiTable.CouponReceiveAll, {}, 'POST'),
-    async look() {
-      const { data } = await granted(request(apiTable.CouponMyList, { page: 1, limit: 10_000 }))
-      return data.map(({ id }) => id)
-    },
-  }).catch(() => undefined)
+  const reply = await setOnce(
+    request(apiTable.CouponReceiveAll, {}, 'POST'),
+    async () => !(await granted(request(apiTable.GetUserCoupon))).couponList?.length,
+  ).catch(() => undefined)
   if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
   else showErrorToast(reasonOf(reply))
   return reply?.errno === 0

@@ -37,6 +37,8 @@ export interface FeedForm {
   staysLarge?: boolean
   /** The cards of one question stay until those of the next are there. */
   stays?: boolean
+  /** The list goes on by itself until it has so many goods. */
+  atLeast?: number
   /** Said at the bottom when nothing is left; empty: nothing. */
   end?: string
   endTime?: number

@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { isCancelled } from './face'
@@ -7,11 +7,9 @@ import { OrderStatus, type OrderHead } from './records'
 
 /** Whatever becomes of the answer: the order itself says whether it has changed. */
 const change = (url: string, orderId: number, more: object, isDone: (order: OrderHead) => boolean) =>
-  sendOnce({
-    key: [url, orderId],
-    send: () => request(url, { orderId, ...more }, 'POST'),
-    look: async () => (isDone((await loadOrder({ orderId })).orderInfo) ? ['done'] : []),
-  })
+  setOnce(request(url, { orderId, ...more }, 'POST'), async () =>
+    isDone((await loadOrder({ orderId })).orderInfo),
+  )
 
 export const sendCancel = (orderId: number, cancelReason?: string) =>
   change(apiTable.OrderCancel, orderId, { cancelReason }, isCancelled)

@@ -1,6 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { directCall, granted } from '@/utils/request'
-import { session } from '@/utils/session'
+import { directCall, granted, request } from '@/utils/request'
 import type { FullOrder } from './records'
 
 interface Query {
@@ -10,7 +9,11 @@ interface Query {
 }
 
 export const loadOrder = ({ orderId, token }: Query) =>
-  granted(directCall(apiTable.OrderDetail, { orderId }, token || session.token, 'GET'))
+  granted(
+    token
+      ? directCall(apiTable.OrderDetail, { orderId }, token, 'GET')
+      : request(apiTable.OrderDetail, { orderId }),
+  )
 
 /** The same as a row of the list has it. */
 export async function loadFullOrder(query: Query): Promise<FullOrder> {

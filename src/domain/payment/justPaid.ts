@@ -2,7 +2,7 @@ import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 
 /** The platform hears of a payment within so many ms, or it never will. */
-const HEARSAY = 600_000
+export const HEARSAY = 600_000
 
 /**
  * What the user has just paid on this phone: nobody is asked for the money again while the platform does not know,

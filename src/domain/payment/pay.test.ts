@@ -101,7 +101,8 @@ test.each([
 
 test('money that may have arrived is asked for until the server answers', async () => {
   vi.useFakeTimers()
-  answer({ errno: 0, data }, undefined, undefined, undefined, { errno: 734, data: null })
+  // signed out, or busy: no word about the money
+  answer({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
   vi.mocked(requestPayment).mockResolvedValue(false)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
   const road = pay({ ...outcomes, idField: 'seriesOrderId' }, 8)
@@ -112,6 +113,18 @@ test('money that may have arrived is asked for until the server answers', async 
   expect(ends).toEqual(['8 paid'])
   expect(uni.showModal).toHaveBeenCalledOnce()
   vi.useRealTimers()
+})
+
+test('what the payment app has taken is not paid again unless the user says so', async () => {
+  const payer: Payer = { ...outcomes, idField: 'orderId' }
+  answer({ errno: 0, data })
+  await pay(payer, 10)
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
+  await pay(payer, 11)
+  expect(uni.showModal).not.toHaveBeenCalled()
+  await pay(payer, 10)
+  expect(uni.showModal).toHaveBeenCalledOnce()
+  expect(ends).toEqual(['10 paid', '11 paid'])
 })
 
 test('what was paid when the app was closed is told at its next start', async () => {

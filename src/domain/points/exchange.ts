@@ -1,4 +1,4 @@
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { loadOrders } from '@/domain/order/lists'
 import { OrderType } from '@/domain/order/records'
 import { apiTable } from '@/utils/apiTable'
@@ -17,15 +17,10 @@ export interface ExchangeWish {
 }
 
 /** Takes the points once, and answers with the order. */
-export const exchange = (wish: ExchangeWish) =>
-  sendOnce({
-    key: ['exchange', wish.goodsId],
-    send: () => request(apiTable.pointsExchange, { ...wish }, 'POST'),
-    async look() {
-      const { rows } = await loadOrders({ showType: 0 }, 1)
-      const isThis = (line: { goodsId: number }) => line.goodsId === wish.goodsId
-      return rows
-        .filter(({ orderType, goodsList }) => orderType === OrderType.points && goodsList.some(isThis))
-        .map(({ id }) => id)
-    },
-  })
+export const exchange = addOnce({
+  kind: 'exchange',
+  send: (wish: ExchangeWish) => request(apiTable.pointsExchange, { ...wish }, 'POST'),
+  rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
+  asked: ({ goodsId, number }) => [OrderType.points, goodsId, number],
+  made: ({ orderType, goodsList: [{ goodsId, number }] }) => [orderType, goodsId, number],
+})

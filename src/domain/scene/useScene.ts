@@ -183,10 +183,13 @@ export function useScene(form: SceneForm) {
         if (!session.hasLogin) return signIn
         const { topicSceneId, topicEndId } = tmplIds
         if (form.remindsFirst && !scene.special && !(await allowReminders(topicSceneId, topicEndId))) return
-        const call = request(apiTable.collectAuction, { takeId: Number(scene.id) })
-        // without an answer only the scene can tell
-        call.catch(load)
-        const reply = await call
+        const reply = await request(apiTable.collectAuction, { takeId: Number(scene.id) }).catch(
+          async (reason) => {
+            // the call only toggles: another tap counts once the scene has told how it stands
+            await load()
+            throw reason
+          },
+        )
         if (reply.errno !== 0) return sayRefusal(reply)
         scene.special = !scene.special
         toast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')

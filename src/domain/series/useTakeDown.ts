@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
-import { sendOnce } from '@/app/sendOnce'
+import { setOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { reasonOf, request } from '@/utils/request'
+import { sayRefusal } from '@/domain/account/gate'
+import { request } from '@/utils/request'
 import { ConsignmentTab, loadConsignments } from './consignments'
 import type { Consignment } from './records'
 
@@ -25,16 +25,16 @@ export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
     submitUnSale: () =>
       submit.run(async () => {
         const { id, price } = removal.listed!
-        const reply = await sendOnce({
-          key: ['takeDown', id],
-          send: () => request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT'),
-          before: [],
-          async look() {
-            const listed = await loadConsignments(ConsignmentTab.onSale)
-            return listed.some((one) => one.id === id) ? [] : ['down']
+        const reply = await setOnce(
+          request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT'),
+          async () => {
+            // what was sold has left the market, too
+            const { onSale, sold } = ConsignmentTab
+            const rows = await Promise.all([onSale, sold].map(loadConsignments))
+            return !rows.flat().some((one) => one.id === id)
           },
-        })
-        if (reply.errno !== 0) toast(reasonOf(reply))
+        )
+        if (reply.errno !== 0) sayRefusal(reply)
         else removal.listed = undefined
         return ended(reply.errno === 0)
       }),

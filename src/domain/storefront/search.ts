@@ -72,10 +72,12 @@ export function useSearch(form: SearchForm = {}) {
     async getHelpKeyword() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOf(request(apiTable.SearchHelper, { keyword }))
+      const texts = await dataOf(request(apiTable.SearchHelper, { keyword, platform: search.tradingType }))
       if (texts && keyword === search.keyword) search.helpKeyword = texts
     },
     inputChange(keyword: string) {
+      // browsers tell the last letters late: by then they may have been searched for
+      if (keyword === search.keyword) return
       search.searchStatus = false
       search.keyword = keyword
       search.getHelpKeyword()
@@ -96,7 +98,7 @@ export function useSearch(form: SearchForm = {}) {
     },
 
     async getSearchResult(text: string) {
-      const keyword = text || search.defaultKeyword?.keyword
+      const keyword = text.trim() || search.defaultKeyword?.keyword
       if (!keyword) return
       Object.assign(search, { keyword, searchStatus: true })
       if (!form.instead?.(keyword, search.tradingType)) await search.getGoodsList()

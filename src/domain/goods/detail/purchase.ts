@@ -1,11 +1,13 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { openPage, type Query } from '@/app/openPage'
-import { sendOnce } from '@/app/sendOnce'
+import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
+import { linesInCart } from '@/domain/cart/calls'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, granted, request, trackingEvent, type Envelope } from '@/utils/request'
+import { fromTo } from '@/utils/ids'
+import { dataOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { choose, firstChoice, obstacle, renewed, type Choice } from './choice'
 import type { GoodsDetail } from './record'
 import { refuse } from './refuse'
@@ -21,6 +23,19 @@ interface Options {
 }
 
 const countInCart = () => request(apiTable.CartGoodsCount)
+
+const addToCart = addOnce({
+  kind: 'cart',
+  send: (wish: { goodsId: number; productId: number; number: number }) =>
+    request(apiTable.CartAdd, wish, 'POST'),
+  // one more of what is there makes no new line: each piece counts
+  async rows({ productId }) {
+    const line = (await linesInCart()).find((line) => line.productId === productId)
+    return fromTo(1, line?.number ?? 0).map((id) => ({ id, productId }))
+  },
+  asked: ({ productId }) => [productId],
+  made: ({ productId }) => [productId],
+})
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
 export function usePurchase({ gate, load, isOpen, checkout }: Options) {
@@ -71,13 +86,9 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
       return submit.run(async () => {
         const fields = toBuy()
         if (!fields) return
-        const reply = await sendOnce({
-          key: ['cart', fields],
-          send: () => request(apiTable.CartAdd, fields, 'POST'),
-          look: async () => [await granted(countInCart())],
-        })
+        const reply = await addToCart(fields)
         if (reply.errno !== 0) return refused(reply)
-        purchase.cartGoodsCount = reply.data
+        purchase.cartGoodsCount += fields.number
         purchase.closeAttr()
         uni.showToast({ title: '添加成功', icon: 'success' })
       })
