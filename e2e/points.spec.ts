@@ -107,6 +107,37 @@ test('an exchange whose money is not paid gives points and goods back, once', as
   await expect(app.screen()).toContainText('库存 1 件')
 })
 
+test('what was paid in points and money comes back in both', async ({ app, sandbox }) => {
+  const start = (await balance(sandbox)).activePoints
+  await openCheckout(app, SCROLL)
+  await tap(app, '去兑换')
+  await cashier(app).getByText('确认支付').tap()
+  await expect(app.screen()).toContainText('付款成功')
+  const [{ id: orderId }] = await exchanges(sandbox)
+
+  await app.open(`/ucenter/pages/ucenter/returnRefund/returnRefund?id=${orderId}`)
+  await expect(app.screen().locator('.total')).toHaveText(/26,800积分\+ ￥99/)
+  await tap(app, '选择退款原因')
+  await tap(app, '缺货')
+  await app.screen().locator('.field', { hasText: '退款金额' }).locator('input').fill('99')
+  await tap(app, '提交申请')
+  await isOn(app, '/ucenter/pages/ucenter/successful/successful')
+  await tap(app, '查看详情')
+  await expect(app.screen()).toContainText('26,800积分 + ￥99')
+
+  const { id } = await elsewhere<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  await sandbox.control('answerRefund', { orderId, status: 101 })
+  await elsewhere(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
+  await sandbox.control('answerRefund', { orderId, status: 900 })
+  expect(await moves(sandbox, RETURNED)).toEqual([26_800])
+  expect((await balance(sandbox)).activePoints).toBe(start)
+
+  // nothing is on its way any more
+  await app.open(`/ucenter/pages/ucenter/orderDetail/orderDetail?id=${orderId}`)
+  await tap(app, '售后进度')
+  await expect(app.screen()).toContainText('退款成功')
+})
+
 for (const [name, damage] of [
   ['is lost', { lose: true, times: 9 }],
   ['comes late', { delay: 8000 }],

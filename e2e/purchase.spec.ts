@@ -301,7 +301,14 @@ test.describe('a purchase', () => {
     await settle(app)
     await expect(app.screen()).toContainText('付款成功')
     expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
-    expect((await orders(sandbox)).map(({ status }) => status)).toEqual([PAID])
+    const [{ id, status }] = await orders(sandbox)
+    expect(status).toBe(PAID)
+    // it can be returned all the same: its coupon comes back
+    await app.open(`/ucenter/pages/ucenter/returnRefund/returnRefund?id=${id}`)
+    await tap(app, '选择退款原因')
+    await tap(app, '缺货')
+    await tap(app, '提交申请')
+    await isOn(app, '/ucenter/pages/ucenter/successful/successful')
   })
 
   test('that costs something after all is not called paid', async ({ app, sandbox }) => {

@@ -45,7 +45,7 @@ const headlines: Partial<Record<RefundStatus, string>> = {
 function payBack(order: Order, { refundType, refundMoney }: RefundRecord) {
   const { goods, couponIds, money } = order
   if (order.orderType === OrderType.points) returnPoints(order)
-  else takeBack(order, fen(Number(refundMoney)))
+  takeBack(order, fen(Number(refundMoney)))
   if (refundType === RefundType.withReturn || !order.shipTime)
     for (const { productId, number } of goods) giveBack(productId, number)
   if (fen(Number(refundMoney)) === sum(money)) spendCoupons(couponIds, -1)
@@ -82,8 +82,8 @@ function faultOf(order: Order, { refundType, refundReason, refundMoney }: Fields
   if (refundType !== RefundType.withReturn && refundType !== RefundType.moneyOnly) return '请选择售后类型'
   if (!refundReason) return '请选择退款原因'
   const amount = fen(Number(refundMoney))
-  const isForPoints = order.orderType === OrderType.points
-  if (isForPoints ? amount !== 0 : !(amount > 0 && amount <= sum(order.money))) return '退款金额不正确'
+  const paid = sum(order.money)
+  if (paid ? !(amount > 0 && amount <= paid) : amount !== 0) return '退款金额不正确'
   return undefined
 }
 

@@ -1,11 +1,19 @@
 import type { OrderRow } from '@/domain/order/records'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
+import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
 import { RefundStatus, type RefundRecord } from './records'
 
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
   granted(request(apiPath('refundOrderDetail', orderId)))
+
+/** How far the application for an order has come; nothing without one, or while nobody says. */
+export const refundStatusOf = (orderId: string) =>
+  inTime(loadRefund({ orderId })).then(
+    ({ status }) => status,
+    () => undefined,
+  )
 
 const ALL = 5
 const WAITS_FOR_BUYER = 6

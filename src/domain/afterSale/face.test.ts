@@ -49,6 +49,8 @@ test.each<[string, Partial<Application>, OrderRow, string | undefined]>([
   ['no amount', { refundMoney: '' }, paid(100), '请输入退款金额'],
   ['no amount', { refundMoney: '.' }, paid(100), '请输入正确金额'],
   ['points', { refundMoney: '' }, { ...paid(0), orderType: OrderType.points }, undefined],
+  ['points and money', { refundMoney: '' }, { ...paid(99), orderType: OrderType.points }, '请输入退款金额'],
+  ['what a coupon has paid', { refundMoney: '' }, paid(0), undefined],
   ['no kind', { refundType: undefined, refundReason: '' }, paid(100), '请选择售后类型'],
   ['no receipt state', { takeDeliveryStatus: undefined }, paid(100), '请选择收货状态'],
   ['none needed', { refundType: 2, takeDeliveryStatus: undefined }, paid(100), undefined],

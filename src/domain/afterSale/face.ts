@@ -1,5 +1,7 @@
+import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderRow } from '@/domain/order/records'
 import type { orderInfo } from '@/lang/orderInfo'
+import { filter } from '@/utils/display'
 import { add } from '@/utils/money'
 import { isValidPhone } from '@/utils/validators'
 import { RefundStatus, RefundType, type RefundRecord } from './records'
@@ -81,6 +83,22 @@ export function detailFace(
 export const paidFor = ({ moneyRecord, actualPrice }: Pick<FullOrder, 'moneyRecord' | 'actualPrice'>) =>
   moneyRecord?.length ? add(0, ...moneyRecord.map(({ money }) => money)) : actualPrice
 
+/** What an order cost, in the form in which it was paid: points, money, or both. */
+export function costOf(
+  { orderType, goodsPrice }: Pick<FullOrder, 'orderType' | 'goodsPrice'>,
+  money: number,
+  lang: Lang,
+): PriceText {
+  const write = filter.priceToLocaleString
+  if (orderType !== OrderType.points) return { amount: write(money) }
+  return {
+    sign: '',
+    amount: write(goodsPrice),
+    unit: lang.integral,
+    besides: money > 0 ? write(money) : undefined,
+  }
+}
+
 export const kinds = ['退货退款', '退款（无需退货）']
 export const receiptStates = ['已收到货', '未收到货']
 
@@ -129,10 +147,11 @@ export function applicationFault(
   if (!refundType) return '请选择售后类型'
   if (refundType !== RefundType.moneyOnly && takeDeliveryStatus === undefined) return '请选择收货状态'
   if (!refundReason) return '请选择退款原因'
-  if (order.orderType === OrderType.points) return undefined
+  const most = paidFor(order)
+  // points and coupons come back by themselves
+  if (!most) return undefined
   if (!refundMoney) return '请输入退款金额'
   const amount = Number(refundMoney)
-  const most = Math.min(order.orderPrice, paidFor(order))
   return amount >= 0.01 && amount <= most ? undefined : '请输入正确金额'
 }
 

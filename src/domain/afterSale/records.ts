@@ -15,6 +15,10 @@ export const RefundStatus = {
 } as const
 export type RefundStatus = (typeof RefundStatus)[keyof typeof RefundStatus]
 
+/** The application has ended without a refund: the order goes on as before. */
+export const isClosed = (status: RefundStatus) =>
+  status === RefundStatus.refused || status === RefundStatus.unpaid
+
 export const RefundType = { withReturn: 1, moneyOnly: 2 } as const
 export type RefundType = (typeof RefundType)[keyof typeof RefundType]
 

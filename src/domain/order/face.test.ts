@@ -87,12 +87,29 @@ test('the amount due is what was paid, else what is to be paid', () => {
   expect([amountDue(price, [], false), amountDue(price, [], true)]).toEqual([950, 1000])
 })
 
-test.each([
-  ['in full', 29970, 29970, 50, false],
-  ['in full, with the coupon in the price', 30020, 29970, 50, false],
-  ['by a deposit', 30020, 6004, 0, true],
-])('an order is paid %s', (_, orderPrice, actualPrice, discountPrice, isEarnest) => {
-  expect(isEarnestMoney({ orderPrice, actualPrice, discountPrice })).toBe(isEarnest)
+test.each<[string, Partial<OrderRow>, boolean]>([
+  ['in full', { orderPrice: 29970, actualPrice: 29970, discountPrice: 50 }, false],
+  [
+    'in full, with the coupon in the price',
+    { orderPrice: 30020, actualPrice: 29970, discountPrice: 50 },
+    false,
+  ],
+  ['by a deposit', { orderPrice: 30020, actualPrice: 6004 }, true],
+  [
+    'by a deposit, less than the coupon',
+    { orderPrice: 50000, actualPrice: 10000, discountPrice: 50000 },
+    true,
+  ],
+  ['in points and money', { orderType: OrderType.points, orderPrice: 26800, actualPrice: 99 }, false],
+  ['as the list says', { orderPrice: 950, actualPrice: 950, isEarnestMoneyOrder: true }, true],
+])('an order is paid %s', (_, amounts, isEarnest) => {
+  expect(isEarnestMoney(order({ discountPrice: undefined, ...amounts }))).toBe(isEarnest)
+})
+
+test('an order waits for its merchant no more than the application for its money lets it', () => {
+  const paid = order({ status: 207 })
+  expect([orderNotice(paid, 900), detailButtons(paid, 900)]).toEqual([undefined, ['refunding']])
+  expect(orderNotice(paid, 901)).toBe('paid')
 })
 
 test('goods say what they are and who pays their postage', () => {

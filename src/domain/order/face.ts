@@ -1,3 +1,4 @@
+import { isClosed, type RefundStatus } from '@/domain/afterSale/records'
 import { add, centsText, subtract } from '@/utils/money'
 import { toMs } from '@/utils/time'
 import {
@@ -87,14 +88,16 @@ export const showsDeadline = (order: Pick<OrderHead, 'orderStatusText' | 'status
 export const specificationTag = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
   specifications.length === 1 && specifications[0] === '标准' ? undefined : specifications[0]
 
-export function detailButtons(order: OrderHead): OrderButton[] {
+/** `refundStatus`: of the after-sale application, once there is one. */
+export function detailButtons(order: OrderHead, refundStatus?: RefundStatus): OrderButton[] {
   const { pay, confirm, comment } = order.handleOption
   return chosen([
     ['cancel', pay],
     ['pay', pay],
     ['logistics', confirm && !isForPickup(order)],
     ['receive', confirm],
-    ['pickup', choosesPickup(order)],
+    ['pickup', choosesPickup(order) && !refundStatus],
+    ['refunding', Boolean(refundStatus)],
     ['comment', comment],
   ])
 }
@@ -103,9 +106,10 @@ export type OrderNotice =
   'won' | 'unpaid' | 'balance' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
 
 /** What the order detail says on top about the order's state. */
-export function orderNotice(order: OrderHead): OrderNotice | undefined {
+export function orderNotice(order: OrderHead, refundStatus?: RefundStatus): OrderNotice | undefined {
   const { status, orderType, selfTake, selfTakeTime, continueSave } = order
-  if (isCancelled(order)) return undefined
+  // nothing is on its way while its money may go back
+  if (isCancelled(order) || (refundStatus && !isClosed(refundStatus))) return undefined
   if (order.handleOption.pay) {
     if (orderType === OrderType.auction) return 'won'
     return orderType === OrderType.goods ? 'unpaid' : undefined
@@ -123,16 +127,18 @@ export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 
   return lines.length > 1 ? 'some' : 'all'
 }
 
+type Amounts = Pick<OrderHead, 'orderType' | 'orderPrice' | 'actualPrice'> &
+  Partial<Pick<OrderRow, 'discountPrice' | 'isEarnestMoneyOrder'>>
+
 /**
- * Whether only a deposit is paid online, judged by the amounts: with another coupon an order can come
- * under the limit for that, or over it.
+ * Whether only a deposit is paid online. A row of the list says so; of a single order the amounts tell it, whose
+ * price may hold the coupon or not.
  */
-export const isEarnestMoney = ({
-  orderPrice,
-  actualPrice,
-  discountPrice,
-}: Pick<OrderHead, 'orderPrice' | 'actualPrice' | 'discountPrice'>) =>
-  subtract(orderPrice, actualPrice) > discountPrice
+export function isEarnestMoney({ isEarnestMoneyOrder, ...order }: Amounts): boolean {
+  if (order.orderType === OrderType.points) return false
+  const rest = subtract(order.orderPrice, order.actualPrice)
+  return isEarnestMoneyOrder ?? (rest > 0 && rest !== (order.discountPrice ?? 0))
+}
 
 /** What is left to pay offline after the deposit: whole yuan as they are, anything else to the cent. */
 export function balanceOf({ orderPrice, actualPrice }: Pick<OrderHead, 'orderPrice' | 'actualPrice'>) {

@@ -1,3 +1,4 @@
+import type { RefundStatus } from '@/domain/afterSale/records'
 import type { CouponRow } from '@/domain/coupon/records'
 import type { Mall } from '@/domain/goods/records'
 
@@ -85,7 +86,7 @@ export interface OrderRow extends FullOrder {
   isSelfTake: boolean
   /** The after-sale application, once there is one. */
   refundId?: number
-  refundStatus?: number
+  refundStatus?: RefundStatus
   refundType?: number
 }
 
