@@ -76,6 +76,17 @@ test('from the zone to the result, points and sheets add up @phone', async ({ ap
   expect(notice.message).toContain(`中签 7 张。未中签部分的 ${8 * PRICE} 积分已退回`)
 })
 
+test('who wins no sheet is told so', async ({ app, sandbox }) => {
+  await openApplication(app)
+  await count(app).fill('1')
+  await confirm(app).tap()
+  await isOn(app, success)
+  await sandbox.control('groupBuy', { id: BAMBOO, sheets: 1, endsIn: 0 })
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS)
+  await app.open(records)
+  await expect(app.screen()).toContainText('未中签')
+})
+
 test('an application whose answer is lost is found, not sent again', async ({ app, sandbox }) => {
   app.expectErrors(/Failed to load resource/)
   await openApplication(app)

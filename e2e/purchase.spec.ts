@@ -91,6 +91,20 @@ async function settleWhile(app: App, sandbox: Sandbox, change: () => Promise<unk
   await change()
 }
 
+test('who wants more than is left learns what is left', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+  await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+  await tap(app, '立即购买')
+  const more = app.screen().getByRole('button', { name: '+' })
+  for (let taps = 0; taps < 3; taps++) await more.tap()
+  await sandbox.control('goods', { id: 10036, stock: 2 })
+  await tap(app, '确定')
+  await expect(toast(app)).toContainText('库存不足')
+  await expect(app.screen()).toContainText('库存 2 件')
+  await tap(app, '确定')
+  await isOn(app, '/pages/checkout/checkout')
+})
+
 test.describe('the cart', () => {
   test('adds up what is ticked, and takes the quantities that the stock allows', async ({ app, sandbox }) => {
     await fillCart(app, sandbox, PANDA, CUP)

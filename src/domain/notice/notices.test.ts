@@ -13,6 +13,10 @@ it('knows what is unread from reply to reply', () => {
   const second = unreadAfter([summary(system, 5, 'old'), summary(system, 2, 'last')], first)
   expect(second[system]).toEqual({ count: 2, title: 'last' })
   expect(second[logistics].count).toBe(1)
+  expect(unreadAfter([{ type: system, count: 0, message: null }], second)[system]).toEqual({
+    count: 0,
+    title: '',
+  })
   expect(unreadAfter([], second)[system].count).toBe(0)
 })
 

@@ -24,7 +24,7 @@ export function unreadAfter(reply: readonly NoticeSummary[] | null, known = noth
   if (!reply?.length) return nothing()
   const unread = { ...known }
   for (const { type, count, message } of reply)
-    if (type in unread) unread[type] = { count, title: message.title }
+    if (type in unread) unread[type] = { count, title: message?.title ?? '' }
   return unread
 }
 
@@ -63,6 +63,6 @@ export function useNotices(type: NoticeType) {
 /** Where a system notice leads: to its own page, or to what its title speaks of. */
 export const systemTarget = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
   link ||
-  (title.includes('鉴定')
+  (title?.includes('鉴定')
     ? '/blockChain/pages/blockChainJdpg/appraisalList/appraisalList'
     : '/culCreation/pages/allOrder/allOrder')

@@ -5,7 +5,7 @@ export type NoticeType = (typeof NoticeType)[keyof typeof NoticeType]
 export interface NoticeSummary {
   type: NoticeType
   count: number
-  message: { title: string }
+  message: { title: string } | null
 }
 
 export interface NoticeRow {

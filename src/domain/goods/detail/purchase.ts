@@ -60,6 +60,8 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
     offer(detail: GoodsDetail) {
       record = detail
       purchase.choice = purchase.choice ? renewed(detail, purchase.choice) : firstChoice(detail)
+      const { complete, stock } = purchase.choice
+      if (complete) purchase.number = Math.max(1, Math.min(purchase.number, stock))
       tellOffer()
     },
     clickSkuValue(group: number, id: number) {
