@@ -5,7 +5,7 @@ import type { Form, Forms } from '../src/utils/arrived'
 const { TypeFlags: Flag } = ts
 const here = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
-/** The forms of all declared replies, read from their types: those are gone when the app runs. */
+/** The forms of all declared replies and frames, read from their types: those are gone when the app runs. */
 export function replyForms(): Forms {
   const { config } = ts.readConfigFile(here('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
@@ -59,12 +59,18 @@ export function replyForms(): Forms {
     return some.length < all.length ? unset({ '?': form }) : form
   }
 
-  const declared = program
-    .getSourceFile(here('src/utils/apiTable.ts'))!
-    .statements.find((one) => ts.isTypeAliasDeclaration(one) && one.name.text === 'RepliesByPath')!
-  const replies = Object.entries(fieldsOf(types.getTypeAtLocation(declared)))
+  function declared(file: string, name: string): Record<string, Form> {
+    const { statements } = program.getSourceFile(here(`src/utils/${file}.ts`))!
+    return fieldsOf(
+      types.getTypeAtLocation(
+        statements.find((one) => ts.isTypeAliasDeclaration(one) && one.name.text === name)!,
+      ),
+    )
+  }
+  const replies = Object.entries(declared('apiTable', 'RepliesByPath'))
   return {
     replies: Object.fromEntries(replies.map(([path, form]) => [path.replace(/\/$/, ''), form])),
+    frames: declared('frames', 'FramesByType'),
     records,
   }
 }

@@ -1,12 +1,14 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import { replyForms } from '../../scripts/forms'
 import { inForm } from '../../src/utils/arrived'
+import { FrameType } from '../../src/utils/frames'
 import { startSandbox } from '../server'
 import { findEndpoint, type Fields } from './endpoints'
 import { otherForm } from './otherForm'
 import { users } from './users'
 
-const { replies, records } = replyForms()
+const { replies, frames, records } = replyForms()
 let server: Awaited<ReturnType<typeof startSandbox>>
 beforeAll(async () => void (server = await startSandbox(0)))
 afterAll(() => server.close())
@@ -33,4 +35,29 @@ test.each<[endpoint: string, input?: Fields]>([
   const plain = { errno: 0, data: await handler(call) }
   expect(sent(otherForm(path, plain))).not.toEqual(sent(plain))
   expect(told(sent(otherForm(path, plain)))).toEqual(told(sent(plain)))
+})
+
+/** What the room of a lot tells who enters: the last bid, and all. */
+const roomOf = (id: number) =>
+  new Promise<{ type: number; data: unknown }[]>((resolve) => {
+    const heard: { type: number; data: unknown }[] = []
+    const socket = new WebSocket(`ws://127.0.0.1:${server.port}/tamricwx/wx/auction/`)
+    socket.on('open', () => socket.send(JSON.stringify({ type: FrameType.enter, data: id })))
+    socket.on('message', (text) => {
+      heard.push(JSON.parse(String(text)))
+      if (heard.length < 2) return
+      socket.close()
+      resolve(heard)
+    })
+  })
+
+test('so does what the socket brings', async () => {
+  const plain = await roomOf(10182)
+  vi.stubEnv('REPLIES', 'other')
+  const other = await roomOf(10182)
+  vi.unstubAllEnvs()
+  expect(other).not.toEqual(plain)
+  expect(other.map(({ type, data }) => inForm(data, frames[type]!, records))).toEqual(
+    plain.map(({ data }) => data),
+  )
 })

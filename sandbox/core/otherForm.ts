@@ -1,3 +1,4 @@
+import type { Frame } from '@/utils/frames'
 import type { Fields } from './endpoints'
 
 /** Numbers and text change places where nothing is lost, yes and no are 1 and 0, and an empty list is missing. */
@@ -25,3 +26,7 @@ export function otherForm(endpoint: string, { errno, data, ...more }: Fields): F
   // a bill for Alipay only says that it succeeded
   return { ...(more.body ? {} : { errno }), ...more, data: other(envelope(data)) }
 }
+
+/** The same for a frame of the socket, which leaves out what is empty. */
+export const otherFrame = ({ type, data }: Frame) =>
+  JSON.parse(JSON.stringify({ type: String(type), data: other(data) }), (_, value) => value ?? undefined)

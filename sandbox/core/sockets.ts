@@ -1,6 +1,8 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
+import { FrameType, type Frame, type FramesByType } from '@/utils/frames'
+import { otherFrame } from './otherForm'
 import { userOf } from './users'
 
 interface Guest {
@@ -9,19 +11,14 @@ interface Guest {
   rooms: Set<string>
 }
 
-interface Frame {
-  type: number
-  data: unknown
-}
-
-type FrameHandler = (data: unknown, guest: { userId?: number; send: (frame: Frame) => void }) => void
+type FrameHandler<Data = unknown> = (
+  data: Data,
+  guest: { userId?: number; send: (frame: Frame) => void },
+) => void
 
 const server = new WebSocketServer({ noServer: true })
 const guests = new Set<Guest>()
 const handlers = new Map<number, FrameHandler>()
-
-const ENTER = 5
-const LEAVE = 6
 
 /** What a client says; an empty record where that cannot be read. */
 export function recordIn<Said extends object>(text: unknown): Said {
@@ -33,10 +30,15 @@ export function recordIn<Said extends object>(text: unknown): Said {
 }
 
 /** Answers frames of one type; entering and leaving a room is done here already. */
-export const onFrame = (type: number, handler: FrameHandler) => handlers.set(type, handler)
+export const onFrame = <Type extends keyof FramesByType>(
+  type: Type,
+  handler: FrameHandler<FramesByType[Type]>,
+) => handlers.set(type, handler as FrameHandler)
+
+const textOf = (frame: Frame) => JSON.stringify(process.env.REPLIES === 'other' ? otherFrame(frame) : frame)
 
 const sendTo = (chosen: (guest: Guest) => boolean, frame: Frame) => {
-  const text = JSON.stringify(frame)
+  const text = textOf(frame)
   for (const guest of guests) if (chosen(guest)) guest.socket.send(text)
 }
 
@@ -58,11 +60,11 @@ export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buf
     socket.on('error', () => guests.delete(guest))
     socket.on('message', (text) => {
       const { type, data } = recordIn<Frame>(text)
-      if (type === ENTER) guest.rooms.add(String(data))
-      if (type === LEAVE) guest.rooms.delete(String(data))
+      if (type === FrameType.enter) guest.rooms.add(String(data))
+      if (type === FrameType.leave) guest.rooms.delete(String(data))
       handlers.get(type)?.(data, {
         userId: guest.userId,
-        send: (frame) => socket.send(JSON.stringify(frame)),
+        send: (frame) => socket.send(textOf(frame)),
       })
     })
   })

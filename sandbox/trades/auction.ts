@@ -1,6 +1,7 @@
 import type { AuctionInfo, BidList, BidRecord } from '@/domain/auction/records'
 import { Mall } from '@/domain/goods/records'
 import { NoticeType } from '@/domain/notice/records'
+import { FrameType } from '@/utils/frames'
 import { openBill } from '../core/cashier'
 import { control, refuse, Reply, serve, signedIn } from '../core/endpoints'
 import { onFrame, toRoom, toUser } from '../core/sockets'
@@ -25,11 +26,6 @@ import { detailParts } from './goodsDetail'
 import { notify } from './notices'
 import { openOrder, orderEnds, OrderStatus, OrderType, paidOnline } from './order'
 import { sceneById, sceneOf } from './scenes'
-
-const NEW_BID = 1
-const BID_LIST = 2
-const ENTER = 5
-const OUTBID = 9
 
 const NO_DEPOSIT = 901
 const TOO_MANY = 909
@@ -97,11 +93,11 @@ detailParts.push((one, { user }) =>
   isLot(one) ? { auction_info: auctionInfo(one.lot), isDeposit: mayBid(user?.id, one) } : undefined,
 )
 
-onFrame(ENTER, (goodsId, { send }) => {
+onFrame(FrameType.enter, (goodsId, { send }) => {
   const one = goodsById(goodsId)
   if (!isLot(one)) return
-  send({ type: NEW_BID, data: lastBid(one.lot) })
-  send({ type: BID_LIST, data: bidList(one.lot) })
+  send({ type: FrameType.newBid, data: lastBid(one.lot) })
+  send({ type: FrameType.bidList, data: bidList(one.lot) })
 })
 
 /** The first bid may be the starting price. */
@@ -120,7 +116,7 @@ const lotPages: Record<Mall, string> = {
 }
 
 function tellOutbid(userId: number, { id, name, mall }: AuctionGoods, price: number) {
-  toUser(userId, { type: OUTBID, data: { goodsId: id, currentPrice: yuan(price) } })
+  toUser(userId, { type: FrameType.outbid, data: { goodsId: id, currentPrice: yuan(price) } })
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
     message: `${name}当前价 ￥${yuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
@@ -145,7 +141,7 @@ function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefine
   if (!isBidEnough(lot, price)) return refuse(REFUSED, '当前出价已更新，请重新出价')
 
   lot.bids.unshift({ id: nextId(), userId: user.id, userName: user.nickname, price, time: now() })
-  toRoom(id, { type: NEW_BID, data: lastBid(lot) })
+  toRoom(id, { type: FrameType.newBid, data: lastBid(lot) })
   if (top) tellOutbid(top.userId, one, price)
   return undefined
 }

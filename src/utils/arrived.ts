@@ -1,4 +1,5 @@
 import { apiTable } from './apiTable'
+import type { Frame } from './frames'
 
 /**
  * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
@@ -9,6 +10,8 @@ export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '
 export interface Forms {
   /** By the path of the endpoint, without a slash at its end. */
   replies: Partial<Record<string, Form>>
+  /** By the type of the socket's frame. */
+  frames: Partial<Record<number, Form>>
   /** `*` stands for fields of any name. */
   records: Record<string, Form>[]
 }
@@ -82,14 +85,26 @@ export function endpointOf(url: string): string {
   return address.slice(address.indexOf('/wx/') + 4)
 }
 
-let forms: Forms | undefined
+let forms: Partial<Forms> | undefined
+const declared = () => {
+  const { replies = {}, frames = {}, records = [] } = (forms ??= JSON.parse(REPLY_FORMS) as Partial<Forms>)
+  return { replies, frames, records }
+}
 
 /**
  * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
  * list now as one, now as nothing: that ends here, and pages compare and add what they get.
  */
 export function arrived<Reply extends { errno?: number; data?: unknown }>(url: string, reply: Reply): Reply {
-  const { replies = {}, records } = (forms ??= JSON.parse(REPLY_FORMS) as Forms)
+  const { replies, records } = declared()
   const form = replies[endpointOf(url)]
   return reply.errno || form === undefined ? reply : { ...reply, data: inForm(reply.data, form, records) }
+}
+
+/** The same for what the socket brings. */
+export function arrivedFrame(frame: { type: unknown; data?: unknown }): Frame {
+  const { frames, records } = declared()
+  const type = Number(frame.type)
+  const form = frames[type]
+  return { type, data: form === undefined ? frame.data : inForm(frame.data, form, records) } as Frame
 }

@@ -1,16 +1,12 @@
 import { ref } from 'vue'
-
-/** What the auction socket carries: 1 new bid, 2 bid list, 5 and 6 enter and leave a room, 9 outbid … */
-export interface Frame<Data = unknown> {
-  type: number
-  data: Data
-}
+import { arrivedFrame } from './arrived'
+import { FrameType, type Frame, type FramesByType } from './frames'
 
 type Listener = (frame: Frame, text: string) => void
 type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
-const rooms = new Map<string | number, number>()
+const rooms = new Map<number, number>()
 let send: Send | undefined
 
 /**
@@ -27,10 +23,10 @@ export const socketHub = {
   },
 
   /** Enters the room of a lot now and after every reconnection, until the result is called. */
-  enter(id: string | number): () => void {
+  enter(id: number): () => void {
     const guests = rooms.get(id) ?? 0
     rooms.set(id, guests + 1)
-    if (!guests) socketHub.send(5, id)
+    if (!guests) socketHub.send(FrameType.enter, id)
     let inside = true
     return () => {
       if (!inside) return
@@ -39,13 +35,13 @@ export const socketHub = {
       if (left) rooms.set(id, left)
       else {
         rooms.delete(id)
-        socketHub.send(6, id)
+        socketHub.send(FrameType.leave, id)
       }
     }
   },
 
   /** False when there is no connection: nothing is kept for later. */
-  send(type: number, data: unknown): boolean {
+  send<Type extends keyof FramesByType>(type: Type, data: FramesByType[Type]): boolean {
     send?.(JSON.stringify({ type, data }))
     return send !== undefined
   },
@@ -53,7 +49,7 @@ export const socketHub = {
   deliver(text: string) {
     let frame: Frame
     try {
-      frame = JSON.parse(text)
+      frame = arrivedFrame(JSON.parse(text))
     } catch {
       return console.warn('unreadable frame')
     }
@@ -69,7 +65,7 @@ export const socketHub = {
   attach(sender: Send) {
     send = sender
     socketHub.connected.value = true
-    for (const id of rooms.keys()) socketHub.send(5, id)
+    for (const id of rooms.keys()) socketHub.send(FrameType.enter, id)
   },
 
   detach() {

@@ -1,3 +1,4 @@
+import { FrameType } from './frames'
 import { socketHub } from './socketHub'
 
 interface SocketOptions {
@@ -48,7 +49,7 @@ export class WebSocketClient {
   _start() {
     this._timeoutObj = setInterval(() => {
       this.sendWebSocketMsg({
-        data: JSON.stringify({ type: 3, data: null }),
+        data: JSON.stringify({ type: FrameType.heartbeat, data: null }),
         success: () => undefined,
         fail: (reason) => {
           console.log(reason)

@@ -63,6 +63,11 @@ describe('the next amount follows the bids', () => {
       { startingPrice: 600, currentPrice: 600, fristShowBid: 600, history: [], highestPricer: null },
     ],
     [
+      'the same without the empty bidder',
+      withBid(loaded(START), bid(500, null, { userId: undefined })),
+      { fristShowBid: 500, leader: null, history: [] },
+    ],
+    [
       'a start at nothing',
       withBid(loaded(START, [], { startingPrice: 0 }), bid(0, null)),
       { currentPrice: 0, fristShowBid: 100 },

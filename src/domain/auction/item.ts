@@ -82,11 +82,11 @@ export function withRecord(
 
 /** A frame from before a reply. Only frames among themselves come in order. */
 const isOld = ({ surePrice }: AuctionItem, bid: BidRecord | undefined) =>
-  (bid?.userId ? bid.bidPrice : 0) < surePrice
+  (bid?.userId ? bid.bidPrice || 0 : 0) < surePrice
 
 export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
   if (isOld(item, bid)) return item
-  const isStart = bid.userId === null
+  const isStart = !bid.userId
   const increaseRate = item.increaseRate || bid.increaseRate || 0
   // whoever enters the room is told the last bid again
   const isKnown = isStart || bid.id === item.history[0]?.id
@@ -98,7 +98,7 @@ export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
     increaseRate,
     startingPrice: isStart ? bid.bidPrice : item.startingPrice,
     currentPrice: bid.bidPrice || item.currentPrice,
-    leader: bid.userId,
+    leader: bid.userId || null,
     fristShowBid: isNews ? next : Math.max(next, item.fristShowBid),
     ...bidderOf(bid),
     history,
@@ -199,7 +199,7 @@ export function lowered(item: AuctionItem, margin: 'increaseRate' | 'currentPric
 
 /** Somebody is signed in, and it is their bid. */
 export const isOwn = (bid: BidRecord | undefined, userId: number | undefined) =>
-  bid !== undefined && bid.userId !== null && bid.userId === userId
+  Boolean(bid?.userId) && bid!.userId === userId
 
 export type Standing = 'leading' | 'outbid' | 'won' | 'lost'
 

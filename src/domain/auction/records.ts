@@ -1,8 +1,8 @@
 /** One bid, as the detail reply and the frames of the room bring it. Times are local texts. */
 export interface BidRecord {
   id: number
-  /** Null in the frame that tells the starting price of a lot without bids. */
-  userId: number | null
+  /** Empty in the frame that tells the starting price of a lot without bids. */
+  userId?: number | null
   bidPrice: number
   bidTime?: string | null
   bidUserName?: string | null
@@ -28,6 +28,16 @@ export interface AuctionInfo {
     endTime: string
   }
   bid_records: BidList
+}
+
+declare module '@/utils/frames' {
+  interface Frames {
+    newBid: BidRecord
+    bidList: BidList | null
+    /** The id of the lot whose room it is. */
+    enter: number
+    leave: number
+  }
 }
 
 declare module '../goods/detail/record' {

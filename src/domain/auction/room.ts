@@ -1,10 +1,9 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch, type Ref } from 'vue'
 import { connectSocket } from '@/app/lifecycle'
-import { socketHub, type Frame } from '@/utils/socketHub'
+import { FrameType, type Frame } from '@/utils/frames'
 import { session } from '@/utils/session'
-
-const ENTER = 5
+import { socketHub } from '@/utils/socketHub'
 
 /** Most answers take less, in ms. */
 const QUICK = 1000
@@ -41,7 +40,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     // an answer would be taken for that of the lot on screen
     if (!leave) return
     expectAnswer()
-    socketHub.send(ENTER, id())
+    socketHub.send(FrameType.enter, id())
   }
   function expectAnswer() {
     if (waited !== undefined) return

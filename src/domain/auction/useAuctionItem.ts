@@ -6,9 +6,9 @@ import { openPage } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
+import { FrameType, type Frame } from '@/utils/frames'
 import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { Frame } from '@/utils/socketHub'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
 import { everyKind, goodsRoute } from '../goods/goodsRoute'
@@ -31,17 +31,8 @@ import { paidDeposits } from './paidDeposits'
 import { useRoom } from './room'
 import { useBidding } from './useBidding'
 
-const NEW_BID = 1
-const plainBid = (bid: BidRecord): BidRecord => ({
-  ...bid,
-  id: Number(bid.id),
-  userId: Number(bid.userId) || null,
-  bidPrice: Number(bid.bidPrice),
-  increaseRate: Number(bid.increaseRate) || 0,
-})
-const BID_LIST = 2
 /** Frames that are only kept. */
-const NOTICES = [7, 8, 9, 10]
+const NOTICES: number[] = [FrameType.notice7, FrameType.notice8, FrameType.outbid, FrameType.notice10]
 
 /** A reply that took longer tells a time that is gone. */
 const SLOW = 1000
@@ -206,7 +197,7 @@ export function useAuctionItem(form: AuctionForm) {
     early = undefined
   })
   function hearBid(bid: BidRecord) {
-    uni.setStorageSync('objData', { type: NEW_BID, data: bid })
+    uni.setStorageSync('objData', { type: FrameType.newBid, data: bid })
     const { history } = lot.item
     change(withBid(lot.item, bid))
     // an answer that tells no new bid leaves the panel as the user has it
@@ -232,15 +223,12 @@ export function useAuctionItem(form: AuctionForm) {
       return bidding.isPayAuction || isLastMinute ? 1 : 3
     },
     hear(frame) {
-      const { type, data } = frame
-      if (type === NEW_BID) {
-        const bid = plainBid(data as BidRecord)
-        if (isInside) hearBid(bid)
-        else early = bid
-      } else if (type === BID_LIST && data) {
-        const { count, records } = data as BidList
-        hearList({ count: Number(count), records: (records ?? []).map(plainBid) })
-      } else if (NOTICES.includes(type)) keepNotice(frame)
+      if (frame.type === FrameType.newBid) {
+        if (isInside) hearBid(frame.data)
+        else early = frame.data
+        // a lot without bids may have no list either
+      } else if (frame.type === FrameType.bidList) hearList(frame.data ?? { count: 0, records: null })
+      else if (NOTICES.includes(frame.type)) keepNotice(frame)
     },
   })
 

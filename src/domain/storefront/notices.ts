@@ -17,6 +17,14 @@ declare module '@/utils/apiTable' {
   }
 }
 
+declare module '@/utils/frames' {
+  interface Frames {
+    outbid: OutbidEntry
+    /** Who has seen it. */
+    outbidSeen: number
+  }
+}
+
 /** Whether a set of ids is another one than that shown last; an empty set is no news. */
 export const isNews = (shown: number[], current: number[]) =>
   current.length > 0 && !(shown.length === current.length && shown.every((id) => current.includes(id)))
