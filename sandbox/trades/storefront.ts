@@ -86,9 +86,12 @@ const filters: Record<string, (one: Goods, value: string) => boolean> = {
   age: ({ work }, value) => within(Number(work.year) || 0, range(value)),
 }
 
+/** Lists of the cultural mall show what a lot starts at. */
+const shownPrice = (one: Goods) => (one.mall === Mall.cultural ? one.price : currentPrice(one))
+
 const orders: Record<string, (one: Goods, other: Goods) => number> = {
   add_time: (one, other) => one.addTime - other.addTime,
-  retail_price: (one, other) => currentPrice(one) - currentPrice(other),
+  retail_price: (one, other) => shownPrice(one) - shownPrice(other),
   name: (one, other) => one.name.localeCompare(other.name, 'zh'),
 }
 
@@ -276,9 +279,11 @@ serve({
           channel === parent && !channel.child.length ? { id: 0, name: channel.name } : row(parent),
       }
     }
-    const parent = category!.children.length ? category! : categoryById(category!.parent)!
+    const parent = (!category!.children.length && categoryById(category!.parent)) || category!
     return {
-      brotherCategory: parent.children.map((one) => categoryRow(one, origin)),
+      brotherCategory: (parent.children.length ? parent.children : [parent]).map((one) =>
+        categoryRow(one, origin),
+      ),
       currentCategory: categoryRow(category!.children[0] ?? category!, origin),
       parentCategory: categoryRow(parent, origin),
     }

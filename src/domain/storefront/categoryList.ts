@@ -15,7 +15,8 @@ interface Entry {
 interface Neighbours {
   brotherCategory: Entry[]
   currentCategory: Entry
-  parentCategory: Entry
+  /** A first-level category has none. */
+  parentCategory: Entry | null
 }
 
 declare module '@/utils/apiTable' {
@@ -52,7 +53,8 @@ export function useCategoryList(form: FeedForm) {
     () => neighbours.data,
     (data) => {
       if (!data) return
-      const { brotherCategory, currentCategory, parentCategory } = data
+      const { brotherCategory, currentCategory } = data
+      const parentCategory = data.parentCategory ?? currentCategory
       if (parentCategory.id === category.id) category.id = currentCategory.id
       category.navList = brotherCategory
       globalData.modifiyNav(parentCategory.name)

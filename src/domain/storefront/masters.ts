@@ -32,7 +32,7 @@ export const useMasters = () =>
   useRecord(async ({ type }: { type: MasterType }) => {
     const query = { pageNum: 1, pageSize: 100, type }
     const reply: Reply = await request(apiTable.AuthorsList, query)
-    if (reply.code !== 200) throw refusalOf(reply)
+    if (reply.code !== 200) throw refusalOf({ ...reply, errno: reply.errno || reply.code || 0 })
     const { unlistedMaster: name } = settings
     return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))
   })
