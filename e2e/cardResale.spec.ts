@@ -141,8 +141,8 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
   expect(returned[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')
-  // the platform's share of both sides is taken off
-  await expect(card(app, '385.64')).toContainText('青瓦居')
+  // of the bid: the buyer has paid the platform's other share on top
+  await expect(card(app, '389.50')).toContainText('青瓦居')
 })
 
 test('what was typed for one lot is no bid for the next', async ({ rival, sandbox }) => {

@@ -232,7 +232,7 @@ payable('orderCardId', (orderId, user) => {
       auction.terms.isPaid = true
       settleCardDeposits(auction.terms)
       const { sellerId } = auction.terms
-      sell({ card: auction.card, sellerId, price: auction.bids[0].price }, user.id, auction.id)
+      sell({ card: auction.card, sellerId, price: dueFor(auction) }, user.id, auction.id)
     },
   }
 })

@@ -1,10 +1,13 @@
+import { BalanceType } from '@/domain/card/balance'
 import { NoticeType } from '@/domain/notice/records'
+import { sharesOf } from '@/domain/series/fees'
 import type { Consignment as ConsignmentRow, MarketRow, Trade } from '@/domain/series/records'
 import { refuse, serve, signedIn, type SignedInCall } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
 import { held, nextId, now, timeText } from '../core/world'
 import { fen, yuan } from './goods'
 import { notify } from './notices'
+import { paySeller } from './resaleBalance'
 import { copyById, coverOf, handOver, personOf, starsOf, workRow, type Copy } from './seriesBook'
 import { openPurchase } from './seriesOrders'
 
@@ -139,12 +142,14 @@ serve({
       isOpen: () => one.isOpen && one.price === price,
       deliver() {
         sell(one, user.id)
-        if (userById(one.sellerId))
-          notify(one.sellerId, NoticeType.system, {
-            title: '您寄售的作品已售出',
-            message: `《${copy.work.name}》#${copy.id} 以 ￥${yuan(price)} 售出。`,
-            link: '/seriesNft/pages/saleWorks/saleWorks?active=1',
-          })
+        if (!userById(one.sellerId)) return
+        const { seller: income } = sharesOf(yuan(price), copy.work.series.royalty)
+        paySeller(one.sellerId, BalanceType.collectible, fen(income))
+        notify(one.sellerId, NoticeType.system, {
+          title: '您寄售的作品已售出',
+          message: `《${copy.work.name}》#${copy.id} 以 ￥${yuan(price)} 售出，实收 ￥${income}。`,
+          link: '/seriesNft/pages/saleWorks/saleWorks?active=1',
+        })
       },
     })
   }),

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { openPage } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { toast } from '@/utils/feedback'
-import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
+import { granted, NOT_SIGNED_IN, reasonOf, refusalOf, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { families, type FamilyName } from './family'
 
@@ -14,6 +14,12 @@ export function needSignIn(family: FamilyName = 'main'): boolean {
   if (session.hasLogin) return false
   openPage(families[family].signIn)
   return true
+}
+
+/** For what is the user's own, where the server answers a guest that there is nothing. */
+export async function grantedToUser<Data>(call: () => Promise<Envelope<Data>>): Promise<Data> {
+  if (!session.hasLogin) throw refusalOf({ errno: NOT_SIGNED_IN, data: undefined })
+  return granted(call())
 }
 
 /** Tells why the server refused; after a session that has ended, the sign-in page does. */

@@ -6,9 +6,9 @@ import type { AppraisalStatus } from './records'
 
 test.each<[status: number, label: string, headline?: string, action?: string, cancels?: boolean]>([
   [101, '平台审核申请中', '您已提交鉴定申请', undefined, true],
-  [102, '待预约鉴定时间', '待现场鉴定', undefined, true],
-  [103, '待审核', '待现场鉴定'],
-  [104, '待鉴定', '待鉴定', undefined, true],
+  [102, '待预约鉴定时间', '待预约鉴定时间', undefined, true],
+  [103, '待审核', '待审核'],
+  [104, '待鉴定', '待现场鉴定', undefined, true],
   [109, '审核未通过，已取消', '已取消鉴定', 'reapply'],
   [201, '已通过，请支付鉴定费', undefined, undefined, true],
   [202, '请修改鉴定申请', '请修改鉴定申请', 'amend', true],

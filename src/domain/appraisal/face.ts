@@ -1,3 +1,4 @@
+import { inLanguage } from '@/app/language'
 import type { serveInfo } from '@/lang/serveInfo'
 import { AppraisalStatus } from './records'
 
@@ -13,12 +14,16 @@ interface Face {
 }
 
 export function faceOf(status: AppraisalStatus, lang: Lang): Face {
-  const onSite = [lang.fieldevaluation, lang.leavefor]
+  const toAgree = inLanguage(
+    '客服将与您联系，约定现场鉴定的时间',
+    'We will call you to agree on a day for the examination',
+  )
+  const beingReviewed = inLanguage('鉴定意见正在复核，请耐心等待', 'The findings are being reviewed')
   const faces: Record<AppraisalStatus, Face> = {
     [AppraisalStatus.filed]: { label: lang.apply, banner: [lang.submitted, lang.processing] },
-    [AppraisalStatus.toBook]: { label: lang.appointment, banner: onSite },
-    [AppraisalStatus.inReview]: { label: lang.checkpending, banner: onSite },
-    [AppraisalStatus.toAppraise]: { label: lang.Toidentify, banner: [lang.Toidentify, lang.doubt] },
+    [AppraisalStatus.toBook]: { label: lang.appointment, banner: [lang.appointment, toAgree] },
+    [AppraisalStatus.toAppraise]: { label: lang.Toidentify, banner: [lang.fieldevaluation, lang.leavefor] },
+    [AppraisalStatus.inReview]: { label: lang.checkpending, banner: [lang.checkpending, beingReviewed] },
     [AppraisalStatus.refused]: {
       label: lang.notpass,
       banner: [lang.Cancelevaluation, lang.inconformity, lang.doubt],

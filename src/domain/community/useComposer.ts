@@ -97,6 +97,7 @@ export function useComposer(thread: Thread) {
     send: () =>
       submit.run(async () => {
         const { text: content, target } = composer
+        if (!content) return showErrorToast('请输入内容')
         const written = { content, target }
         const known = shown(written)
         const say = addOnce({

@@ -1,7 +1,7 @@
 import { inLanguage } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { walleInfo } from '@/lang/walleInfo'
-import { tenths } from '@/utils/money'
+import { tenths, toCents } from '@/utils/money'
 import { diaplayTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
@@ -54,13 +54,19 @@ const validity = ({ startTime, endTime }: CouponRow) => `${whole(startTime)} - $
 export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>
   useNumber ? lang.nolimit : lang.limit
 
+/** "8.5折" is what is left to pay; in English one says what is taken off. */
+const share = (discount: number, unit: string) => ({
+  figure: inLanguage(tenths(discount), String(toCents(100 - 100 * discount))),
+  unit: inLanguage(unit, '% off'),
+})
+
 const ownedWorth = ({ reduction, discount }: CouponRow, unit: string) =>
-  reduction == null ? { figure: discount ? tenths(discount) : (discount ?? ''), unit } : money(reduction)
+  reduction == null ? (discount ? share(discount, unit) : { figure: discount ?? '', unit }) : money(reduction)
 
 /** Nothing for a coupon that takes nothing off. */
 function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
   if (reduction) return money(reduction)
-  return discount ? { figure: tenths(discount), unit } : undefined
+  return discount ? share(discount, unit) : undefined
 }
 
 export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {

@@ -1,4 +1,5 @@
 import type { Page } from '@/components/pagedList'
+import { grantedToUser } from '@/domain/account/gate'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
@@ -18,8 +19,8 @@ export async function loadCoupons(
     const sale = request(apiTable.couponSaleList, { page: number, size: SIZE })
     return page(await granted(sale))
   }
-  const own = request(apiTable.CouponMyList, { page: number, limit: SIZE })
-  return page((await granted(own)).data)
+  const own = () => request(apiTable.CouponMyList, { page: number, limit: SIZE })
+  return page((await grantedToUser(own)).data)
 }
 
 /** What one of the user's coupons is for: the code of a mall, or of all. */

@@ -1,4 +1,5 @@
 import type { Page } from '@/components/pagedList'
+import { dueText } from '@/domain/cardResale/prices'
 import { Mall } from '@/domain/goods/records'
 import { loadCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
@@ -53,6 +54,8 @@ async function cardRecords(page: number) {
   const { reserve, auction } = await granted(call)
   const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
     ...card,
+    // collectors are paid with the platform's share on top, boxes are not
+    price: card.type ? Number(dueText(card.price)) : card.price,
     picture: pic,
     time: createTime,
     serial: paySn,
