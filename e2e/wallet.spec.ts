@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, elsewhere, isOn, toast } from './steps'
+import { cashier, dialog, elsewhere, isOn, signInByPassword, toast } from './steps'
 
 const folder = '/ucenter/pages/ucenter'
 const addresses = `${folder}/address/address`
@@ -223,6 +223,17 @@ test.describe('coupons', () => {
     await expect(goods).toHaveCount(20)
     await card(app, '熊猫手办·春日款').tap()
     await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+  })
+
+  test('on offer wait for a guest to sign in', async ({ app, sandbox }) => {
+    await sandbox.control('offerCoupons')
+    await app.open('/culCreation/pages/goodsDetail/goodsDetail?scene=10002-1')
+    await tap(app, '立即领取')
+    await isOn(app, '/pages/auth/login/login')
+    await signInByPassword(app)
+    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+    await tap(app, '立即领取')
+    await expect(toast(app)).toContainText('领取成功')
   })
 
   test('lead to the auction scene that they are for', async ({ app }) => {
