@@ -682,3 +682,56 @@ test.describe('money and a bad line', () => {
     await expect(price(app)).toHaveText('￥6,380')
   })
 })
+
+test.describe('a price that has changed since it came on screen is told, not charged', () => {
+  const room = { control: 'room', id: 11 }
+  const museum = '/quillanCollection/pages'
+  const cases = [
+    {
+      thing: 'a coupon',
+      control: 'couponOffer',
+      id: 2,
+      path: '/ucenter/pages/ucenter/couponList/couponList?status=2',
+      open: (app: App) =>
+        app.screen().locator('.card', { hasText: '文创八五折券' }).getByText('立即购买').tap(),
+      button: (app: App) => app.screen().getByText('立即支付'),
+    },
+    {
+      ...room,
+      thing: 'a room among others',
+      path: `${museum}/index/index?customize=true`,
+      open: (app: App) => expect(app.screen()).toContainText('青岚厅'),
+      button: (app: App) => app.screen().locator('.room', { hasText: '青岚厅' }).getByText('购买'),
+    },
+    {
+      ...room,
+      thing: 'a room on its own page',
+      path: `${museum}/pavilionDetail/pavilionDetail?pavilionId=11`,
+      open: (app: App) => app.screen().locator('.buy').first().tap(),
+      button: (app: App) => app.screen().getByText('立即购买'),
+    },
+  ]
+  for (const { thing, control, id, path, open, button } of cases) {
+    test(thing, async ({ app, sandbox }) => {
+      await app.signIn(SONG)
+      await app.open(path)
+      await open(app)
+      await sandbox.control(control, { id, price: 57.5 })
+      await button(app).tap()
+      await expect(toast(app)).toContainText('价格已变化')
+      await expect(cashier(app).locator('strong')).toHaveCount(0)
+      await expect(app.screen()).toContainText('￥57.50')
+      await button(app).tap()
+      await expect(cashier(app).locator('strong')).toHaveText('￥57.50')
+    })
+  }
+
+  test('goods that became dearer while their order was on its way', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, CUP)
+    await settleWhile(app, sandbox, () => sandbox.control('goods', { id: 10037, price: 12000 }))
+    await expect(toast(app)).toContainText('价格已变化')
+    const due = await app.screen().locator('.due .sum').textContent()
+    await tap(app, '重新支付')
+    await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(due!.slice(1)).toFixed(2)}`)
+  })
+})

@@ -13,7 +13,7 @@ interface Offer {
   terms: CouponTerms
 }
 
-const offers: Offer[] = [
+const offers = held((): Offer[] => [
   {
     id: 1,
     price: fen(9.9),
@@ -36,7 +36,7 @@ const offers: Offer[] = [
     price: fen(0.1),
     terms: { name: '现代艺术 20 元无门槛券', reduction: fen(20), tradingType: Mall.modern, useNumber: true },
   },
-]
+])
 
 interface Purchase {
   id: number
@@ -79,13 +79,13 @@ payable('couponOrderId', (id, user) => {
 
 serve({
   'coupon/saleList': ({ input }) =>
-    page(offers, input).rows.map(({ id, price, terms }) => ({
+    page(offers.value, input).rows.map(({ id, price, terms }) => ({
       id,
       ...termsRow(terms),
       price: yuan(price),
     })),
   'coupon/buy': signedIn(({ input, user }) => {
-    const offer = offers.find(({ id }) => id === Number(input.couponId))
+    const offer = offers.value.find(({ id }) => id === Number(input.couponId))
     const number = Number(input.number)
     if (!offer || !Number.isInteger(number) || number < 1) return refuse(700, '优惠券已售罄')
     const id = nextId()
@@ -119,6 +119,9 @@ serve({
 })
 
 control({
+  /** Asks another price for the coupons of an offer: {id, price} in yuan. */
+  couponOffer: ({ id, price }) =>
+    void (offers.value.find((offer) => offer.id === Number(id))!.price = fen(Number(price))),
   /** All coupon purchases, paid or not. */
   couponPurchases: () => purchases.value,
   /** The homes offer coupons until somebody takes them. */

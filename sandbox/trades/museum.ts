@@ -153,6 +153,8 @@ serve({
 })
 
 control({
+  /** Asks another price for a room: {id, price} in yuan. */
+  room: ({ id, price }) => void (roomById(id)!.price = fen(Number(price))),
   /** All purchases of rooms, paid or not. */
   roomPurchases: () => purchases.value,
 })

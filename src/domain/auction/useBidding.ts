@@ -152,7 +152,11 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
   }
 
   const payment = usePayment()
-  const deposit = depositPayer('goodsId', () => apiPath('AuctionHasAuctionRight', piece.id), {
+  const deposit = depositPayer('lotDeposit', {
+    async priceNow() {
+      if (!(await getGoodsInfo())) throw 'nobody can say'
+      return lot.item.deposit
+    },
     loading: form.paying,
     paid() {
       paidDeposits.add(piece.id)
@@ -210,7 +214,7 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
       const kind = `${form.path} deposit`
       if (phase() === 'ended' || lot.item.isDeposit || payment.busy || !tapGuard(kind)) return
       const way = form.payWays ? bidding.payPlatform : undefined
-      return payment.pay({ ...deposit, way }, piece.id).finally(() => freeTap(kind))
+      return payment.pay({ ...deposit, shown: lot.item.deposit, way }, piece.id).finally(() => freeTap(kind))
     },
 
     addNumber() {

@@ -1,5 +1,4 @@
 import { shallowReactive } from 'vue'
-import { atPrice } from '@/domain/checkout/atPrice'
 import { isForGuests } from '@/domain/checkout/calls'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { tellRefusal } from '@/domain/payment/refusal'
@@ -60,10 +59,7 @@ async function offerNow({ listingId, productId }: CardOffer): Promise<CardOffer 
   return boxes.map(boxOffer).find((one) => sameId(one.productId, productId))
 }
 
-type Wish = ({ couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }) & {
-  /** Of one, as the buyer has seen it. */
-  price: number
-}
+type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface Options {
   /** The user came by an invitation; nothing while the server has not said so. */
@@ -78,19 +74,16 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
   const payment = usePayment()
 
   const payer = (offer: CardOffer): Payer<Wish> => ({
-    idField: 'boxRecordId',
+    kind: 'card',
+    shown: purchase.total,
     // a box is paid by its id alone
     more: offer.listingId ? undefined : { payType: undefined },
-    order: ({ price, ...wish }) =>
-      atPrice(
-        price,
-        async () => {
-          const now = await offerNow(offer)
-          if (purchase.offer === offer) Object.assign(purchase, now ? { offer: now } : { isOpen: false })
-          return now?.price
-        },
-        () => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
-      ),
+    async priceNow() {
+      const now = await offerNow(offer)
+      if (purchase.offer === offer) Object.assign(purchase, now ? { offer: now } : { isOpen: false })
+      return now && totalOf(now)
+    },
+    order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
     paid() {
       tellPaid()
       purchase.isOpen = false
@@ -110,6 +103,9 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     failed?.()
   }
 
+  const totalOf = ({ price, listingId }: CardOffer) =>
+    listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.isGuestPrice)
+
   const purchase = shallowReactive({
     isOpen: false,
     offer: undefined as CardOffer | undefined,
@@ -125,8 +121,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
       return buyerFee(purchase.offer?.price ?? 0)
     },
     get total(): number {
-      const { price = 0, listingId } = purchase.offer ?? {}
-      return listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.isGuestPrice)
+      return purchase.offer ? totalOf(purchase.offer) : 0
     },
     /** Also until a guest sees the guest price. */
     get busy(): boolean {
@@ -154,12 +149,12 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     },
     pay() {
       if (purchase.busy) return
-      const { listingId, productId, price } = purchase.offer!
+      const { listingId, productId } = purchase.offer!
       if (!listingId && purchase.total > MOST) return toast('单笔支付金额超过30,000元，建议分批次购买')
       const couponUser = purchase.isGuestPrice ? 1 : 0
       const wish: Wish = listingId
-        ? { id: listingId, number: 1, price }
-        : { couponUser, number: purchase.count, productId, price }
+        ? { id: listingId, number: 1 }
+        : { couponUser, number: purchase.count, productId }
       return payment.pay(payer(purchase.offer!), wish)
     },
   })

@@ -7,7 +7,7 @@ import { endOf } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
-import { usePayment, verdictOf } from '@/domain/payment/pay'
+import { usePayment } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
@@ -150,13 +150,14 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     },
 
     payDeposit() {
-      const { id } = bidding.lot!.auction
+      const { id, deposit } = bidding.lot!.auction
       const isOver = () => (bidding.isPayingDeposit = false)
       return payment.pay(
         {
-          url: apiPath('depositPay', id),
-          isPaid: async () =>
-            (await verdictOf(request(apiPath('depositPay', id), {}, 'POST'))).errno === DEPOSIT_PAID,
+          kind: 'cardDeposit',
+          // no auction changes its deposit
+          shown: deposit,
+          priceNow: async () => deposit,
           paid() {
             paidDeposits.add(`card ${id}`)
             tellPaid()

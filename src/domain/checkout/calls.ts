@@ -1,7 +1,6 @@
 import { addOnce } from '@/app/sendOnce'
 import { loadOrders } from '@/domain/order/lists'
 import { OrderType } from '@/domain/order/records'
-import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/pay'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { request, type Envelope } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
@@ -37,9 +36,10 @@ const contentsOf = (lines: readonly { goodsId: number; number: number }[]) =>
 
 const submitOrder = addOnce({
   kind: 'order',
-  send({ wish: { couponUser, couponId, ...order } }: { wish: OrderWish; parts: string[] }) {
+  async send({ wish: { couponUser, couponId, ...order } }: { wish: OrderWish; parts: string[] }) {
     const payment = { couponUser: couponUser ? 1 : 0, couponId: couponsToSend(couponId) }
-    return request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
+    const reply = await request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
+    return reply.errno === 0 && !reply.data ? Promise.reject('an answer without its order') : reply
   },
   rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
   // the orders for all sellers are made at once: one of them tells of all
@@ -62,38 +62,27 @@ export async function isForGuests(goodsIds: readonly number[]): Promise<boolean 
   return replies.length > 0 && replies.every((reply) => reply?.errno === 0 && !reply.data)
 }
 
-/** Whether an order waits for money after all: its price can have risen since the buyer saw it. */
-async function isDue(orderSn: string): Promise<boolean> {
-  const unpaid = await loadOrders({ showType: 1 }, 1).catch(() => undefined)
-  return Boolean(unpaid?.rows.some((order) => order.orderSn === orderSn && order.actualPrice > 0))
-}
-
-/** Not the server's: the deal is another one than the buyer sees, or costs something after all. */
-export const CHANGED = -1
-export const DEARER = -2
-/** Nor is this: ordered, but not to be paid at once for the sum that the buyer has confirmed. */
+/** Not the server's: ordered, but not to be paid all at once. */
 export const TO_PAY_APART = -3
 
-/** Orders the deal that the buyer sees, and no other. `ordered` hears of it also when nobody waits any more. */
+/** What the deal costs that the buyer sees; nothing when it is another one by now. */
+export async function priceNow(wish: Wish, seen: CheckoutReply): Promise<number | undefined> {
+  // cart, prices and addresses can have changed on another phone since they came on screen
+  const { errno, data } = await askPrices(wish)
+  return errno === 0 && isSameDeal(data, seen) ? seen.actualPrice : undefined
+}
+
+/** Orders the deal that the buyer sees. `ordered` hears of it also when nobody waits any more. */
 export async function placeOrder(
   wish: OrderWish,
-  seen: CheckoutReply,
+  { brandCartgoods, checkedGoodsList = [] }: CheckoutReply,
   ordered: (placed: PlacedOrder) => void,
-  isWanted: () => boolean,
 ): Promise<Envelope<number>> {
-  // cart, prices and addresses can have changed on another phone since they came on screen
-  const now = await askPrices(wish).catch(() => Promise.reject('nothing was sent'))
-  if (now.errno !== 0 || !isSameDeal(now.data, seen) || !isWanted()) return { errno: CHANGED, data: 0 }
-  const { brandCartgoods, checkedGoodsList = [], actualPrice } = seen
   const parts = brandCartgoods?.map(({ cartList }) => contentsOf(cartList)) ?? [contentsOf(checkedGoodsList)]
   const { data, found, ...reply } = await submitOrder({ wish, parts: parts.sort() })
   if (reply.errno !== 0) return { ...reply, data: 0 }
   const placed = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
   ordered(placed)
   // only the answer itself has the number that all parts are paid by
-  if (found && (parts.length > 1 || found.actualPrice !== actualPrice))
-    return { errno: TO_PAY_APART, data: 0 }
-  const isFree = seen.orderTotalPrice === 0
-  const errno = !isFree ? 0 : (await isDue(placed.orderSn)) ? DEARER : NOTHING_LEFT_TO_PAY
-  return { errno, data: placed.orderId }
+  return { errno: found && parts.length > 1 ? TO_PAY_APART : 0, data: placed.orderId }
 }

@@ -1,22 +1,39 @@
 import { reactive } from 'vue'
 import { usePayment, type Payer } from '@/domain/payment/pay'
+import { tellRefusal } from '@/domain/payment/refusal'
 import { apiTable } from '@/utils/apiTable'
-import { toast, tellPaid } from '@/utils/feedback'
+import { tellPaid, toast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
-import { request } from '@/utils/request'
+import { granted, request } from '@/utils/request'
 import type { CouponRow } from './records'
 
+interface Options {
+  keepsCount?: boolean
+  /** The coupons on screen are out of date. */
+  changed: () => unknown
+}
+
 /** Buying one kind of coupon in any number: the sheet's state and the road to the payment. */
-export function useCouponPurchase({ keepsCount = false } = {}) {
+export function useCouponPurchase({ keepsCount = false, changed }: Options) {
   const payment = usePayment()
-  const payer: Payer<{ couponId: number; number: number }> = {
-    idField: 'couponOrderId',
+  const payer: Omit<Payer<{ couponId: number; number: number }>, 'shown'> = {
+    kind: 'coupon',
+    async priceNow({ couponId, number }) {
+      const offers = await granted(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
+      const now = offers.find(({ id }) => id === couponId)
+      if (now) purchase.payObject = now
+      return now && multiply(now.price, number)
+    },
     order: (wish) => request(apiTable.couponBuy, wish),
     paid() {
       tellPaid()
       purchase.payShow = false
     },
-    refused: () => toast('预支付失败'),
+    notOrdered(reply) {
+      tellRefusal('预支付失败', reply)
+      void changed()
+    },
+    refused: (_, reply) => (reply ? tellRefusal('预支付失败', reply) : toast('预支付失败')),
   }
 
   const purchase = reactive({
@@ -41,7 +58,10 @@ export function useCouponPurchase({ keepsCount = false } = {}) {
     close() {
       if (!payment.busy) purchase.payShow = false
     },
-    payOrder: () => payment.pay(payer, { couponId: purchase.payObject!.id, number: purchase.myBuyCount }),
+    payOrder() {
+      const { payObject, myBuyCount: number, totalPrice: shown } = purchase
+      return payment.pay({ ...payer, shown }, { couponId: payObject!.id, number })
+    },
   })
   return purchase
 }

@@ -35,13 +35,13 @@ const signed = new Map<number, string>()
 export async function placeDigital(
   wish: DigitalWish,
   { source, password }: Signature,
-): Promise<Envelope<number>> {
+): Promise<Envelope<number> & { agreed?: number }> {
   const signature = JSON.stringify([session.user.userId, source, password])
   const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
   if (waiting) {
     const { id, actualPrice } = waiting
     const isSame = actualPrice === toCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
-    if (isSame || (await isTakenUp(actualPrice))) return { errno: 0, data: id }
+    if (isSame || (await isTakenUp(actualPrice))) return { errno: 0, data: id, agreed: actualPrice }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
@@ -51,7 +51,7 @@ export async function placeDigital(
     { ...wish, source, password },
     'POST',
   )
-  return { ...reply, data: reply.errno ? 0 : data.orderId }
+  return { ...reply, data: data?.orderId ?? 0 }
 }
 
 const isTakenUp = (price: number) =>

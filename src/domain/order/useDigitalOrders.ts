@@ -1,9 +1,11 @@
 import { shallowReactive, type Ref } from 'vue'
 import { openPage } from '@/app/openPage'
 import { usePagedList } from '@/components/pagedList'
-import { needSignIn } from '@/domain/account/gate'
-import { usePayment } from '@/domain/payment/pay'
+import { needSignIn, sayRefusal } from '@/domain/account/gate'
+import { usePayment, type PayableId } from '@/domain/payment/pay'
+import { orderPrice } from '@/domain/payment/payResult'
 import { toast } from '@/utils/feedback'
+import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 import { holdsSeries, loadDigital, type DigitalRow } from './lists'
 
 /** What the user has bought in the digital section, tab by tab, and what can be done with it. */
@@ -16,6 +18,8 @@ export function useDigitalOrders(now: Ref<number>) {
     list,
     /** A payment has come to nothing. */
     isUnpaid: false,
+    /** Why, when the platform says so. */
+    reason: '',
     /** The tapped series is no longer the user's. */
     isSold: false,
     closeTips() {
@@ -32,14 +36,23 @@ export function useDigitalOrders(now: Ref<number>) {
     },
   })
 
-  function submit({ order }: DigitalRow) {
+  function submit({ order, price }: DigitalRow) {
     if (needSignIn('digital')) return
-    const fail = () => void (orders.isUnpaid = true)
+    const fail = (reason = '') => void Object.assign(orders, { isUnpaid: true, reason })
     const paid = () => {
       void list.reload()
       return () => openPage('/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful')
     }
-    return payment.pay({ idField: 'orderId', paid, failed: fail, refused: fail }, order!.id)
+    const refused = (_: PayableId, reply?: Envelope) => {
+      if (reply?.errno === NOT_SIGNED_IN) return sayRefusal(reply)
+      fail(reasonOf(reply))
+      // it can have been cancelled elsewhere
+      void list.reload()
+    }
+    return payment.pay(
+      { kind: 'order', shown: price, priceNow: orderPrice, paid, failed: () => fail(), refused },
+      order!.id,
+    )
   }
   async function switchSwiperIndex({ seriesId }: DigitalRow) {
     const isHeld = await holdsSeries(seriesId)

@@ -40,13 +40,16 @@ function answer(...replies: (object | undefined)[]) {
   }) as unknown as typeof uni.request
 }
 
-const outcomes = {
+const payer = {
+  kind: 'coupon',
+  shown: 99,
+  priceNow: async () => 99,
   paid: (id, isSettled) => void ends.push(`${id} ${isSettled ? 'settled' : 'paid'}`),
   failed: (id) => void ends.push(`${id} failed`),
   refused: (id, reply) => void ends.push(`${id} ${reply?.errmsg ?? 'unheard'}`),
   notOrdered: (reply) => void ends.push(reply?.errmsg ?? 'unheard'),
   left: (id) => void ends.push(`${id} left`),
-} satisfies Partial<Payer>
+} satisfies Payer
 
 beforeEach(() => {
   vi.mocked(requestPayment).mockReset().mockResolvedValue(true)
@@ -67,12 +70,12 @@ test.each([
   ],
 ] as const)('%s reaches the payment app', async (_, way, reply, order) => {
   answer(reply)
-  await pay({ ...outcomes, idField: 'orderId', way }, 7)
+  await pay({ ...payer, way }, 7)
   expect(ends).toEqual(['7 paid'])
   expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...order)
   expect(asked).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
     ...(way && { payPlatform: way }),
-    orderId: 7,
+    couponOrderId: 7,
     payType: 'APP',
   })
 })
@@ -84,7 +87,7 @@ test.each([
   ['no reply', 'wx', undefined, '7 unheard'],
 ] as const)('%s: the payment app stays closed', async (_, way, reply, end) => {
   answer(reply)
-  await pay({ ...outcomes, idField: 'orderId', way }, 7)
+  await pay({ ...payer, way }, 7)
   expect(ends).toEqual([end])
   expect(requestPayment).not.toHaveBeenCalled()
 })
@@ -95,7 +98,7 @@ test.each([
 ])('money that %s counts, whatever the payment app says', async (_, found, end) => {
   answer({ errno: 0, data }, found)
   vi.mocked(requestPayment).mockResolvedValue(false)
-  await pay({ ...outcomes, idField: 'seriesOrderId' }, 7)
+  await pay(payer, 7)
   expect(ends).toEqual([end])
 })
 
@@ -105,7 +108,7 @@ test('money that may have arrived is asked for until the server answers', async 
   answer({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
   vi.mocked(requestPayment).mockResolvedValue(false)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
-  const road = pay({ ...outcomes, idField: 'seriesOrderId' }, 8)
+  const road = pay(payer, 8)
   await vi.advanceTimersByTimeAsync(3000)
   expect(ends).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
@@ -116,7 +119,6 @@ test('money that may have arrived is asked for until the server answers', async 
 })
 
 test('what the payment app has taken is not paid again unless the user says so', async () => {
-  const payer: Payer = { ...outcomes, idField: 'orderId' }
   answer({ errno: 0, data })
   await pay(payer, 10)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
@@ -130,7 +132,7 @@ test('what the payment app has taken is not paid again unless the user says so',
 test('what was paid when the app was closed is told at its next start', async () => {
   answer({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
-  void pay({ ...outcomes, idField: 'seriesOrderId' }, 9)
+  void pay(payer, 9)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
   answer({ errno: 734, data: null })
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
@@ -145,7 +147,7 @@ test('what was paid when the app was closed is told at its next start', async ()
 
 describe('what is ordered first', () => {
   const order = vi.fn()
-  const payer: Payer<object> = { ...outcomes, idField: 'seriesOrderId', order }
+  const orderer: Payer<object> = { ...payer, order }
   const made = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
   beforeEach(() => void order.mockReset())
 
@@ -154,13 +156,13 @@ describe('what is ordered first', () => {
     const bill = { errno: 0, data }
     answer(undefined, bill, bill, { errno: 700, errmsg: '已关闭' }, bill)
     made(7)
-    await pay(payer, wish)
+    await pay(orderer, wish)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
-    await pay(payer, { ...wish })
+    await pay(orderer, { ...wish })
     made(8)
-    await pay(payer, wish)
+    await pay(orderer, wish)
     made(9)
-    await pay(payer, wish)
+    await pay(orderer, wish)
     expect(ends).toEqual(['7 unheard', '7 failed', '8 paid', '9 paid'])
     expect(order).toHaveBeenCalledTimes(3)
   })
@@ -168,8 +170,8 @@ describe('what is ordered first', () => {
   test('is not paid when it was refused, or nobody answers', async () => {
     answer({ errno: 0, data })
     order.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
-    await pay(payer, { work: 2 })
-    await pay(payer, { work: 2 })
+    await pay(orderer, { work: 2 })
+    await pay(orderer, { work: 2 })
     expect(ends).toEqual(['已售罄', 'unheard'])
     expect(asked).not.toHaveBeenCalled()
   })
@@ -178,7 +180,7 @@ describe('what is ordered first', () => {
     answer({ errno: 0, data })
     let reply: (answer: object) => void
     order.mockReturnValueOnce(new Promise<object>((resolve) => (reply = resolve)))
-    const both = [pay(payer, { work: 4 }), pay(payer, { work: 4 })]
+    const both = [pay(orderer, { work: 4 }), pay(orderer, { work: 4 })]
     reply!({ errno: 0, data: 7 })
     await Promise.all(both)
     expect(ends).toEqual(['7 paid', '7 paid'])
@@ -191,8 +193,8 @@ describe('what is ordered first', () => {
       stack = [{}]
       return { errno: 0, data: 7 }
     })
-    await pay(payer, { work: 3 })
-    await pay(payer, { work: 3 })
+    await pay(orderer, { work: 3 })
+    await pay(orderer, { work: 3 })
     expect(ends).toEqual(['7 left', '7 paid'])
     expect(asked).toHaveBeenCalledTimes(1)
   })
@@ -211,4 +213,52 @@ describe('the guard against double taps', () => {
     expect(tapGuard('a')).toBe(true)
     vi.useRealTimers()
   })
+})
+
+describe('the price that the user has read', () => {
+  const order = vi.fn()
+  const priceNow = vi.fn()
+  const priced: Payer<number> = { ...payer, order, priceNow }
+  beforeEach(() => {
+    order.mockReset().mockResolvedValue({ errno: 0, data: 7 })
+    answer({ errno: 0, data })
+  })
+
+  test.each([
+    ['has risen', async () => 100, '价格已变化，请确认'],
+    ['is gone', async () => undefined, '已售出或下架'],
+    ['is told to nobody', () => Promise.reject({ errno: 700, reason: '系统维护' }), '系统维护'],
+    ['gets no answer', () => Promise.reject('timeout'), 'unheard'],
+  ])('%s: nothing is ordered', async (name, now, end) => {
+    priceNow.mockImplementationOnce(now)
+    await pay(priced, name.length)
+    expect(ends).toEqual([end])
+    expect(order).not.toHaveBeenCalled()
+    expect(asked).not.toHaveBeenCalled()
+  })
+
+  test('is asked for again once an order is made: it can have risen on the way', async () => {
+    priceNow.mockResolvedValue(99)
+    answer({ errno: 0, data: { orderInfo: { actualPrice: 120 } } })
+    await pay({ ...priced, kind: 'order' }, 1)
+    expect(ends).toEqual(['7 价格已变化，请确认'])
+    expect(requestPayment).not.toHaveBeenCalled()
+  })
+
+  test('and no other is paid with an order from before', async () => {
+    priceNow.mockResolvedValue(99)
+    vi.mocked(requestPayment).mockResolvedValue(false)
+    await pay(priced, 2)
+    priceNow.mockResolvedValue(120)
+    order.mockResolvedValue({ errno: 0, data: 8 })
+    await pay({ ...priced, shown: 120 }, 2)
+    expect(ends).toEqual(['7 failed', '8 failed'])
+  })
+})
+
+test('a good answer without a bill is told, and opens nothing', async () => {
+  answer({ errno: 0, errmsg: '成功', data: null })
+  await pay(payer, 12)
+  expect(ends).toEqual(['12 unheard'])
+  expect(requestPayment).not.toHaveBeenCalled()
 })

@@ -1,44 +1,42 @@
 import { inLanguage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
-import { needSignIn } from '@/domain/account/gate'
+import { needSignIn, sayRefusal } from '@/domain/account/gate'
 import { requestPayment } from '@/platform/payment'
-import { apiTable, type Endpoint } from '@/utils/apiTable'
+import { apiTable } from '@/utils/apiTable'
+import { yuan } from '@/utils/display'
 import { ask, kdqLoadHide, kdqLoadShow, notice, toast } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
+import { toCents, type Amount } from '@/utils/money'
 import { byUser, inTime } from '@/utils/patience'
 import { wait } from '@/utils/poll'
-import { isVerdict, reasonOf, request, type Envelope } from '@/utils/request'
+import { isVerdict, request, type Envelope, type refusalOf } from '@/utils/request'
+import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 import { HEARSAY } from './justPaid'
+import { kindOf, type KindName, type PayableId, type Paying, type PayParams } from './kinds'
+import { verdictOf } from './verdict'
 
 export type PayWay = 'wx' | 'ali'
 
-export type PayableId = string | number
+export type { PayableId }
 
 /** What an outcome returns moves the user on, and happens only while the page is on screen. */
 type Outcome = void | (() => void)
 
-/** One kind of payment: how the thing is ordered, under which id it is paid, what the outcomes mean. */
+/** Ordered, under this id; `agreed` when the user has just agreed to another sum than was shown. */
+type Ordered = Envelope<PayableId> & { agreed?: number }
+
+/** One kind of payment: what it costs, how the thing is ordered, what the outcomes mean. */
 export interface Payer<Wish = PayableId> {
+  kind: KindName
+  /** Yuan that the user has read beside the button … */
+  shown: Amount
+  /** … and what is asked for it by now; nothing for what can't be had any more. Rejects while nobody can say. */
+  priceNow: (wish: Wish) => Promise<Amount>
   /** Has the wish ordered and answers with the id to pay. Without it the wish is that id. */
-  order?: (wish: Wish) => Promise<Envelope<PayableId>>
-  /** The one field of the payment's call that says what is paid; nothing where its address does. */
-  idField?:
-    | 'orderId'
-    | 'couponOrderId'
-    | 'seriesOrderId'
-    | 'boxRecordId'
-    | 'vrRoomOrderId'
-    | 'orderGiftId'
-    | 'orderCardId'
-    | 'goodsId'
-    | 'takeId'
-    | 'id'
-  /** Deposits and appraisals are not paid where all orders are. */
-  url?: Endpoint<PayParams>
-  method?: 'GET' | 'POST'
+  order?: (wish: Wish) => Promise<Ordered>
   /** What the payment's call says beside the id, or in place of its `payType`. */
   more?: Record<string, unknown>
   /** `order` itself takes up what has been ordered before; a second call waits for the answer to the first. */
@@ -47,8 +45,6 @@ export interface Payer<Wish = PayableId> {
   way?: PayWay
   /** Covers the page until the payment app opens. */
   loading?: string
-  /** Whether the server has the money, where a second prepay call does not tell. Rejects while it can't be asked. */
-  isPaid?: () => Promise<boolean>
 
   /** `isSettled`: there was nothing left to pay. */
   paid: (id: PayableId, isSettled: boolean) => Outcome
@@ -61,25 +57,6 @@ export interface Payer<Wish = PayableId> {
   left?: (id: PayableId) => void
 }
 
-interface PayParams {
-  appId: string
-  partnerId: string
-  prepayId: string
-  packageValue: string
-  nonceStr: string
-  timeStamp: string
-  sign: string
-}
-
-declare module '@/utils/apiTable' {
-  interface Replies {
-    OrderPrepay: PayParams
-    AuctionPrepayDeposit: PayParams
-    depositPay: PayParams
-    appraisalPrepay: PayParams
-  }
-}
-
 interface PrepayReply extends Envelope<PayParams> {
   success?: boolean
   body?: string
@@ -87,6 +64,9 @@ interface PrepayReply extends Envelope<PayParams> {
 
 /** Errno of an order that costs nothing (any more). */
 export const NOTHING_LEFT_TO_PAY = 734
+
+/** Not the server's: what is asked is not what the user has read, or it can't be had any more. */
+export const CHANGED = -1
 
 const wxOrder = (params: PayParams) => ({
   appid: params.appId,
@@ -105,14 +85,11 @@ const payIn: Record<PayWay, (bill: PrepayReply) => Promise<boolean>> = {
 }
 
 /** What a payment is asked for by, and asked about. */
-interface Bill {
-  id: PayableId
-  url: string
-  method: 'GET' | 'POST'
+interface Bill extends Paying {
+  kind: KindName
   fields: Record<string, unknown>
-  idField?: string
   userId?: number
-  /** When the payment app was opened, as long as the platform has not said how that ended. */
+  /** As long as the platform has not said how that ended. */
   openAt?: number
   /** The payment app says that it has taken the money. */
   isTaken?: boolean
@@ -130,23 +107,25 @@ const unheard = () =>
     .entries()
     .filter(([wish, { userId, openAt }]) => openAt && userId === session.user.userId && !followed.has(wish))
 
-const isSameBill = (one: Bill, other: Bill) =>
-  sameId(one.id, other.id) && one.url === other.url && one.idField === other.idField
+const isSameBill = (one: Bill, other: Bill) => one.kind === other.kind && sameId(one.id, other.id)
 
 function forget(paid: Bill) {
   for (const [wish, bill] of bills.entries()) if (isSameBill(bill, paid)) bills.delete(wish)
 }
 
-const askForBill = ({ url, fields, method }: Bill): Promise<PrepayReply> => request(url, fields, method)
+function askForBill({ id, kind, fields }: Bill): Promise<PrepayReply> {
+  const { url = () => apiTable.OrderPrepay, method = 'POST' } = kindOf(kind)
+  return request(url(id), fields, method)
+}
 
 const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
 
-/** The platform's word on a payment. Rejects as long as it says nothing about it. */
-export async function verdictOf<Data>(question: Promise<Envelope<Data>>): Promise<Envelope<Data>> {
-  const reply = await inTime(question)
-  return isVerdict(reply) ? reply : Promise.reject(reply)
-}
-const isPaid = (bill: Bill) => verdictOf(askForBill(bill)).then(isNothingLeft)
+const isPaid = (bill: Bill) =>
+  kindOf(bill.kind).isPaid?.(bill) ?? verdictOf(askForBill(bill)).then(isNothingLeft)
+
+/** Whether the platform has the money for an order of which it tells nothing else. */
+export const isOrderPaid = (id: PayableId) =>
+  isPaid({ id, kind: 'order', fields: { orderId: id, payType: 'APP' }, sum: 0 })
 
 const LONGEST_PAUSE = 30_000
 
@@ -195,11 +174,13 @@ const isToPayAnyway = () =>
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: later() },
   )
 
-const tellPaid = () =>
-  notice(
+function tellPaid({ kind, sum }: Bill) {
+  const what = `${kindOf(kind).name()} ${yuan(toCents(sum))}`
+  return notice(
     inLanguage('付款成功', 'Payment successful'),
-    inLanguage('您刚才的付款已经完成。', 'What you paid just now has arrived.'),
+    inLanguage(`平台已收到您的付款：${what}`, `What you paid has arrived: ${what}`),
   )
+}
 
 let hearing: string | undefined
 
@@ -214,9 +195,9 @@ export async function hearOfPayments() {
       if (session.token !== token) return
       if (answer) forget(bill)
       // the money can still be on its way
-      else if (answer === false && Date.now() - bill.openAt! > HEARSAY)
+      else if (answer === false && serverNow() - bill.openAt! > HEARSAY)
         bills.set(wish, { ...bill, openAt: 0 })
-      if (answer && !bill.isTaken) await tellPaid()
+      if (answer && !bill.isTaken) await tellPaid(bill)
     }
     if (!unheard().length) break
     await wait(pause)
@@ -232,53 +213,93 @@ async function isClear(key: string): Promise<boolean> {
     // the same wish goes on, and hears by itself that nothing is left to pay
     if (!answer || wish === key) continue
     forget(bill)
-    await tellPaid()
+    await tellPaid(bill)
     return false
   }
   return true
 }
 
 /** Orders that are on their way: who wishes for the same hears the same. */
-const ordering = new Map<string, Promise<Envelope<PayableId>>>()
+const ordering = new Map<string, Promise<Ordered>>()
 
-/** The road of every payment: order, prepay call, payment app, outcome. */
+const isSameSum = (one: Amount, other: Amount) => toCents(one) === toCents(other)
+
+const changed = (price?: Amount): Ordered => ({
+  errno: CHANGED,
+  errmsg:
+    price === undefined
+      ? inLanguage('已售出或下架', 'it is sold or taken down')
+      : inLanguage('价格已变化，请确认', 'the price has changed'),
+  data: 0,
+})
+
+/** A good answer without what it should bring is none. */
+const BROKEN = { errno: 500, data: 0 }
+
+/** Has it ordered at the price that the user has read, and at no other: an order takes whatever is asked by then. */
+async function place<Wish>(
+  { shown, priceNow, order }: Payer<Wish>,
+  wish: Wish,
+  isHere: () => boolean,
+): Promise<Ordered> {
+  const price = await priceNow(wish)
+  if (price === undefined || !isSameSum(price, shown)) return changed(price)
+  if (!order) return { errno: 0, data: wish as PayableId }
+  // nothing is ordered for who has gone meanwhile
+  const reply = isHere() ? await order(wish) : changed(price)
+  return reply.errno === 0 && !reply.data ? BROKEN : reply
+}
+
+function refusedBy(reason?: ReturnType<typeof refusalOf>): Ordered | undefined {
+  return reason?.errno ? { errno: reason.errno, errmsg: reason.reason, data: 0 } : undefined
+}
+
+/** The road of every payment: price, order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const {
-    order,
-    idField,
-    url = apiTable.OrderPrepay,
-    method = 'POST',
-    more,
-    ordersOnce,
-    way,
-    loading,
-  } = payer
+  const { kind, shown, order, more, ordersOnce, way, loading } = payer
+  const { idField, due, isPaid: isHeld } = kindOf(kind)
   const isHere = onThisPage()
   // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
-  const isNew = idField === 'orderId' && !ordersOnce && Date.now()
+  const isNew = kind === 'order' && !ordersOnce && Date.now()
   const { userId } = session.user
-  const key = JSON.stringify([userId, idField ?? url, wish, isNew])
+  // what was ordered at another price is another wish
+  const key = JSON.stringify([userId, kind, wish, toCents(shown), isNew])
   if (!(await isClear(ordersOnce ? '' : key))) return
   if (loading) kdqLoadShow(loading)
   const uncover = () => loading && kdqLoadHide()
 
   const known = bills.get(key)
-  const waiting = ordersOnce || known?.isTaken ? undefined : known
+  const waiting = !order || ordersOnce || known?.isTaken ? undefined : known
   let id = waiting?.id ?? (wish as PayableId)
-  if (order && !waiting) {
-    const placed = ordering.get(key) ?? order(wish)
+  let sum = shown
+  const refuse = (reply?: Envelope) => {
+    uncover()
+    return payer.refused ? payer.refused(id, reply) : sayRefusal(reply)
+  }
+  if (!waiting) {
+    const placed = ordering.get(key) ?? place(payer, wish, isHere)
     ordering.set(key, placed)
-    const reply = await placed.catch(() => undefined)
+    const reply = await placed.catch(refusedBy)
     ordering.delete(key)
-    if (reply?.errno !== 0 || !reply.data) {
+    if (reply?.errno !== 0) {
+      if (!order) return refuse(reply)
       uncover()
       if (reply && isNothingLeft(reply)) return payer.paid(reply.data, true)
-      return payer.notOrdered ? payer.notOrdered(reply) : toast(reasonOf(reply))
+      if (reply?.errno === CHANGED && !isHere()) return
+      return payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply)
     }
     id = reply.data
+    sum = reply.agreed ?? shown
+    // it can have become dearer on the way
+    const asked = order && due && (await inTime(due(id)).catch(() => undefined))
+    if (asked === 0) {
+      uncover()
+      return payer.paid(id, true)
+    }
+    if (asked !== undefined && !isSameSum(asked, sum)) return refuse(changed(asked))
   }
   const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
-  const bill: Bill = { id, url, method, fields, idField, userId }
+  const bill: Bill = { id, kind, fields, sum, userId }
   const isTwice = unheard().some(([, other]) => other.isTaken && isSameBill(other, bill))
   if (!isTwice) bills.set(key, bill)
 
@@ -290,23 +311,26 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     if (isVerdict(reply)) forget(bill)
     // closed since it was ordered
     if (isVerdict(reply) && waiting) return pay(payer, wish)
-    return payer.refused ? payer.refused(id, reply) : toast(reasonOf(reply))
+    return refuse(reply)
   }
+  if (!isSettled && !(way === 'ali' ? reply?.body : reply?.data)) return refuse(BROKEN)
+  // what costs nothing opens no payment app
+  if (!isSettled && !toCents(sum)) return refuse(changed(sum))
   if (!isSettled && isTwice && !(await isToPayAnyway())) return
   followed.add(key)
-  const openAt = Date.now()
-  bills.set(key, { ...bill, openAt })
+  const opened = { ...bill, openAt: serverNow() }
+  bills.set(key, opened)
   const isTaken = !isSettled && (await byUser(payIn[way ?? 'wx'](reply!)))
-  const isArrived = isSettled || isTaken || (await hasArrived(payer.isPaid ?? (() => isPaid(bill))))
+  const isArrived = isSettled || isTaken || (await hasArrived(() => isPaid(opened)))
   if (isArrived || isNew) forget(bill)
   else bills.set(key, bill)
   // a deposit is told by other means
-  if (isTaken && !payer.isPaid) bills.set(key, { ...bill, openAt, isTaken })
+  if (isTaken && !isHeld) bills.set(key, { ...opened, isTaken })
   followed.delete(key)
   if (!isArrived && !isHere() && payer.left) return payer.left(id)
   if (!isArrived) return payer.failed ? payer.failed(id) : toast('支付失败')
   const leave = payer.paid(id, isSettled)
-  if (leave && !isHere()) void tellPaid()
+  if (leave && !isHere()) void tellPaid(bill)
   return leave
 }
 

@@ -2,7 +2,10 @@ import { inLanguage } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { ask } from '@/utils/feedback'
 import { justPaid } from './justPaid'
-import type { Payer } from './pay'
+import { loadOrder } from '@/domain/order/loadOrder'
+import { toast } from '@/utils/feedback'
+import { reasonOf } from '@/utils/request'
+import { CHANGED, type PayableId, type Payer } from './pay'
 
 /** Orders whose money the payment app has taken. */
 export const paidOrders = justPaid<number | string>('paidOrders')
@@ -11,17 +14,23 @@ export const paidOrders = justPaid<number | string>('paidOrders')
 export const openPayResult = (orderId?: number | string) =>
   openPage('/pages/payResult/payResult', { orderId }, 'replace')
 
+/** What an order costs that is there already. */
+export const orderPrice = async (orderId: PayableId) => (await loadOrder({ orderId })).orderInfo.actualPrice
+
 /** What all payers of shop orders have in common: whatever becomes of the payment, its page says so. */
 export const shopOrder = {
-  idField: 'orderId',
+  kind: 'order',
   paid(id) {
     paidOrders.add(id)
     // an order that cost nothing may come without its number
     return () => (id ? openPayResult(id) : openPage('/culCreation/pages/allOrder/allOrder', {}, 'replace'))
   },
   failed: (id) => () => openPayResult(id),
-  refused: (id) => () => openPayResult(id),
-} satisfies Payer
+  refused: (id, reply) => () => {
+    openPayResult(id)
+    if (reply?.errno === CHANGED) toast(reasonOf(reply))
+  },
+} satisfies Partial<Payer>
 
 /** Tells a user who is elsewhere by now that an order was made and waits in its list. */
 export async function tellOrdered(list: Query = { tab: 1 }) {

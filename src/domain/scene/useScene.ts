@@ -111,7 +111,8 @@ export function useScene(form: SceneForm) {
   }
 
   const payment = usePayment()
-  const deposit = depositPayer('takeId', () => apiPath('getTakeRight', scene.id), {
+  const deposit = depositPayer('sceneDeposit', {
+    priceNow: async () => (await record.renew())?.iteam.deposit,
     loading: '支付中...',
     paid() {
       paidDeposits.add(place())
@@ -174,7 +175,8 @@ export function useScene(form: SceneForm) {
       const kind = `${form.path} deposit`
       if (scene.noDeposit || payment.busy || !tapGuard(kind)) return
       const way = form.payWays ? scene.payPlatform : undefined
-      return payment.pay({ ...deposit, way }, Number(scene.id)).finally(() => freeTap(kind))
+      const shown = row.value!.deposit
+      return payment.pay({ ...deposit, shown, way }, Number(scene.id)).finally(() => freeTap(kind))
     },
 
     changeSpecail: () =>

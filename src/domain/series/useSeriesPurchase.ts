@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { openPage } from '@/app/openPage'
 import { onThisPage } from '@/app/onThisPage'
-import { atPrice } from '@/domain/checkout/atPrice'
 import { usePayment, type Payer } from '@/domain/payment/pay'
 import { toast, tellPaid } from '@/utils/feedback'
+import { multiply } from '@/utils/money'
 import type { Envelope } from '@/utils/request'
 import { tellRefusal } from '@/domain/payment/refusal'
 
@@ -11,7 +11,7 @@ const PAUSE = 2000
 
 interface Sale<Wish> {
   /** Loads anew what the page shows, and tells what one copy costs by now; rejects without an answer. */
-  priceNow: () => Promise<number | undefined>
+  priceNow: () => Promise<number>
   order: (wish: Wish) => Promise<Envelope<number>>
 }
 
@@ -21,9 +21,10 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
   order,
 }: Sale<Wish>) {
   const payment = usePayment()
-  const payer: Payer<Wish> = {
-    idField: 'seriesOrderId',
-    order: (wish) => atPrice(wish.price, priceNow, () => order(wish)),
+  const payer: Omit<Payer<Wish>, 'shown'> = {
+    kind: 'series',
+    priceNow: async ({ number }) => multiply(await priceNow(), number),
+    order,
     paid() {
       tellPaid(PAUSE)
       purchase.buy = false
@@ -55,7 +56,7 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
     count(number: number) {
       if (!payment.busy) purchase.seriesNum = number
     },
-    goPay: (wish: Wish) => payment.pay(payer, wish),
+    goPay: (wish: Wish) => payment.pay({ ...payer, shown: multiply(wish.price, wish.number) }, wish),
   })
   return purchase
 }
