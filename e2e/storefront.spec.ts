@@ -79,6 +79,14 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
   await expect(app.screen()).not.toContainText('历史记录')
 })
 
+test('the digital search suggests what it finds', async ({ app }) => {
+  await app.open('/pages/search/search?tradingType=0&type=sz')
+  const word = app.screen().locator('.word').first()
+  const name = (await word.textContent())!.trim()
+  await word.tap()
+  await expect(app.screen().locator('.work').first()).toContainText(name)
+})
+
 test('the reply to an older search does not cover the newer one', async ({ app, sandbox }) => {
   await openSearch(app, search)
   await expect(app.screen()).toContainText('热门搜索')

@@ -44,7 +44,11 @@ function artistsOf(platform: unknown): Artist[] {
 
 serve({
   'search/index'({ input: { platform }, user }) {
-    const keywords = hot[Number(platform)] ?? hot[Mall.main]
+    const digital = goods.value.filter(({ saleType }) => saleType === SaleType.digital)
+    const keywords =
+      Number(platform) === Mall.digital
+        ? digital.slice(0, 6).map(({ name }) => name)
+        : (hot[Number(platform)] ?? hot[Mall.main])
     return {
       historyKeywordList: ((user && searched.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
       defaultKeyword: { keyword: keywords[0] },
@@ -53,10 +57,7 @@ serve({
   },
   'search/helper'({ input }) {
     const found = goods.value.filter(
-      ({ name, saleType, mall }) =>
-        saleType !== SaleType.digital &&
-        mall === Number(input.platform ?? mall) &&
-        name.includes(String(input.keyword)),
+      ({ name, mall }) => mall === Number(input.platform ?? mall) && name.includes(String(input.keyword)),
     )
     return [...new Set(found.map(({ name }) => name))].slice(0, 10)
   },

@@ -5,6 +5,7 @@ import { usePagedList } from '@/components/pagedList'
 import { sayRefusal } from '@/domain/account/gate'
 import type { CollectibleRow } from '@/domain/digital/records'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
+import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { dataOf, granted, request } from '@/utils/request'
@@ -45,6 +46,9 @@ export function useSearch(form: SearchForm = {}) {
   /** What the goods were last asked for. */
   let listed = ''
 
+  /** Whose words are suggested: what is found there must be found by them. */
+  const platform = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
+
   const search = reactive({
     tradingType: '3',
     type: '',
@@ -60,7 +64,7 @@ export function useSearch(form: SearchForm = {}) {
 
     async getSearchKeyword() {
       const { keyword } = search
-      const data = await dataOf(request(apiTable.SearchIndex, { platform: search.tradingType }))
+      const data = await dataOf(request(apiTable.SearchIndex, { platform: platform() }))
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.historyKeyword.length > 0))
       const own = data.historyKeywordList ?? []
@@ -72,7 +76,7 @@ export function useSearch(form: SearchForm = {}) {
     async getHelpKeyword() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOf(request(apiTable.SearchHelper, { keyword, platform: search.tradingType }))
+      const texts = await dataOf(request(apiTable.SearchHelper, { keyword, platform: platform() }))
       if (texts && keyword === search.keyword) search.helpKeyword = texts
     },
     inputChange(keyword: string) {
