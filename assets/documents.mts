@@ -1,6 +1,7 @@
 /** What the operator's object storage holds for the text pages: specimens of certificates, and a header. */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
+import { encode } from 'uqr'
 import { launch } from '../e2e/browser'
 import { drawArt } from '../sandbox/art'
 import { operator } from '../src/settings/operator'
@@ -44,15 +45,36 @@ const piece: [string, string][] = [
   ['藏品编号', 'VL-2026-00128'],
 ]
 
-/** The steps of each service of the chain: a paper, or a look at a piece. */
+const TRACES = 'traces'
+
+/** Nine places of a glaze as they are kept for comparison, with the code that leads to them. */
+async function traces(): Promise<Buffer> {
+  const code = encode('https://velmora.example/VL-2026-00128', { border: 2 })
+  const dots = code.data.flatMap((row, y) => row.map((on, x) => (on ? `M${x} ${y}h1v1h-1z` : ''))).join('')
+  const marks = [0, 1, 2]
+    .flatMap((row) =>
+      [0, 1, 2].map(
+        (column) => `<rect x="${70 + column * 180}" y="${40 + row * 180}" width="160" height="160"/>`,
+      ),
+    )
+    .join('')
+  const over = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${marks}</g>
+    <g transform="translate(700 170)"><rect width="250" height="260" rx="12" fill="#fbf7ee"/><path transform="translate(10 15) scale(${230 / code.size})" d="${dots}" fill="#2b2622"/></g></svg>`
+  return sharp(await drawArt('porcelain-360-1', 1020))
+    .resize(1020, 600, { fit: 'cover' })
+    .composite([{ input: Buffer.from(over) }])
+    .toBuffer()
+}
+
+/** The steps of each service of the chain: a paper, or one of the pictures that the storage has of the centre and its instruments. */
 const steps: Record<string, (typeof certificates)[string] | string> = {
-  'trace-1': 'porcelain-12-1',
-  'trace-2': 'room-3',
+  'trace-1': 'appraisal/instrument-3.jpg',
+  'trace-2': 'zhuangxiu/专家办公室.png',
   'trace-3': [
     '司法服务存证函',
     [...piece, ['存证事项', '检测数据、鉴定意见与成交记录'], ['存证日期', '2026年3月18日']],
   ],
-  'trace-4': 'jade-3-2',
+  'trace-4': TRACES,
   'trace-5': [
     '链上溯源证书',
     [...piece, ['上链记录', '检测、鉴定、成交、流转共四条'], ['查验方式', '凭藏品编号随时查验']],
@@ -67,9 +89,9 @@ const steps: Record<string, (typeof certificates)[string] | string> = {
     ],
   ],
   'right-2': ['权属证明书', [...piece, ['权利人', '张某某'], ['取得方式', '平台购藏']]],
-  'real-1': 'bronze-4-1',
-  'real-2': 'room-5',
-  'value-1': 'porcelain-12-2',
+  'real-1': 'appraisal/instrument-1.jpg',
+  'real-2': 'zhuangxiu/会议室.png',
+  'value-1': 'zhuangxiu/鉴定师.png',
   report: [
     '鉴定证书',
     [...piece, ['鉴定结论', '胎、釉、彩料与所标年代相符'], ['电子报告', '扫描证书二维码查看']],
@@ -125,7 +147,13 @@ for (const [file, [title, rows]] of Object.entries(certificates)) {
 mkdirSync(`${folder}/chain`, { recursive: true })
 for (const [name, step] of Object.entries(steps)) {
   if (typeof step !== 'string') await sheet.setContent(page(...step))
-  await sharp(typeof step === 'string' ? await drawArt(step, 1020) : await sheet.screenshot())
+  const picture =
+    typeof step !== 'string'
+      ? await sheet.screenshot()
+      : step === TRACES
+        ? await traces()
+        : `${folder}/${step}`
+  await sharp(picture)
     .resize(1020, 600, { fit: typeof step === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
     .jpeg({ quality: 78 })
     .toFile(`${folder}/chain/${name}.jpg`)
