@@ -69,15 +69,15 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
   await useCoupon(app, '数字藏品 20 元券')
   await tap(app, '立即支付')
   await cashier(app).getByText('取消').tap()
-  await expect(card(app, '寒林雪霁图')).toContainText(/￥108.*截止：(29分|30分00秒)/)
+  await expect(card(app, '寒林雪霁图')).toContainText(/￥13.*截止：(29分|30分00秒)/)
 
   // the coupon lies with the order that waits
   await app.page.goBack()
   await isOn(app, orderPage)
-  await expect(app.screen()).toContainText('实付:￥128')
+  await expect(app.screen()).toContainText('实付:￥33')
   await tap(app, '立即支付')
   await dialog(app).getByText('继续付款', { exact: true }).tap()
-  await expect(cashier(app).locator('strong')).toHaveText('￥108.00')
+  await expect(cashier(app).locator('strong')).toHaveText('￥13.00')
   await cashier(app).getByText('取消').tap()
   await isOn(app, '/culCreation/pages/allOrder/allOrder')
   expect(await ordered(sandbox)).toHaveLength(1)
@@ -89,7 +89,7 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
   const [paid, closed] = await ordered(sandbox)
-  expect(paid.money).toEqual([12800])
+  expect(paid.money).toEqual([3300])
   expect(closed).toMatchObject({ status: 102, money: [] })
   const coupons = await elsewhere<{ name: string; number: number }[]>(
     sandbox,

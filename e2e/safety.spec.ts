@@ -107,7 +107,7 @@ test('a link neither names nor prices what is bought, sold or given away', async
 test('a link has no say in what a piece has cost, who made it, or whose it is', async ({ app }) => {
   await app.signIn(SONG)
   await app.open('/seriesNft/pages/seriesWork/seriesWork?id=10003&price=98000')
-  await expect(app.screen()).toContainText(/历史持有.*￥19.9/s)
+  await expect(app.screen()).toContainText(/历史持有.*￥62/s)
   await expect(app.screen()).not.toContainText('98000')
   // it is somebody else's
   await expect(app.screen().getByText('出售', { exact: true })).toHaveCount(0)

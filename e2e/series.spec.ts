@@ -41,7 +41,7 @@ test('draws are paid once, even when the word of the payment gets lost', async (
   await app.screen().locator('.buy').tap()
   await app.screen().locator('.number input').fill('3')
   const total = app.screen().locator('.row', { hasText: '合计' })
-  await expect(total).toContainText('59.70')
+  await expect(total).toContainText('186')
   // a price that has changed since is told before anything is paid
   await sandbox.control('series', { id: 701, price: 24.9 })
   await app.screen().locator('.confirm').tap()
@@ -140,7 +140,7 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await app.open(`${series}/seriesWork/seriesWork?id=${PLUM}`)
   await tap(app, '出售')
   // it starts with what was last paid
-  await expect(app.screen().locator('.input input')).toHaveValue('19.9')
+  await expect(app.screen().locator('.input input')).toHaveValue('62')
   await app.screen().locator('.input input').fill('33')
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/平台使用费5%\s*￥1.65.*￥1.65.*预计收益\s*￥29.7/s)

@@ -297,6 +297,9 @@ export async function room(seed: number, width: number): Promise<Picture> {
   return hostTable(seed, width)
 }
 
+export const artist = async (number: number, width: number) =>
+  (await import('./portrait')).artist(number, width)
+
 export { books } from './books'
 export { folio } from './folio'
 export { hall } from './hall'

@@ -6,6 +6,7 @@ const KEPT = 1500
 
 /** Pictures that are more than one work, by their number. */
 const composed = [
+  'artist',
   'portrait',
   'banner',
   'tall',

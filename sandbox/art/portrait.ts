@@ -1,8 +1,9 @@
 import { clamp, cloud, mix, rise } from './noise'
 import { paintOver } from './paint'
-import { paste, raw, type Picture } from './picture'
+import { paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
 import { ellipsoid, join, rod } from './solids'
+import { sitters } from './sitters'
 import { photograph, type Colour } from './studio'
 
 type Hair = 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
@@ -13,22 +14,32 @@ export interface Sitter {
   beard: 'none' | 'short' | 'long'
   grey: boolean
   glasses: boolean
-  /** A jacket over a shirt, or a robe with a stand-up collar. */
-  dress: 'jacket' | 'robe'
+  /** A jacket over a shirt, a robe with a stand-up collar, or the same with an apron over it. */
+  dress: 'jacket' | 'robe' | 'apron'
   robe: Colour
   wall: Colour
 }
 
+interface Place {
+  /** In place of the wall. */
+  backdrop?: Picture
+  /** How far right of the middle, in heights of a head. */
+  aside?: number
+  /** 1: alone in the picture. */
+  zoom?: number
+}
+
 /** Of the shoulders towards the head. */
-const LIFT = 0.09
+const LIFT = 0.16
 
 const carve = (a: number, b: number, soft: number) => -join(-a, b, soft)
 const shaded = (colour: Colour, light: number) => colour.map((value) => value * light) as Colour
+const brightnessOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.59 + blue * 0.11
 const between = (one: Colour, other: Colour, part: number) =>
   one.map((value, i) => mix(value, other[i], part)) as Colour
 
-/** A painted bust; the brush leaves out what a small picture would not show. */
-export async function bust(seed: number, width: number, wanted: Partial<Sitter> = {}): Promise<Picture> {
+/** Somebody before the painter's eye, at first alone in front of a wall. */
+function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place = {}): Picture {
   const chance = new Chance(`portrait-${seed}`)
   const hair =
     wanted.hair ?? chance.pick<Hair>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
@@ -83,20 +94,22 @@ export async function bust(seed: number, width: number, wanted: Partial<Sitter> 
     const side = Math.abs(x)
     let gap = join(
       ellipsoid(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
-      ellipsoid(x, y - 1.54, z - 0.055, woman ? 0.232 : 0.246, 0.325, 0.26),
-      0.12,
+      ellipsoid(x, y - 1.53, z - 0.06, woman ? 0.226 : 0.24, 0.295, 0.245),
+      0.1,
     )
-    gap = join(gap, ellipsoid(x, y - 1.285, z - 0.15, woman ? 0.075 : 0.1, 0.075, 0.09), 0.12)
+    // the jaw has its corners, and ends above the neck
+    gap = join(gap, ellipsoid(side - (woman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1), 0.1)
+    gap = join(gap, ellipsoid(x, y - 1.295, z - 0.165, woman ? 0.06 : 0.085, 0.06, 0.08), 0.1)
     gap = join(gap, ellipsoid(side - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07), 0.09)
     gap = join(gap, rod(side, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03), 0.05)
     gap = carve(gap, ellipsoid(side - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085), 0.05)
     gap = join(gap, ellipsoid(side - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05), 0.012)
     gap = join(gap, rod(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, woman ? 0.032 : 0.038), 0.04)
     gap = join(gap, ellipsoid(side - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03), 0.02)
-    gap = join(gap, ellipsoid(x, y - 1.375, z - 0.29, 0.075, 0.035, 0.035), 0.05)
+    gap = join(gap, ellipsoid(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035), 0.08)
     if (hair !== 'long' && hair !== 'bob')
       gap = join(gap, ellipsoid(side - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055), 0.02)
-    return join(gap, rod(x, y, z, [0, 0.86, -0.08], [0, 1.36, -0.05], 0.145, 0.13), 0.07)
+    return join(gap, rod(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, woman ? 0.105 : 0.125), 0.03)
   }
   const strands = (x: number, y: number, z: number) =>
     cloud(Math.atan2(x - parting, z + 0.4) * 0.9 + shift, y * 0.16 + shift)
@@ -148,7 +161,7 @@ export async function bust(seed: number, width: number, wanted: Partial<Sitter> 
     gap = join(gap, rod(side, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1), 0.14)
     const ring = Math.hypot(x, (z + 0.055) * 1.05)
     const collar =
-      dress === 'robe'
+      dress !== 'jacket'
         ? Math.max(Math.abs(ring - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
         : Math.max(Math.abs(ring - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
     // what closes the dress below the collar
@@ -228,20 +241,29 @@ export async function bust(seed: number, width: number, wanted: Partial<Sitter> 
       const deep = (y - 0.36) * 0.3
       const side = Math.abs(x)
       if (side < deep) {
-        const isTie = !woman && side < 0.035 + (0.9 - y) * 0.03
+        const isTie = !woman && y < 0.9 && side < 0.035 + (0.9 - y) * 0.03
         return isTie ? shaded(robe, 0.55) : [226, 221, 211]
       }
       if (side < deep + 0.012) return shaded(robe, 0.55)
       if (side < deep + 0.11 - Math.abs(y - 0.74) * 0.12) return shaded(woven, 1.12)
       return woven
     }
+    if (dress === 'apron') {
+      const side = Math.abs(x)
+      const isBib = y < 0.72 && side < 0.235
+      const isStrap = y >= 0.72 && Math.abs(side - 0.205 + (y - 0.72) * 0.1) < 0.032
+      if (isBib || isStrap) {
+        const seam = isBib && (y > 0.7 || side > 0.222) ? 0.8 : 1
+        return shaded(brightnessOf(robe) > 120 ? [88, 84, 82] : [196, 186, 166], seam)
+      }
+    }
     const button = Math.min(...[0.86, 0.7, 0.54].map((at) => Math.hypot(x * 0.55, y - at)))
     if (button < 0.015) return shaded(robe, 1.5)
     return Math.abs(x) < 0.006 || Math.abs(y - 1.07) < 0.008 ? shaded(robe, 0.58) : woven
   }
 
-  const size = Math.round(clamp(width * 1.5, 40, 400))
-  const sketch = photograph(
+  const { aside = 0, zoom = 1, backdrop } = place
+  return photograph(
     {
       radius: 0.95,
       top: 2.3,
@@ -249,7 +271,11 @@ export async function bust(seed: number, width: number, wanted: Partial<Sitter> 
       distance(wx, y, wz) {
         const x = wx * c - wz * s
         const z = wx * s + wz * c
-        return Math.min(flesh(x, y, z), top(x, y, z), cloth(x, y, z), chin(x, y, z))
+        // what is nearer than the other end of the body needs no look at that
+        const dressed = y < LIFT + 1.1 ? cloth(x, y, z) : 9
+        if (dressed < 0.88 - y) return dressed
+        const head = Math.min(flesh(x, y, z), top(x, y, z), chin(x, y, z))
+        return Math.min(head, dressed < 9 || head < y - LIFT - 1.1 ? dressed : cloth(x, y, z))
       },
       surface(wx, y, wz) {
         const x = wx * c - wz * s
@@ -275,14 +301,75 @@ export async function bust(seed: number, width: number, wanted: Partial<Sitter> 
     },
     size,
     size,
-    { ground: wall, wall, pitch: 0.02, fill: 0.8, look: { x: 0, y: 1.46, zoom: 1.78 } },
+    {
+      ground: wall,
+      wall,
+      backdrop,
+      pitch: 0.02,
+      fill: 0.8,
+      look: { x: -aside, y: 1.46 + (1 / zoom - 1) * 0.3, zoom: 1.78 * zoom },
+    },
   )
-  const painted = await paintOver(sketch, width, width, chance, [0.04, 0.018, 0.009, 0.005], 0.5, size)
+}
+
+const sizeFor = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
+
+async function painted(sketch: Picture, width: number, chance: Chance): Promise<Picture> {
+  const brushed = await paintOver(sketch, width, width, chance, [0.04, 0.018], 0.4, sketch.width)
   // a last thin layer brings the features back that the brush has blurred
   const glaze = await raw(sketch)
     .resize(width, width)
-    .ensureAlpha(0.42)
+    .ensureAlpha(0.74)
     .png({ compressionLevel: 1 })
     .toBuffer()
-  return paste(painted, [{ input: glaze }])
+  return paste(brushed, [{ input: glaze }])
 }
+
+/** Somebody with a piece of the own trade behind: an object stands at one side, a picture fills the wall. */
+export async function artist(number: number, width: number): Promise<Picture> {
+  const { work, people } = sitters[(number - 1) % sitters.length]
+  const size = sizeFor(width)
+  const [first, ...others] = people
+  const wall = first.wall ?? [150, 146, 138]
+  const behind = await studioOf(work, size, wall)
+  const count = people.length
+  // who stands behind is painted first
+  let sketch = behind
+  ;[...others, first].forEach((person, at) => {
+    const isFirst = at === count - 1
+    const aside =
+      count === 1 ? 0 : isFirst ? (count === 2 ? -0.24 : 0) : at % 2 ? -0.5 : count === 2 ? 0.3 : 0.5
+    sketch = sit(1000 + number * 10 + at, size, person, {
+      backdrop: sketch,
+      aside,
+      zoom: count === 1 ? 1 : isFirst ? 0.82 : 0.74,
+    })
+  })
+  return painted(sketch, width, new Chance(`artist-${number}`))
+}
+
+/** A wall with a work on it, so quiet that the face stays the brightest. */
+async function studioOf(work: string, size: number, wall: Colour): Promise<Picture> {
+  const { isFlat, paint, turned } = await import('./manners')
+  const [manner] = work.split('-')
+  const tint = `rgb(${wall.join(',')})`
+  const shown = isFlat(manner)
+    ? await paint(`${work}-0`, size)
+    : await turned(work, size, { aside: 0.31, zoom: 0.62, high: 1 })
+  const picture = await raw(shown)
+    .resize(size, size, { fit: 'cover' })
+    .blur(Math.max(0.3, size / 200))
+    .raw()
+    .toBuffer()
+  const veil = svg(
+    size,
+    size,
+    '0 0 1 1',
+    `<rect width="1" height="1" fill="${tint}" fill-opacity="${isFlat(manner) ? 0.42 : 0.25}"/>`,
+  )
+  return paste({ width: size, height: size, data: picture }, [{ input: veil }])
+}
+
+/** A painted bust; the brush leaves out what a small picture would not show. */
+export const bust = (seed: number, width: number, wanted: Partial<Sitter> = {}) =>
+  painted(sit(seed, sizeFor(width), wanted), width, new Chance(`brush-${seed}`))

@@ -70,6 +70,9 @@ const inkTitles: Record<InkTheme, string[]> = {
     '新篁解箨',
     '翠筠听雨',
     '露下竹声',
+    '竹外一枝',
+    '此君图',
+    '虚心友石',
   ],
   青绿: [
     '千岩竞秀',
@@ -94,6 +97,9 @@ const inkTitles: Record<InkTheme, string[]> = {
     '铁干生春',
     '孤山月下',
     '数点梅花',
+    '江南春信',
+    '一树寒香',
+    '雪里相逢',
   ],
   雪景: [
     '寒林雪霁图',
@@ -118,6 +124,9 @@ const inkTitles: Record<InkTheme, string[]> = {
     '水殿风来',
     '擎雨',
     '荷塘清趣',
+    '风荷',
+    '晓露浮香',
+    '十里清香',
   ],
   秋山: [
     '秋山红树图',
@@ -442,18 +451,18 @@ export const seriesTitles = [
 
 /** Exhibitions and sales: the titles on banners and posters, the work beside them, and one of the lots. */
 export const exhibitionTitles = [
-  { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0', lot: 'ink-8' },
-  { title: '青白之间', subtitle: '元明清青花瓷专题', art: 'porcelain-0', lot: 'porcelain-0' },
-  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-8' },
-  { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-8' },
+  { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0', lot: 'ink-53' },
+  { title: '青白之间', subtitle: '明清青花瓷专题', art: 'porcelain-108', lot: 'porcelain-42' },
+  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-17' },
+  { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-34' },
   { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2', lot: 'calligraphy-10' },
-  { title: '石之美者', subtitle: '和田玉雕大师作品专场', art: 'jade-0', lot: 'jade-8' },
-  { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-11', lot: 'porcelain-23' },
-  { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-3', lot: 'ink-12' },
-  { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0', lot: 'toy-8' },
-  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-8' },
-  { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0', lot: 'print-8' },
-  { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-1', lot: 'porcelain-9' },
+  { title: '石之美者', subtitle: '明清古玉专场', art: 'jade-0', lot: 'jade-16' },
+  { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-130', lot: 'bronze-60' },
+  { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-75', lot: 'ink-66' },
+  { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0', lot: 'toy-20' },
+  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-6' },
+  { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0', lot: 'print-30' },
+  { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-583', lot: 'porcelain-340' },
 ] as const
 
 /** What the malls put into their banners beside the exhibitions; `notes` are few words for where few fit. */
@@ -480,7 +489,7 @@ const mallTitles = [
   // ancient art
   { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
   { title: '松风满壁', subtitle: '明清书画小集', art: 'ink-8', notes: ['古代馆', '传承有序'] },
-  { title: '金石有声', subtitle: '铜器与香具专题', art: 'bronze-1', notes: ['古代馆', '皮色自然'] },
+  { title: '金石有声', subtitle: '铜器与香具专题', art: 'bronze-2', notes: ['古代馆', '皮色自然'] },
   { title: '温其如玉', subtitle: '佩饰与陈设专题', art: 'jade-4', notes: ['古代馆', '附检测书'] },
   { title: '坐有坐相', subtitle: '明清家具与书房', art: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
 ] as const

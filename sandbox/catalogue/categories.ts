@@ -17,6 +17,7 @@ export interface Category {
 /** How a category at the bottom of the tree is filled. */
 export interface Shelf {
   category: number
+  name: string
   mall: Mall
   manner: Manner
   /** the kinds of pieces that belong here */
@@ -320,6 +321,7 @@ function grow(mall: Mall): Category[] {
         const third = node(name, 3, second.id)
         const shelf = {
           category: third.id,
+          name,
           mall,
           manner,
           kinds: kinds.split(' '),

@@ -18,7 +18,7 @@ export const news: [title: string, describe: string, art: string, ...paragraphs:
   [
     '冬拍观察：书画板块回归理性',
     '高价作品减少，成交率却创三年新高。',
-    'ink-0',
+    'ink-8',
     '本季书画板块的最高成交价低于往年，但八成以上的作品顺利易主。',
     '“不抢热闹，只买喜欢”，是多位买家的共同回答。',
   ],
@@ -31,7 +31,7 @@ export const news: [title: string, describe: string, art: string, ...paragraphs:
   [
     '博物馆级恒湿展柜走进家庭',
     '一台书架大小的展柜，能把湿度稳定在百分之五十五。',
-    'furniture-0',
+    'locker-porcelain-9',
     '新一代家用展柜采用静音设计，适合书画、木器与漆器。',
   ],
   [
@@ -43,7 +43,7 @@ export const news: [title: string, describe: string, art: string, ...paragraphs:
   [
     '玉雕行业首次发布工时报告',
     '一件巴掌大的山子，平均需要四百小时。',
-    'jade-2',
+    'jade-4',
     '报告统计了五十六间工作室的制作周期，为作品定价提供了参考。',
   ],
   [
@@ -67,7 +67,7 @@ export const news: [title: string, describe: string, art: string, ...paragraphs:
   [
     '明式家具的当代用法',
     '一把圈椅，四个真实的家。',
-    'furniture-2',
+    'furniture-0',
     '编辑部走访了四位收藏者，看老家具怎样与沙发和电视相处。',
   ],
   ['年度收藏关键词：慢', '看得更久，买得更少。', 'ink-5', '在近五千份问卷里，“慢”被提到的次数首次超过“值”。'],

@@ -122,7 +122,7 @@ export const posts: Post[] = [
     title: '青花缠枝莲的“逗号叶”，到底从哪一朝开始变尖？',
     content:
       '把手边能看到实物的七件缠枝莲排在一起，叶片从肥厚的逗号慢慢拉长，尖端向里收。\n\n永乐的叶子像吸饱了水，宣德开始出现短促的回锋，到成化已经很文静。图一、图二是同一角度拍的两件，大家可以对照着看叶尖。\n\n我的样本太少，有新标本的朋友请补充。',
-    art: ['porcelain-0', 'porcelain-0-2', 'porcelain-3'],
+    art: ['porcelain-360', 'porcelain-374', 'porcelain-360-1'],
     comments: [
       [
         '松下问',
@@ -139,7 +139,7 @@ export const posts: Post[] = [
     title: '一张无款山水的三条线索',
     content:
       '无款，无印，只有裱边上半行收藏者的小字。\n\n线索一：纸的帘纹很宽。\n线索二：远山用的是湿笔，近石却是干擦。\n线索三：那半行小字里的“壬”字写法很特别。\n\n三条线索都指向江南，但时间差了近百年。欢迎拍砖。',
-    art: ['ink-0', 'ink-0-2'],
+    art: ['ink-54-1', 'ink-54-4'],
     comments: [
       [
         '南窗',
@@ -155,7 +155,7 @@ export const posts: Post[] = [
     title: '用手机微距拍底足，我的一点经验',
     content:
       '侧光，不开闪光灯；手机离器物一掌宽；旁边放一把尺子。\n拍三张：正对、斜四十五度、贴着桌面。比拍三十张有用。',
-    art: ['porcelain-5'],
+    art: ['porcelain-365'],
     comments: [
       ['青瓦居', '“一掌宽”记住了。'],
       ['陶然', '加一张白纸垫在下面，颜色会准很多。'],
@@ -167,14 +167,14 @@ export const posts: Post[] = [
     title: '和田籽料的皮色，怎么看是不是后加的',
     content:
       '看颜色是“长”进去的还是“盖”上去的。真皮在裂隙里最深，越往肉里越淡；后加的颜色浮在表面，裂口边缘会有一条死线。',
-    art: ['jade-2', 'jade-5'],
+    art: ['jade-100', 'jade-98'],
   },
   {
     hours: 160,
     who: '一苇',
     title: '整理了近一年小件铜器的成交区间',
     content: '香炉、笔架、镇纸三类，共一百一十二件。结论很朴素：品相差一档，价格差一半。',
-    art: ['bronze-2'],
+    art: ['bronze-132'],
   },
   {
     hours: 205,
@@ -205,7 +205,7 @@ export const posts: Post[] = [
     synopsis: '三百件单色釉的成交、釉色与器形，告诉我们买家正在看什么。',
     content:
       '<p>过去一个季度，平台共成交单色釉器物三百一十二件。我们把釉色、器形与成交价放在一起，得到三个有意思的结论。</p><h3>一、天青仍是最安静的热门</h3><p>天青釉的平均竞价次数最高，但成交价的波动最小。买家愿意等，也知道自己在等什么。</p><h3>二、小器优于大器</h3><p>高度在二十厘米以下的文房小件，溢价率比大瓶高出近四成。</p><blockquote>好的釉色，会让器形退到后面去。</blockquote><p>完整数据将在下月的线上讲座中讲解。</p>',
-    art: ['porcelain-1', 'porcelain-7'],
+    art: ['porcelain-2', 'porcelain-9'],
     comments: [
       [
         '半亩方塘',
@@ -232,7 +232,7 @@ export const posts: Post[] = [
     title: '铜器锈色辨识手册（一）',
     synopsis: '红斑、绿锈与水银沁：二十张高清对照图。',
     content: '<p>锈色的层次比颜色本身更可靠。真锈由里向外生长，层与层之间有过渡；做旧的锈往往只有一层。</p>',
-    art: ['bronze-4', 'bronze-2'],
+    art: ['bronze-0', 'bronze-2'],
   },
 ]
 
@@ -252,13 +252,13 @@ export interface Talk {
 export const lectures: Talk[] = [
   {
     title: '青花五百年：从苏麻离青到浙料',
-    art: 'porcelain-0',
+    art: 'porcelain-13',
     film: 'room-1',
     paragraphs: [
       '青花的蓝，从来不是一种蓝。本讲从钴料的产地说起，带您看懂晕散、铁斑与分水。',
       '主讲人：沈砚之，瓷器鉴定师，从业二十六年。',
     ],
-    pictures: ['porcelain-0', 'porcelain-3'],
+    pictures: ['porcelain-13', 'porcelain-28'],
     comments: [
       ['半亩方塘', '第八分钟讲铁斑的那段，值得反复看。', ['听松客', '半亩方塘', '同感，我暂停了三次。']],
       ['陶然', '希望下一讲说说斗彩。'],
@@ -282,9 +282,9 @@ export const lectures: Talk[] = [
   },
   {
     title: '怎样给一张山水画留白',
-    art: 'ink-2',
+    art: 'ink-0',
     paragraphs: ['本讲为图文。留白不是没有画，是让看的人进来。'],
-    pictures: ['ink-2', 'ink-5'],
+    pictures: ['ink-0', 'ink-44'],
   },
   {
     title: '圈椅里的力学',
@@ -310,7 +310,7 @@ export const lectures: Talk[] = [
     film: 'oil-3',
     paragraphs: ['除尘、避光与温湿度。不要自己上光油。'],
   },
-  { title: '一套茶器如何搭配', art: 'porcelain-5', paragraphs: ['先有壶，再有杯，最后才是茶席。'] },
+  { title: '一套茶器如何搭配', art: 'porcelain-34', paragraphs: ['先有壶，再有杯，最后才是茶席。'] },
   {
     title: '书法里的呼吸：读懂行气',
     art: 'calligraphy-2',

@@ -1,10 +1,10 @@
 import { Chance } from '../art/random'
-import { artists } from './artists'
-import { brands, type Brand } from './brands'
+import { artists, type Artist } from './artists'
+import { brands } from './brands'
 import { shelves, type Shelf } from './categories'
 import type { Mall } from './malls'
 import { openings } from './openings'
-import { firstSeed, pieceOf, type Manner } from './writing'
+import { firstSeed, pieceOf, type Manner, type Piece } from './writing'
 
 export interface Work {
   id: number
@@ -104,16 +104,38 @@ function variants(shelf: Shelf, price: number, chance: Chance): [Specification[]
   ]
 }
 
+/** Somebody who makes such pieces, as the life that is told of him says. */
+function isMaker({ makes }: Artist, { field, kind, title }: Piece): boolean {
+  const own = makes[field]
+  return own !== undefined && own.split(' ').some((word) => kind === word || title.startsWith(word))
+}
+
+/** All works by their art keys. */
+const book = new Map<string, Work>()
+
+/**
+ * The one record of a work. Whoever shows it, as a lot, a digital copy or a picture in a text,
+ * names it by its key and has its title, maker, date and price from here.
+ */
+export function workOf(key: string): Work {
+  const work = book.get(key)
+  if (!work) throw new Error(`no such work: ${key}`)
+  return work
+}
+
+/** What a numbered digital copy costs, in whole yuan: more of a dearer work, if not as much more. */
+export const copyPrice = ({ price }: Pick<Work, 'price'>) => Math.round(0.41 * Math.sqrt(price))
+
 function make(shelf: Shelf, seed: number, id: number): Work {
   const { manner, mall } = shelf
   const art = `${manner}-${seed}`
   const piece = pieceOf(manner, seed)
   const chance = new Chance(`${art}-work`)
   const old = mall === 'ancient'
-  const ofMall = (one: Pick<Brand, 'mall' | 'fields'>) =>
-    one.mall === mall && one.fields.includes(piece.field)
-  const artist = old ? undefined : chance.pick(artists.filter(ofMall))
-  const house = chance.pick(brands.filter(ofMall))
+  const artist = old
+    ? undefined
+    : chance.pick(artists.filter((one) => one.mall === mall && isMaker(one, piece)))
+  const house = chance.pick(brands.filter((one) => one.mall === mall && one.fields.includes(piece.field)))
   const era = old ? chance.pick(eras[manner]!) : String(chance.whole(2019, 2025))
 
   const [low, high] = shelf.price
@@ -129,7 +151,7 @@ function make(shelf: Shelf, seed: number, id: number): Work {
   const maker = old
     ? `此件为${era}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
     : artist!.introduction
-  return {
+  const work: Work = {
     id,
     mall,
     category: shelf.category,
@@ -160,9 +182,17 @@ function make(shelf: Shelf, seed: number, id: number): Work {
       { name: '证书', value: old ? '检测报告、鉴定意见书' : '收藏证书' },
     ],
   }
+  book.set(art, work)
+  return work
 }
 
 const taken = new Map<Manner, Set<number>>()
+
+/** What its painter keeps: no mall sells it, only digital copies of it are about. */
+function kept(category: string, kind: string, id: number) {
+  const shelf = shelves.find((one) => one.mall === 'main' && one.name === category)!
+  return next({ ...shelf, kinds: [kind] }, id)
+}
 
 /** The next piece of a shelf. */
 function next(shelf: Shelf, id: number): Work {
@@ -172,6 +202,9 @@ function next(shelf: Shelf, id: number): Work {
   seeds.add(seed)
   return make(shelf, seed, id)
 }
+
+kept('梅竹', '寒梅', 10901)
+kept('水墨山水', '秋山', 10902)
 
 function fill(): Work[] {
   const works: Work[] = []

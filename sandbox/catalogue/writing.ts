@@ -54,6 +54,15 @@ const formNotes: Record<string, string> = {
   笔筒: '直口直壁，内外施釉，置于案头，笔不乱而心定。',
 }
 
+/** In cm; a vase is taller. */
+const heights: Partial<Record<subjects.VesselForm, [least: number, most: number]>> = {
+  杯: [6, 9],
+  碗: [6, 9],
+  盘: [4, 7],
+  笔筒: [12, 17],
+  罐: [14, 28],
+}
+
 const inkNotes: Record<string, string> = {
   云山: '画面以大片留白作云，山势在云间断续，墨色由浓入淡，只三五层便推出千里之远。近处松石用焦墨提醒，使满纸湿意有了骨力。',
   墨竹: '竿以中锋一笔而上，节处稍顿；叶则撇捺如书，浓者在前，淡者在后，风向一望便知。',
@@ -89,6 +98,9 @@ const printNotes: Record<string, string> = {
   虎: '取布老虎的圆眼与花纹，用现代的几何重新排过，威风里带着憨气。',
 }
 
+/** Printed through silk; all others are cut in wood. */
+const silk: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
+
 const paragraphs = {
   porcelain: [
     '坯体手工拉制，经修坯、荡釉、吹釉，以还原焰高温烧成。器底露胎处可见细腻旋痕，是手作的凭证。',
@@ -108,7 +120,8 @@ export const tell = {
   porcelain(seed: number, chance: Chance): Piece {
     const { form, glaze, title } = subjects.porcelainSubject(seed)
     const low = ['碗', '盘', '杯'].includes(form)
-    const high = form === '杯' ? chance.whole(6, 9) : low ? chance.whole(6, 12) : chance.whole(24, 46)
+    const [least, most] = heights[form] ?? [24, 46]
+    const high = chance.whole(least, most)
     const wide =
       form === '杯'
         ? chance.whole(7, 9)
@@ -124,7 +137,7 @@ export const tell = {
       material: glaze.startsWith('青花')
         ? '高岭瓷泥、青花钴料'
         : `瓷泥、${glaze.replace(/花卉纹|缠枝/g, '')}`,
-      size: `高 ${high} cm，口径 ${low ? wide : Math.round(wide * 0.45)} cm`,
+      size: `高 ${high} cm，口径 ${low ? wide : Math.round(high * (form === '笔筒' ? 0.8 : 0.27))} cm`,
       story: [
         glazeNotes[glaze],
         formNotes[form] + chance.pick(paragraphs.porcelain),
@@ -247,7 +260,7 @@ export const tell = {
       title,
       kind: theme,
       field: '版画',
-      material: chance.pick(['套色木刻', '丝网版画', '水印木刻']),
+      material: silk.includes(theme) ? '丝网版画' : '套色木刻',
       size: cm(
         ...chance.pick([
           [40, 50],

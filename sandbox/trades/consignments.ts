@@ -90,7 +90,7 @@ serve({
         userWorksId: copy.id,
         userId: sellerId,
         name: copy.work.name,
-        starName: starsOf(copy.work.series, origin)[0].name,
+        starName: starsOf(copy.work, origin)[0].name,
         seriesPic: coverOf(copy.work.series, origin),
         type: copy.work.type,
         pic: workRow(copy.work, origin).works,

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { Mall, SaleType, type GoodsRow, type SpecificationGroup } from '@/domain/goods/records'
-import { artists, categories, works, type Category, type Work } from '../catalogue'
+import { artists, categories, copyPrice, works, type Category, type Work } from '../catalogue'
+import { copiedWorks } from '../catalogue/series'
 import { control } from '../core/endpoints'
 import { users, type User } from '../core/users'
 import { DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
@@ -206,11 +207,9 @@ function put(work: Work, place: number, start: number): Goods {
   })
 }
 
-const digitalPrices = [99, 128, 68, 199, 59, 168].map(fen)
-
 function digital(work: Work, place: number, start: number): Goods {
   const id = 9001 + place
-  const price = digitalPrices[place % digitalPrices.length]
+  const price = fen(copyPrice(work))
   return inChannels({
     ...put(work, 1, start),
     id,
@@ -270,13 +269,15 @@ function seed(): Goods[] {
   const shop = works.map((work) => put(work, places[work.mall]++, start))
   letBid(shop)
   timeGroupBuys(shop, start)
-  const collectibles = [
-    ...works.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24),
-    ...works
+  const single = works.filter(({ mall }) => mall !== 'cultural')
+  const collectibles = new Set([
+    ...single.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24),
+    ...single
       .filter(({ art, mall }) => /^(calligraphy|jade|bronze)/.test(art) && mall === 'ancient')
       .slice(0, 12),
-  ]
-  return [...shop, ...collectibles.map((work, place) => digital(work, place, start))]
+    ...copiedWorks,
+  ])
+  return [...shop, ...[...collectibles].map((work, place) => digital(work, place, start))]
 }
 
 /** What the shops show. */
@@ -291,6 +292,10 @@ export const goodsById = (id: unknown) => {
   const isIt = (one: Goods) => one.id === Number(id)
   return goods.value.find(isIt) ?? sceneLots.value.find(isIt)
 }
+
+/** The digital collectible of a work. */
+export const collectibleOf = (work: Work) =>
+  goods.value.find((one) => one.work === work && one.saleType === SaleType.digital)!
 
 /** A lot of a scene: it hangs in no shop, and its bids follow each other since the start. */
 export function sceneLot(

@@ -78,6 +78,7 @@ const plans: Plan[] = [
     deposit: 1000,
     shelf: ['ancient', 'porcelain', 'jade', 'calligraphy', 'bronze'],
     lots: 200,
+    theme: { name: /(碗|杯|盘|炉|印|佩|牌|璧|扇面)$/ },
   },
   {
     id: 302,

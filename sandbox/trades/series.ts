@@ -16,7 +16,7 @@ import { DAY, held, now, timeText } from '../core/world'
 import { consign, consignments, sell } from './consignments'
 import { signatures } from './digital'
 import { give, goOver } from './gifts'
-import { artUrl, fen, goodsById, yuan } from './goods'
+import { artUrl, collectibleOf, fen, goodsById, yuan } from './goods'
 import { escaped } from './goodsDetail'
 import { orders } from './order'
 import {
@@ -89,13 +89,13 @@ held(() => {
 
   const lake = buy(SONG, 70102, 33)
   buy(SONG, 70103, 33)
-  consign(lake, fen(26.5), ago(2))
+  consign(lake, fen(66.5), ago(2))
   const offers: [userId: number, workId: number, yuan: number, days: number][] = [
     [SHISHANG, 70401, 72, 8],
-    [QIUSHUI, 70502, 39.9, 4],
-    [LANTIAN, 70105, 45, 1.2],
-    [SONGXIA, 70202, 60, 0.6],
-    [BANMU, 70103, 19.9, 0.2],
+    [QIUSHUI, 70502, 69.9, 4],
+    [LANTIAN, 70105, 58, 1.2],
+    [SONGXIA, 70202, 45, 0.6],
+    [BANMU, 70103, 59.9, 0.2],
   ]
   for (const [userId, workId, price, days] of offers) consign(buy(userId, workId, 30), fen(price), ago(days))
   consignments.value.sort((one, other) => other.time - one.time)
@@ -160,9 +160,18 @@ function collectionOf(user: User, origin: string): Collected[] {
   const series = seriesBook.value.flatMap((one) => {
     const held = mine.filter(({ work }) => work.series === one)
     if (!held.length) return []
-    const { id, name, goodsId } = one
+    // a picture that the user has stands for the series, or else its first one
+    const copy = held.find(({ work }) => work.original) ?? held[0]
+    const work = copy.work.original ?? one.works.find(({ original }) => original)!.original!
+    const { id, name } = one
     const pic = coverOf(one, origin)
-    return { ...museumPiece(goodsId, held[0].id, user, origin), id, pic, name, number: held.length }
+    return {
+      ...museumPiece(collectibleOf(work).id, copy.id, user, origin),
+      id,
+      pic,
+      name,
+      number: held.length,
+    }
   })
   const bought = orders.value
     .filter(

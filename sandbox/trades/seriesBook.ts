@@ -1,14 +1,24 @@
 import { createHash } from 'node:crypto'
 import { Medium, IssueType, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
 import { seriesTitles } from '../art/subjects'
-import { artists } from '../catalogue'
-import { allSeries, type IssuedSeries, type IssuedWork } from '../catalogue/series'
+import { artists, copyPrice } from '../catalogue'
+import {
+  allSeries,
+  priceOfSeries,
+  starsOfSeries,
+  type IssuedSeries,
+  type IssuedWork,
+} from '../catalogue/series'
 import { avatarOf, userById, type User } from '../core/users'
 import { DAY, held, HOUR, now, timeText } from '../core/world'
 import { artUrl, fen, yuan } from './goods'
 
 /** A series with its works; what is sold of them is counted from the copies. */
 export interface Series extends Omit<IssuedSeries, 'works'> {
+  /** Ids of artists. */
+  stars: number[]
+  /** Yuan; of single works that of the cheapest. */
+  price: number
   publishTime: number
   startTime?: number
   works: Work[]
@@ -42,9 +52,12 @@ export interface Copy {
 
 export const seriesBook = held(() =>
   allSeries.map((issued): Series => {
-    const { id, age, startsIn, price } = issued
+    const { id, age, startsIn, seriesType } = issued
+    const price = priceOfSeries(issued)
     const series: Series = {
       ...issued,
+      price,
+      stars: starsOfSeries(issued),
       publishTime: now() - age * DAY,
       startTime: startsIn && now() + startsIn * HOUR,
       works: [],
@@ -53,7 +66,7 @@ export const seriesBook = held(() =>
       ...work,
       id: id * 100 + place + 1,
       series,
-      fen: fen(work.price ?? price),
+      fen: fen(work.original && seriesType === SeriesType.works ? copyPrice(work.original) : price),
     }))
     return series
   }),
@@ -114,7 +127,7 @@ export function draw(series: Series): Work {
 export const coverOf = ({ name, issueType, works }: Series, origin: string) =>
   artUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
-export function starsOf({ stars }: Series, origin: string): Star[] {
+export function starsOf({ stars }: Pick<Work, 'stars'>, origin: string): Star[] {
   return stars.map((id) => {
     const { name, portrait, introduction: desc } = artists.find((one) => one.id === id)!
     return { id, name, pic: artUrl(origin, portrait), desc }
@@ -131,7 +144,7 @@ export const workRow = (work: Work, origin: string): WorkRow => ({
   name: work.name,
   type: work.type,
   works: contentOf(work, origin),
-  nftStars: starsOf(work.series, origin),
+  nftStars: starsOf(work, origin),
 })
 
 /** Of a drawn work nobody can name the price. */
@@ -141,7 +154,7 @@ export const chainId = (text: string) => `0x${createHash('sha1').update(text).di
 
 /** A line of a copy's history as the chain keeps it. */
 export function chainContent({ time, action, price, userId }: Entry, copy: Copy, origin: string): string {
-  const [star] = starsOf(copy.work.series, origin)
+  const [star] = starsOf(copy.work, origin)
   const person = personOf(userId)
   const who = userId
     ? { user: person.nickname, usePic: avatarOf(person, origin) }

@@ -41,11 +41,11 @@ export const exhibitions = [
     1,
     '沈砚秋书法展',
     'Calligraphy by Shen Yanqiu',
-    works('calligraphy', 2, [4, 3, 4, 3, 4, 3, 4, 3, 4, 3]),
+    works('calligraphy', 902, [4, 3, 4, 3, 4, 3, 4, 3, 4, 3]),
     7,
   ),
-  exhibition(2, '陆知白书法展', 'Calligraphy by Lu Zhibai', works('calligraphy', 14, [3, 4, 3, 4, 3]), 5),
-  exhibition(3, '顾青岩绘画展', 'Paintings by Gu Qingyan', works('ink', 4, [4, 3, 4]), 4),
+  exhibition(2, '陆知白书法展', 'Calligraphy by Lu Zhibai', works('calligraphy', 914, [3, 4, 3, 4, 3]), 5),
+  exhibition(3, '顾青岩绘画展', 'Paintings by Gu Qingyan', works('ink', 103, [4, 3, 4]), 4),
 ]
 
 export const exhibitionById = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
@@ -57,7 +57,7 @@ export const collections = [
   },
   {
     names: ['顾青岩绘画板块', 'Gu Qingyan painting section'] as const,
-    works: works('ink', 9, [3, 4, 4, 3, 4]),
+    works: works('ink', 108, [3, 4, 4, 3, 4]),
   },
 ]
 
