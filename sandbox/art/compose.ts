@@ -120,12 +120,15 @@ async function titled(
   const [ground, ink] = await spoken(art, width, height, 0.48, angle)
   const letters = [...title]
   const size = letters.length > 4 ? 62 : 74
-  const top = high / 2 - 10
+  // a long line would run into the work
+  const half = subtitle.indexOf('，') + 1 || Math.ceil(subtitle.length / 2)
+  const lines = subtitle.length > 10 ? [subtitle.slice(0, half), subtitle.slice(half)] : [subtitle]
+  const top = high / 2 - (lines[1] ? 28 : 10)
   const text = `
     <g fill="${ink}">
       <rect x="58" y="${top - 72}" width="34" height="3"/>
       ${letters.map((char, at) => place(char, 'running', 56 + size / 2 + at * size * 1.02, top, size)).join('')}
-      ${small(subtitle, 58, top + 78, FINE, FINE + 3)}
+      ${lines.map((line, at) => small(line, 58, top + 78 + at * 42, FINE, FINE + 3)).join('')}
     </g>`
   return paste(ground, [{ input: svg(width, height, `0 0 750 ${high}`, text) }])
 }

@@ -455,12 +455,12 @@ export const exhibitionTitles = [
   { title: '青白之间', subtitle: '明清青花瓷专题', art: 'porcelain-108', lot: 'porcelain-42' },
   { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-17' },
   { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-34' },
-  { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2', lot: 'calligraphy-10' },
+  { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
   { title: '石之美者', subtitle: '明清古玉专场', art: 'jade-0', lot: 'jade-16' },
   { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-130', lot: 'bronze-60' },
   { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-75', lot: 'ink-66' },
   { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0', lot: 'toy-20' },
-  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-6' },
+  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-12' },
   { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0', lot: 'print-30' },
   { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-583', lot: 'porcelain-340' },
 ] as const
@@ -474,25 +474,33 @@ const mallTitles = [
   { title: '新人礼遇', subtitle: '第一件作品，从这里开始', art: 'oil-4', notes: ['仅限首单', '专享优惠'] },
   { title: '捡漏时刻', subtitle: '画廊库存，限时让价', art: 'print-5', notes: ['每日更新', '售完即止'] },
   { title: '形与空', subtitle: '当代雕塑小展', art: 'sculpture-0' },
-  { title: '与画廊同行', subtitle: '工作室与机构入驻', art: 'oil-7', notes: ['品牌专区', '原作保真'] },
+  { title: '与画廊同行', subtitle: '品牌与工作室入驻', art: 'oil-7', notes: ['品牌专区', '原作保真'] },
   // cultural and creative
   { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', art: 'toy-1', notes: ['本周上新', '限量编号'] },
-  { title: '一盏茶', subtitle: '手作茶器，慢慢喝', art: 'porcelain-10', notes: ['每日好物', '手作成套'] },
-  { title: '周日的墙', subtitle: '给家里挂一张版画', art: 'print-1', notes: ['装饰画', '附框包邮'] },
+  { title: '一盏茶', subtitle: '手作茶器，日日茶事', art: 'porcelain-10', notes: ['每日好物', '手作成套'] },
+  { title: '周日的墙', subtitle: '选一张版画上墙', art: 'print-1', notes: ['装饰画', '附框包邮'] },
   {
     title: '案头小物',
     subtitle: '文房与香事，送人自用',
     art: 'porcelain-23',
     notes: ['书房雅物', '礼盒包装'],
   },
-  { title: '造物社', subtitle: '十二间独立工作室联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
+  { title: '造物社', subtitle: '十二家艺术机构联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
   // ancient art
   { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
   { title: '松风满壁', subtitle: '明清书画小集', art: 'ink-8', notes: ['古代馆', '传承有序'] },
   { title: '金石有声', subtitle: '铜器与香具专题', art: 'bronze-2', notes: ['古代馆', '皮色自然'] },
-  { title: '温其如玉', subtitle: '佩饰与陈设专题', art: 'jade-4', notes: ['古代馆', '附检测书'] },
+  { title: '温其如玉', subtitle: '历代玉器专题', art: 'jade-4', notes: ['古代馆', '附检测书'] },
   { title: '坐有坐相', subtitle: '明清家具与书房', art: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
+  // the whole platform
+  { title: '名家精选', subtitle: '走近画家、匠人与藏家', art: 'ink-2' },
+  { title: '茶席四时', subtitle: '一壶一杯，随季节换', art: 'porcelain-22' },
+  { title: '文创有礼', subtitle: '把喜欢的东西用起来', art: 'toy-6' },
+  { title: '云上展馆', subtitle: '足不出户，走进展览馆', art: 'sculpture-1' },
 ] as const
+
+export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']
+export type BannerTitle = ExhibitionTitle | (typeof mallTitles)[number]['title']
 
 export interface Titled {
   title: string
@@ -500,7 +508,7 @@ export interface Titled {
   art: string
 }
 
-export const bannerTitles: readonly (Titled & { notes?: readonly string[] })[] = [
+export const bannerTitles: readonly (Titled & { title: BannerTitle; notes?: readonly string[] })[] = [
   ...exhibitionTitles,
   ...mallTitles,
 ]

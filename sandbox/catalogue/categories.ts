@@ -282,8 +282,9 @@ const trees: Record<Mall, Tree> = {
 }
 
 /** The wide pictures above a category's children, by mall. */
-const banners: Record<Mall, number[]> = {
-  main: [0, 4, 1, 5, 9],
+const banners: Record<Mall, (number | string)[]> = {
+  // no words: the banners of this mall name auctions
+  main: ['wide-ink-0', 'wide-porcelain-4', 'wide-jade-3', 'wide-furniture-2'],
   ancient: [24, 25, 26, 27, 28],
   modern: [12, 10, 17, 13, 18],
   cultural: [19, 20, 21, 22, 23],
@@ -313,7 +314,8 @@ function grow(mall: Mall): Category[] {
     category.banner = banner
   }
   return trees[mall].map(([name, branches], place) => {
-    const banner = `banner-${banners[mall][place % banners[mall].length]}`
+    const wide = banners[mall][place % banners[mall].length]
+    const banner = typeof wide === 'string' ? wide : `banner-${wide}`
     const first = node(name, 1, undefined)
     first.children = branches.map(([name, leaves]) => {
       const second = node(name, 2, first.id)

@@ -81,6 +81,23 @@ const plans: Plan[] = [
     theme: { name: /(碗|杯|盘|炉|印|佩|牌|璧|扇面)$/ },
   },
   {
+    id: 311,
+    mall: main,
+    art: 4,
+    times: [-HOUR, 10 * HOUR],
+    deposit: 1000,
+    shelf: ['main', 'calligraphy'],
+    lots: 20,
+  },
+  {
+    id: 312,
+    mall: main,
+    art: 9,
+    times: [-HOUR, 12 * HOUR],
+    deposit: 3000,
+    shelf: ['ancient', 'furniture'],
+  },
+  {
     id: 302,
     mall: cultural,
     art: 10,
@@ -183,6 +200,8 @@ const pages: Record<Mall, string> = {
   [cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
   [modern]: sharedPage,
 }
+
+export const scenePage = ({ id, mall }: Scene) => `${pages[mall]}?id=${id}`
 
 /** What both lists of a scene tell beside their goods. */
 function shared(scene: Scene, origin: string, userId = 0) {

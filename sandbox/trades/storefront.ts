@@ -4,6 +4,7 @@ import type { CategoryRow } from '@/domain/storefront/categories'
 import { artists, brands, categories, type Category, type Work } from '../catalogue'
 import { page, refuse, serve, whole, type Fields } from '../core/endpoints'
 import { held, now } from '../core/world'
+import { bannersOf } from './banners'
 import { channelById } from './channels'
 import {
   allCategories,
@@ -132,102 +133,6 @@ const trees: Record<Mall, Category[]> = {
 }
 const treeOf = (platform: unknown) => trees[Number(platform) as Mall] ?? shared
 
-const link = (path: string, query: Record<string, string | number> = {}) =>
-  `${path}?${Object.entries(query)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&')}`.replace(/\?$/, '')
-
-/** The number of its picture, or the whole art key. */
-type Banner = [art: number | string, link?: string]
-
-const modernHome = link('/modernArt/pages/index/index', { navtype: 2 })
-const culturalHome = link('/culCreation/pages/index/index', { navtype: 1 })
-const printShow = link('/culCreation/pages/newProduct/newProduct', { id: 200101603, title: '一纸千色' })
-const masters = '/pages/carefullyChosen/carefullyChosen'
-const teaTable = link('/pages/category/category', { id: 100103, platform: 0, type: 'indexNav' })
-const calligrapher = link('/culCreation/pages/authorProduct/authorProduct', {
-  author: '温如寂',
-  productName: '手札',
-})
-const zone = (page: string, id: number) => link(`/modernArt/pages/${page}/${page}`, { id })
-const branch = (mall: Mall, name: string) =>
-  treeOf(mall)
-    .flatMap((one) => [one, ...one.children])
-    .find((one) => one.name === name)!.id
-const modernGoods = (name: string) =>
-  link('/modernArt/pages/category/category', { id: branch(Mall.modern, name), platform: Mall.modern })
-const ancientShop = (name: string, page = 'twiceLevelShop') =>
-  link(`/ancientArt/pages/${page}/twiceLevelShop`, { id: branch(Mall.main, name), navName: name })
-
-/** Slots whose banners lead somewhere; they are the only way to some pages. */
-export const slots: Record<string, Banner[]> = {
-  '首页Banner/5': [
-    [0, masters],
-    [12, modernHome],
-    [19, culturalHome],
-    [6, teaTable],
-  ],
-  '首页推广1/5': [
-    [10, printShow],
-    [1, ancientShop('瓷器', 'twiceLevelShop1')],
-    [4, calligrapher],
-  ],
-  '首页Banner/6': [[9, '/quillanCollection/pages/index/index'], [3]],
-
-  '首页banner/3': [
-    [19, '/culCreation/pages/artist/artist'],
-    [21, printShow],
-    [20, '/culCreation/pages/goodsType/goodsType'],
-    [22, calligrapher],
-  ],
-  '品牌专区/3': [[23], [22]],
-
-  '首页Banner/4': [
-    [12, modernGoods('风景')],
-    [13, modernGoods('抽象')],
-    [17, modernGoods('抽象雕塑')],
-    [18, zone('brand', 200101522)],
-  ],
-  '首页推广1/4': [['tall-16', zone('pickUpTheLeak', 200101703)]],
-  '首页推广2/4': [['short-15', zone('newGoods', 200101704)]],
-  '首页推广3/4': [['short-14', zone('hotGoods', 200101702)]],
-  '品牌专区/4': [[18], [12]],
-  '一口价/4': [[14], [17]],
-  '新人优惠/4': [[15], [13]],
-  '捡漏/4': [[16]],
-
-  '首页Banner/0': [
-    [24, ancientShop('瓷器', 'twiceLevelShop1')],
-    [25, '/pages/index1/index'],
-    [26, '/pages/index1/index1'],
-    [27, '/ancientArt/pages/live/live'],
-    [28, '/ancientArt/pages/topicRule/topicRule'],
-    [11, '/ancientArt/pages/aucOfflineRule/aucOfflineRule'],
-  ],
-  '首页推广1/0': [
-    [28, ancientShop('家具')],
-    [27, ancientShop('玉器')],
-  ],
-  '首页/1': [[25], [24], [27]],
-  '其他功能/0': [
-    [26, ancientShop('铜器')],
-    [4, masters],
-  ],
-  '名家精选/0': [[0], [7], [4]],
-  '瓷器/0': [[24], [11]],
-  '书画/0': [[25], [7]],
-  '铜器/0': [[26], [2]],
-  '玉器/0': [[27], [5]],
-  '家具/0': [[28], [9]],
-  '珠宝专区/0': [[27], [5]],
-}
-
-/** The two banners of any other slot, chosen by its name. */
-const plainBanners = (position: string): Banner[] => {
-  const sum = [...position].reduce((total, sign) => total + sign.codePointAt(0)!, 0)
-  return [[sum % 12], [(sum + 5) % 12]]
-}
-
 /** Coupons that the homes offer; the coupon trade fills it. */
 export const couponsOnOffer = held((): OfferedCoupon[] => [])
 
@@ -347,13 +252,12 @@ serve({
   },
 
   'ad/list'({ input, origin }) {
-    const position = String(input.position ?? '')
-    const banners = slots[`${position}/${input.platform}`] ?? plainBanners(position)
-    return banners.map(([art, link = ''], at) => ({
+    const banners = bannersOf(String(input.position ?? ''), String(input.platform))
+    return banners.map(({ name, art, link }, at) => ({
       id: at + 1,
-      name: position,
+      name,
       content: '',
-      url: artUrl(origin, typeof art === 'string' ? art : `banner-${art}`),
+      url: artUrl(origin, art),
       link,
       order: banners.length - at,
     }))

@@ -71,6 +71,15 @@ const bars: Record<NavType, MallTab[]> = {
   ),
 }
 
+/** The colour of the words under a mall's icons: theirs, dark enough to be read. */
+export const inks: Record<NavType, string> = {
+  [NavType.ancient]: '#98593A',
+  [NavType.cultural]: '#B04C39',
+  [NavType.modern]: '#876512',
+  [NavType.digital]: '#356ac9',
+  [NavType.main]: '#98593A',
+}
+
 export const storeNavLists = () => uni.setStorageSync('navLists', bars)
 
 /** The tabs of a mall: those that the home tab has stored, if the user has been there. */
@@ -98,8 +107,6 @@ export type Section = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 interface Look {
   /** Whose tabs it shows to who is in no mall yet. */
   mall: number
-  colour: string
-  selected: string
   bold?: boolean
   bordered?: boolean
   /** The page alone says what is selected, and a tap on that does nothing. */
@@ -114,32 +121,26 @@ const relaunchTyped = (link: string, index: number) => openLink(`${link}?type=${
 export const looks: Record<Section, Look> = {
   creative: {
     mall: NavType.cultural,
-    colour: '#B04C39',
-    selected: '#B04C39',
     bold: true,
     fixed: true,
     open: relaunchTyped,
   },
   modern: {
     mall: NavType.modern,
-    colour: '#876512',
-    selected: '#876512',
     bold: true,
     fixed: true,
     open: relaunchTyped,
   },
   cards: {
     mall: NavType.main,
-    colour: '#55716F',
-    selected: '#98593A',
     fixed: true,
     open(link, index) {
       if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
     },
   },
-  ancient: { mall: NavType.ancient, colour: '#98593A', selected: '#98593A', open: relaunch },
-  digital: { mall: NavType.digital, colour: '#356ac9', selected: '#356ac9', bordered: true, open: relaunch },
+  ancient: { mall: NavType.ancient, open: relaunch },
+  digital: { mall: NavType.digital, bordered: true, open: relaunch },
 }
 
 /** Follows a tap; the result is the tab selected from now on. */

@@ -8,9 +8,13 @@ export const brandOwner = (brand: NonNullable<GoodsDetail['brand']>): Owner => (
   page: ['/modernArt/pages/brand/brand', { id: channels.brands, brandId: brand.id }],
 })
 
-/** On the pages of lots a brand of which nothing is said is not shown. */
-export const lotBrand = ({ brand }: GoodsDetail): Owner | undefined =>
-  brand && brand.usable !== null && brand.usable !== 1 ? brandOwner(brand) : undefined
+/** On the pages of lots a brand of which nothing is said is not shown. The modern mall alone has a page for it. */
+export const lotBrand =
+  (hasPage: boolean) =>
+  ({ brand }: GoodsDetail): Owner | undefined => {
+    if (!brand || brand.usable === null || brand.usable === 1) return undefined
+    return hasPage ? brandOwner(brand) : { name: brand.name, picture: brand.picUrl }
+  }
 
 export const authorOwner = ({ author }: GoodsDetail): Owner | undefined =>
   author?.on
