@@ -40,6 +40,8 @@ interface Change {
   harmless?: boolean
   /** Each try begins with the first step. */
   afresh?: boolean
+  /** Something else of the kind, from another phone of the same user. */
+  other?: (sandbox: Sandbox) => Promise<unknown>
   /** What the page says after a new start, when nothing is left to do there. */
   over?: (app: App) => Sight
 }
@@ -57,6 +59,8 @@ const NEW_PHONE = '13700000077'
 const NEW_PASSWORD = 'Songfeng-88'
 /** A toy of 469 yuan. */
 const PANDA = { productId: 1003601, number: 1 }
+/** A cup of another brand. */
+const CUP = { productId: 1003701, number: 1 }
 /** A copy of 寒香独步 that the first user has. */
 const PLUM = 10003
 
@@ -88,10 +92,10 @@ async function rest(app: App, finger: Locator) {
 }
 
 /** An order of a toy that waits for its money. */
-async function unpaid(sandbox: Sandbox) {
-  const cartId = await elsewhere(sandbox, LIN, 'cart/fastadd', PANDA)
-  const order = { cartId, addressId: 11 }
-  return (await elsewhere<{ orderId: number }>(sandbox, LIN, 'order/submit', order)).orderId
+async function orderOf(sandbox: Sandbox, mobile = LIN, goods = PANDA, addressId = 11) {
+  const cartId = await elsewhere(sandbox, mobile, 'cart/fastadd', goods)
+  const order = { cartId, addressId }
+  return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
 async function received(sandbox: Sandbox) {
@@ -283,6 +287,10 @@ const account: Change[] = [
     },
     button: button('保存'),
     done: (app) => card(app, '藕花巷 18 号'),
+    other: (sandbox) =>
+      elsewhere(sandbox, LIN, 'address/save', {
+        ...{ name: '宋青瓦', mobile: SONG, areaId: 320508, address: '平江路 3 号', isDefault: false },
+      }),
   },
   {
     endpoint: 'address/delete',
@@ -368,6 +376,7 @@ const goods: Change[] = [
     enter: (app) => tap(app, '加入购物车'),
     button: button('确定'),
     done: words('添加成功'),
+    other: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', CUP),
   },
   {
     endpoint: 'cart/fastadd',
@@ -442,6 +451,10 @@ const goods: Change[] = [
     },
     button: button('去兑换'),
     done: words('付款成功'),
+    other: (sandbox) =>
+      elsewhere(sandbox, LIN, 'points/exchange', {
+        ...{ goodsId: 10231, productId: 1023101, number: 2, points: 1790, money: 0, addressId: 11 },
+      }),
   },
   {
     endpoint: 'order/coPurchasing',
@@ -466,10 +479,32 @@ const bought: Change[] = [
     button: button('结算'),
     done: toPay,
     over: words(/没有需要结算的商品|已提交的订单/),
+    other: (sandbox) => orderOf(sandbox, SONG, CUP, 14),
+  },
+  {
+    // only the answer has the number that all parts are paid by: without it each is paid in the list
+    endpoint: 'order/submit',
+    from: 'several sellers',
+    who: SONG,
+    async given(sandbox) {
+      for (const goods of [PANDA, CUP]) await elsewhere(sandbox, SONG, 'cart/add', goods)
+    },
+    path: '/pages/checkout/checkout',
+    enter: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
+    button: button('结算'),
+    done: (app) => ({
+      isVisible: async () =>
+        (await cashier(app).getByText('￥511.20').isVisible()) ||
+        app
+          .screen()
+          .filter({ hasText: /待付款.*(熊猫.*钧釉|钧釉.*熊猫)/s })
+          .isVisible(),
+    }),
+    over: words(/没有需要结算的商品|已提交的订单/),
   },
   {
     endpoint: 'order/updateOrderAddress/:orderId/:addressId',
-    path: async (sandbox) => `${detail}?id=${await unpaid(sandbox)}`,
+    path: async (sandbox) => `${detail}?id=${await orderOf(sandbox)}`,
     async enter(app) {
       await app.screen().getByText('林听松').tap()
       await isOn(app, `${ucenter}/address/address`)
@@ -886,7 +921,19 @@ async function effectsOf(sandbox: Sandbox, { endpoint, method = 'POST' }: Change
 const REFUSAL = { errno: 700, errmsg: '今日次数已满', data: null }
 
 for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
-  const { endpoint, method = 'POST', from, who = LIN, given, enter, button, done, harmless, over } = change
+  const {
+    endpoint,
+    method = 'POST',
+    from,
+    who = LIN,
+    given,
+    enter,
+    button,
+    done,
+    harmless,
+    over,
+    other,
+  } = change
   test.describe(from ? `${endpoint} from ${from}` : endpoint, () => {
     let path = ''
     let before = 0
@@ -970,6 +1017,39 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       await soon(app, () => done(app).isVisible())
       expect(await effects(sandbox)).toBe(1)
     })
+
+    test('done once, though only after the line has broken', async ({ app, sandbox }) => {
+      let work: () => Promise<unknown> = async () => undefined
+      await meet(app, (route) => {
+        const call = route.request()
+        work = () => app.page.request.fetch(call)
+        return route.abort()
+      })
+      await button(app).tap()
+      const isWaiting = () => toast(app).getByText('正在继续等待').isVisible()
+      await soon(app, async () => (await isWaiting()) || isSeen(app))
+      expect(await done(app).isVisible()).toBe(false)
+      await work()
+      await soon(app, () => isSeen(app))
+      await again(app, sandbox)
+      await soon(app, () => done(app).isVisible())
+      expect(await effects(sandbox)).toBe(1)
+    })
+
+    if (other)
+      test('lost, and not taken for what another phone has sent', async ({ app, sandbox }) => {
+        await meet(app, async (route) => {
+          await other(sandbox)
+          before = await effectsOf(sandbox, change)
+          await route.abort()
+        })
+        await button(app).tap()
+        await soon(app, () => isSeen(app))
+        expect([await done(app).isVisible(), await effects(sandbox)]).toEqual([false, 0])
+        await again(app, sandbox)
+        await soon(app, () => done(app).isVisible())
+        expect(await effects(sandbox)).toBe(1)
+      })
 
     test('done once, when the app is closed meanwhile', async ({ app, sandbox }) => {
       const arrived = new Promise<void>((resolve) =>

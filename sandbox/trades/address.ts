@@ -92,7 +92,9 @@ serve({
   ),
   'address/save': signedIn(({ input, user }) => save(user.id, input)),
   'address/delete': signedIn(({ input, user }) => {
-    const left = addressesOf(user.id).filter(({ id }) => id !== Number(input.id))
+    const mine = addressesOf(user.id)
+    const left = mine.filter(({ id }) => id !== Number(input.id))
+    if (left.length === mine.length) return refuse(REFUSED, '地址不存在')
     addresses.value.set(user.id, left)
   }),
 })

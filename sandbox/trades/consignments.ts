@@ -111,12 +111,12 @@ serve({
     const price = priced(input.price)
     if (one?.sellerId !== user.id) return refuse(REFUSED, '寄售不存在')
     if (one.buyerId) return refuse(REFUSED, '该作品已售出')
+    if (!one.isOpen) return refuse(REFUSED, '该作品已下架')
     if (!input.onSell) {
-      if (one.isOpen) one.copy.state = 'kept'
+      one.copy.state = 'kept'
       one.isOpen = false
       return undefined
     }
-    if (!one.isOpen) return refuse(REFUSED, '该作品已下架')
     if (!price) return refuse(REFUSED, '请输入正确的价格')
     one.price = price
   }),

@@ -185,15 +185,13 @@ export function useScene(form: SceneForm) {
         if (!session.hasLogin) return signIn
         const { topicSceneId, topicEndId } = tmplIds
         if (form.remindsFirst && !scene.special && !(await allowReminders(topicSceneId, topicEndId))) return
-        const reply = await request(apiTable.collectAuction, { takeId: Number(scene.id) }).catch(
-          async (reason) => {
-            // the call only toggles: another tap counts once the scene has told how it stands
-            await load()
-            throw reason
-          },
-        )
-        if (reply.errno !== 0) return sayRefusal(reply)
-        scene.special = !scene.special
+        const wanted = !scene.special
+        // the call only toggles, and the mark on screen can be out of date
+        if ((await record.renew())?.isCollect !== wanted) {
+          const reply = await request(apiTable.collectAuction, { takeId: Number(scene.id) })
+          if (reply.errno !== 0) return sayRefusal(reply)
+        }
+        scene.special = wanted
         toast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
       }),
 
