@@ -25,6 +25,9 @@ const PINES = 10054
 /** In cultural-creative art, with a deposit; at 910 in steps of 50. */
 const CICADA = 10045
 
+/** Nobody has bid yet: starts at 11,880 in steps of 500. */
+const UNBID = 10050
+
 const SECOND = 1000
 const HOUR = 3600 * SECOND
 
@@ -607,6 +610,33 @@ test('the malls step down in their own ways, and tell a refusal in their own wor
   await expect(app.page.locator('uni-modal')).toContainText('最多只能对5个藏品出价')
 })
 
+test('a first bid costs the starting price, though the room has no list and no bidder yet', async ({
+  app,
+  sandbox,
+}) => {
+  await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
+    const server = socket.connectToServer()
+    server.onMessage((text) => {
+      const { type, data } = JSON.parse(String(text))
+      if (type === 1 && !data.userId) delete data.userId
+      socket.send(JSON.stringify({ type, data: data.count === 0 ? null : data }))
+    })
+  })
+  await sandbox.control('lot', { id: UNBID, startsIn: 0, endsIn: HOUR })
+  await app.signIn(LIN)
+  await app.open(`${main}?id=${UNBID}`)
+  await expect(button(app)).toContainText('￥11,880')
+  await button(app).tap()
+  await expect(amount(app)).toHaveText('￥11,880')
+  const step = (name: string) => app.screen().getByRole('button', { name }).tap()
+  for (const name of ['+', '+', '-']) await step(name)
+  await expect(amount(app)).toHaveText('￥12,380')
+  for (const name of ['-', '-']) await step(name)
+  await expect(amount(app)).toHaveText('￥11,880')
+  await sandbox.control('bid', { id: UNBID, mobile: SONG })
+  await expect(amount(app)).toHaveText('￥12,380', { timeout: SECOND })
+})
+
 test('who is not signed in sees the sale and is asked to sign in to bid', async ({ app }) => {
   await app.open(`${main}?id=${CENSER}`)
   await expect(price(app)).toHaveText('￥6,070')
@@ -617,6 +647,12 @@ test('who is not signed in sees the sale and is asked to sign in to bid', async 
 test('a piece at a fixed price is looked at where it is sold', async ({ app }) => {
   await app.open(`${main}?id=10003`)
   await expect(app.page).toHaveURL(/pages\/goods\/goods\?id=10003/)
+})
+
+test('a code that names no lot says so', async ({ app }) => {
+  await app.open(`${main}?scene=abc-1`)
+  await expect(app.screen()).toContainText('没有找到这件拍品')
+  await expect(button(app)).toHaveCount(0)
 })
 
 test('a lot that is only shown has nothing of its auction', async ({ app }) => {

@@ -2,6 +2,7 @@ import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { callsOf, cashier, dialog, isOn, readPoster, tap, toast } from './steps'
 
 const page = '/pageCopy/pages/topicSence/topicSence'
+const cultural = '/culCreation/pages/culCreationAuction/culCreationAuction'
 /** In the main mall: twelve lots, 2000 of deposit for all of them. */
 const CELADON = 301
 const STUDIO = 306
@@ -136,6 +137,31 @@ test('a poster is sharp, and its code leads a friend to the scene', async ({ app
   await expect(app.screen()).toContainText('听松客')
   await tap(app, '去登录')
   await isOn(app, '/pages/auth/login/login')
+})
+
+for (const [who, code] of [
+  ['a guest', `${page}?scene=${CELADON}-0`],
+  ['nobody that is known', `${page}?scene=${CELADON}-999999`],
+  ['a guest of the cultural mall', `${cultural}?scene=302-0-1`],
+])
+  test(`the code that ${who} shared shows the scene, and signs nobody out`, async ({ app }) => {
+    await app.signIn()
+    await app.open(code)
+    await expect(cards(app).first()).toBeVisible()
+    await expect(deposit(app)).toHaveText('缴纳保证金')
+    await deposit(app).tap()
+    await expect(app.screen().locator('.sheet .pay')).toBeVisible()
+  })
+
+test('who has paid the deposit is not asked for it while the network is slow', async ({ app, sandbox }) => {
+  await app.signIn()
+  await enter(app)
+  await payDeposit(app)
+  await sandbox.control('disturb', { endpoint: 'auction/hasTakeRight/:id', delay: 2 * SECOND })
+  await enter(app)
+  await deposit(app).tap()
+  await expect(deposit(app)).toHaveText('已缴纳保证金')
+  await expect(app.screen().locator('.sheet')).toHaveCount(0)
 })
 
 test('who follows a scene is told, and not once it is over', async ({ app, sandbox }) => {

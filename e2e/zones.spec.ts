@@ -28,6 +28,26 @@ test('the online auctions lead to an announcement, a running scene and its lots,
   await isOn(app, scenePage)
 })
 
+test('parts with other names show their goods', async ({ app }) => {
+  const walls = app.screen().locator('.wall .card')
+  await app.page.route('**/catalog/channel?**', async (route) => {
+    const response = await route.fetch()
+    const text = await response.text()
+    await route.fulfill({ response, body: text.replace(/拍场二|一口价|拍品/g, '名家专场') })
+  })
+  await app.open('/ancientArt/pages/topic/topic?channelId=1')
+  const entries = app.screen().locator('.entry')
+  for (const at of [2, 1]) {
+    await entries.nth(at).tap()
+    await expect(walls.first()).toBeVisible()
+  }
+  await app.open('/modernArt/pages/topic/topic?id=200101701')
+  await tap(app, '拍场')
+  await expect(app.screen().locator('.scene').first()).toBeVisible()
+  await tap(app, '名家专场')
+  await expect(walls.first()).toBeVisible()
+})
+
 test('the choice of lots counts once it is confirmed, and a late answer to an older one is dropped', async ({
   app,
   sandbox,

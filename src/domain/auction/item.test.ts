@@ -163,6 +163,7 @@ describe('the main button', () => {
     ['deposit paid before the start', before, {}, paid, false, '已缴纳保证金', undefined],
     ['deposit paid', START, {}, paid, false, '出个价', 'goPayAuction'],
     ['no deposit before the start', before, free, false, false, '出个价', undefined],
+    ['that of the scene before the start', before, free, false, true, '缴纳保证金', 'goPayDeposit'],
     ['no deposit', START, free, false, false, '出个价', 'goPayAuction'],
     ['only the scene asks for one', START, free, false, true, '缴纳保证金', 'goPayAuction'],
     ['a deposit of nothing', START, { deposit: 0 }, false, false, '出个价', 'goPayAuction'],
@@ -186,8 +187,9 @@ test.each<[string, Partial<AuctionItem>, number, number, number]>([
   ['a little above the price', { fristShowBid: 1300 }, 1200, 1100, 1400],
   ['at the least', { fristShowBid: 1100 }, 1100, 1100, 1200],
   ['more than twice the price', { fristShowBid: 2500 }, 2400, 2400, 2600],
-  ['no bid yet', { fristShowBid: 900, currentPrice: 800, bidTimes: 0 }, 800, 800, 1000],
-  ['no bid, no price', { fristShowBid: 300, currentPrice: 0, bidTimes: 0 }, 100, 100, 400],
+  ['no bid yet', { fristShowBid: 1000, currentPrice: 800, bidTimes: 0, leader: null }, 900, 900, 1100],
+  ['the start', { fristShowBid: 800, currentPrice: 800, bidTimes: 0, leader: null }, 800, 800, 900],
+  ['no price', { fristShowBid: 100, currentPrice: 0, bidTimes: 0, leader: null }, 100, 100, 200],
   ['cents', { fristShowBid: 1.2, currentPrice: 1, increaseRate: 0.1 }, 1.1, 1.1, 1.3],
 ])('stepping from %s', (_, state, byIncrement, byPrice, up) => {
   const item = { ...loaded(START, [bid(1000)]), bidTimes: 3, ...state }

@@ -172,25 +172,25 @@ export function bidButton(
   const needsDeposit = item.hasDeposit && item.deposit > 0
   if (needsDeposit && !item.isDeposit)
     return { text: lang.Paydeposit, note: lang.enjoy, amount: item.deposit, action: 'goPayDeposit' }
+  if (needsScene)
+    return { text: lang.Paydeposit, action: phase === 'before' ? 'goPayDeposit' : 'goPayAuction' }
   if (phase === 'before')
     return needsDeposit
       ? { text: lang.Depositpaid, note: lang.inform, look: 'waiting' }
       : { text: lang.bidprice, look: 'over' }
-  return needsScene
-    ? { text: lang.Paydeposit, action: 'goPayAuction' }
-    : { text: lang.bidprice, amount: leastBid(item), action: 'goPayAuction' }
+  return { text: lang.bidprice, amount: leastBid(item), action: 'goPayAuction' }
 }
 
 export const raised = ({ fristShowBid, increaseRate }: AuctionItem) =>
   toCents(add(fristShowBid, increaseRate))
 
 /**
- * One step down, but not below the next bid. The malls differ in how far above the current price
+ * One step down, but not below the next bid. Once somebody has bid, the malls differ in how far above the current price
  * the amount has to be for a single step: more than an increment, or more than that price again.
  */
 export function lowered(item: AuctionItem, margin: 'increaseRate' | 'currentPrice'): number {
   const { fristShowBid, currentPrice, increaseRate, bidTimes } = item
-  if (!bidTimes) return currentPrice || increaseRate
+  if (!bidTimes) return Math.max(toCents(subtract(fristShowBid, increaseRate)), leastBid(item))
   if (!currentPrice) return fristShowBid
   return subtract(fristShowBid, currentPrice) > item[margin]
     ? toCents(subtract(fristShowBid, increaseRate))

@@ -132,6 +132,7 @@ export function useAuctionItem(form: AuctionForm) {
   }
   /** How the lot comes on screen; what follows after that keeps it up to date. */
   const record = useRecord(async () => {
+    if (!piece.id) return undefined
     const isHere = onThisPage()
     const reply = await askLot()
     if (reply?.errno !== 0) throw refusalOf(reply)
@@ -181,7 +182,7 @@ export function useAuctionItem(form: AuctionForm) {
   onLoad((query = {}) => {
     lot.isOfScene = query.from === 'deposit' && query.haspaydeposit === '2'
     if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
-    if (piece.id) void record.next()
+    void record.next()
   })
   onShow(() => {
     // the scene's deposit may have been paid on the way

@@ -2,6 +2,7 @@ import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
+import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { codePoster } from '@/components/poster'
@@ -66,12 +67,11 @@ export function useScene(form: SceneForm) {
     return msecFormat(times.value[phase.value === 'before' ? 'start' : 'end'] - clock.now.value)
   })
 
-  /** It came by a code or a link, and nobody has signed in since. */
-  let isInvited = false
   let from: string | undefined
 
   const place = () => `scene ${scene.id}` as const
 
+  let asking: Promise<void> | undefined
   async function askDeposit() {
     const { id } = scene
     const reply = session.hasLogin
@@ -79,7 +79,8 @@ export function useScene(form: SceneForm) {
       : undefined
     if (id !== scene.id) return
     scene.hasPayDeposit = reply?.errno === 0 || paidDeposits.has(place()) ? PAID : NOT_PAID
-    if (scene.hasPayDeposit === NOT_PAID && from === FOR_DEPOSIT) scene.openPop()
+    if (scene.hasPayDeposit === PAID) scene.depositPop = false
+    else if (from === FOR_DEPOSIT) void scene.openPop()
   }
 
   async function load() {
@@ -89,25 +90,26 @@ export function useScene(form: SceneForm) {
       return
     }
     scene.special = data.isCollect
-    if (data.iteam.deposit > 0) void askDeposit()
+    if (data.iteam.deposit > 0) asking = askDeposit()
   }
 
-  async function invite(userId: string, id = '') {
+  async function invite(userId: string, id = '', isCode = false) {
+    const isHere = onThisPage()
     const source = form.source(id, scene.isAuction)
     const inviter = await takeInviter(userId, { sign: 'take', source, unnamed: '' })
-    if (!inviter) return
+    if (!inviter || !isHere()) return
+    // whoever comes by somebody's code signs in anew
+    if (isCode) session.forgetUser()
     scene.recommandInfo = inviter
     scene.showRecommend = true
   }
 
-  /** Whoever comes by a code or a link signs in before anything else. */
+  /** By a code or a link; a guest's own has nobody who invites. */
   function enter(userId = '', id = '', flag?: string) {
-    session.forgetUser()
-    isInvited = true
     scene.id = id
     scene.isAuction = Number(flag) === 1
     form.kept.write(id)
-    void invite(userId, id)
+    if (Number(userId)) void invite(userId, id, true)
   }
 
   const payment = usePayment()
@@ -135,6 +137,8 @@ export function useScene(form: SceneForm) {
     /** Nothing while unknown, 1 paid, 2 not. */
     hasPayDeposit: undefined as number | undefined,
     depositPop: false,
+    /** The user waits for whether the deposit is paid. */
+    isAsking: false,
     payPlatform: 'wx' as PayWay,
     /** Sold lots are shown. */
     showsSold: false,
@@ -163,12 +167,18 @@ export function useScene(form: SceneForm) {
       if (!row.value?.deposit) return 'Norequired'
       return scene.hasPayDeposit === PAID ? 'Depositpaid' : undefined
     },
-    openPop() {
-      if (!row.value || scene.noDeposit) return
-      if (session.hasLogin) scene.depositPop = true
-      else signIn()
+    async openPop() {
+      if (!row.value || scene.noDeposit || scene.isAsking) return
+      if (!session.hasLogin) return signIn()
+      if (!scene.hasPayDeposit) {
+        scene.isAsking = true
+        await asking
+        scene.isAsking = false
+      }
+      scene.depositPop = !scene.noDeposit
     },
     closeDeposit() {
+      from = undefined
       scene.depositPop = false
     },
     goPayDeposit() {
@@ -199,6 +209,7 @@ export function useScene(form: SceneForm) {
       const { iteam, shareUserImage } = record.data!
       void request(apiPath('updateCount', scene.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = iteam
+      if (!picture || !shareUserImage) return toast('分享海报暂未生成，请稍后再试')
       scene.poster = codePoster(form.poster, { picture, code: shareUserImage, position })
     },
 
@@ -229,7 +240,6 @@ export function useScene(form: SceneForm) {
   })
   onShow(() => {
     if (session.hasLogin) scene.showRecommend = false
-    if (isInvited && !session.hasLogin) return
     void load()
     if (scene.showsSold) void sold.reload()
   })

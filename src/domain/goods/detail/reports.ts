@@ -8,7 +8,7 @@ export function goEvaluationsDetails(id: number, name: string) {
 }
 
 /** Opens the certificate of a serial on the chain. */
-export function openCertificate(goodsSn: string, name: string) {
-  trackingEvent('功能相关', '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
+export function openCertificate(goodsSn: string, name: string, kind = '功能相关') {
+  trackingEvent(kind, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
   openPage('/pages/bockView/bockView', { id: goodsSn })
 }
