@@ -57,6 +57,13 @@ const browserOnly = ['window', 'document', 'localStorage', 'sessionStorage', 'na
   }),
 )
 
+/** What the container draws by itself; any other element is a component, and nothing shows where its import lacks. */
+const containerElements = [
+  'view|text|image|block|button|label|icon|map|form|editor|slider|switch|progress|navigator|scroll-view',
+  'swiper(-item)?|picker(-view(-column)?)?|checkbox(-group)?|radio(-group)?|cover-(view|image)',
+  'movable-(area|view)|live-player|page-meta|rich-text|web-view',
+].join('|')
+
 export default defineConfig([
   globalIgnores(['dist', 'src/static', 'src/pages.json', 'test-results']),
   ts.configs.recommended,
@@ -77,6 +84,7 @@ export default defineConfig([
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      'vue/no-undef-components': ['error', { ignorePatterns: [`^(${containerElements})$`, 'Contact'] }],
       'vue/no-deprecated-html-element-is': 'off',
       'vue/no-restricted-html-elements': [
         'error',

@@ -3,6 +3,7 @@ import { chromiumPath, launchArguments, phone } from './e2e/browser'
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   workers: 4,
   timeout: 60_000,

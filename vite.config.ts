@@ -2,6 +2,7 @@ import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
 import { replyForms } from './scripts/forms'
 import { writePages } from './scripts/pages'
+import { digestOfSources, STAMP } from './scripts/sources'
 import { splitRuntime } from './scripts/splitRuntime'
 
 // the plugin is CommonJS: its function may sit one level down
@@ -51,6 +52,16 @@ const soundSums: Plugin = {
   },
 }
 
+/** Tests refuse a build that is older than the code. */
+const stamp: Plugin = {
+  name: 'stamp',
+  apply: 'build',
+  // what changes while it builds is not in it
+  buildStart() {
+    this.emitFile({ type: 'asset', fileName: STAMP, source: digestOfSources() })
+  },
+}
+
 /**
  * The container's page list gives each page its query as attributes, where `innerHTML` is code. The page hears the
  * query in `onLoad`, and has no other use for it.
@@ -79,9 +90,22 @@ const picturesOfFolders: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [splitRuntime, uni(), noQueryAsAttributes, shortNames, oneScript, soundSums, picturesOfFolders],
+  plugins: [
+    splitRuntime,
+    uni(),
+    noQueryAsAttributes,
+    shortNames,
+    oneScript,
+    soundSums,
+    stamp,
+    picturesOfFolders,
+  ],
   // as text: the app starts before it reads it
   define: { REPLY_FORMS: JSON.stringify(JSON.stringify(replyForms())) },
+  css: {
+    // for a newer Sass, declarations after nested rules have to go before them
+    preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } },
+  },
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
     // a page that is one file and not ten is there sooner

@@ -6,6 +6,7 @@ import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { runInNewContext } from 'node:vm'
 import { build } from 'esbuild'
+import { refuseOlder } from '../scripts/sources'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const modules = here('../node_modules/@dcloudio')
@@ -13,6 +14,7 @@ const packaged = (file: string) => here(`../dist/build/app/${file}`)
 const output = (file: string) => here(`../dist/build/phone/${file}`)
 
 export default async function putIntoContainer() {
+  refuseOlder('app')
   mkdirSync(output(''), { recursive: true })
   for (const file of ['index.html', 'native.css']) copyFileSync(here(file), output(file))
 

@@ -1,5 +1,8 @@
 import { startSandbox } from './server'
 
 const { port } = await startSandbox(Number(process.env.PORT ?? 8080))
-console.log(`Velmora: http://localhost:${port}`)
-console.log('13800000001 / Velmora2026 (second user: 13800000002)')
+console.log(`
+  http://localhost:${port}
+
+Two users, password Velmora2026: 13800000001 has orders, bids and coupons; 13800000002 bids against him.
+Ctrl+C stops it, and it forgets everything.`)

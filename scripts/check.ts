@@ -1,12 +1,14 @@
 /**
  * Everything that has to be green: types, lint, format, both builds, unit tests, roads in a browser and on phones.
- * --changed leaves out the phone and the roads that nothing changed since main, or since the commit named after it.
+ * Of what changed since main, or since the commit named after it, --changed checks all but the roads, in seconds;
+ * --roads walks those, in minutes.
  */
 import { spawn } from 'node:child_process'
-import { mkdtempSync, readFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { changedSince, roadsOf } from './roads'
+import { isFresh } from './sources'
 
 interface Count {
   passed: number
@@ -44,11 +46,11 @@ function counted(good: boolean, read: () => Count): Count {
   }
 }
 
-async function unitTests(): Promise<Count> {
+async function unitTests(chosen = ''): Promise<Count> {
   const file = report('unit')
   const good = await run(
     'unit tests',
-    `npx vitest run --reporter=default --reporter=json --outputFile=${file}`,
+    `npx vitest run ${chosen} --reporter=default --reporter=json --outputFile=${file}`,
   )
   return counted(good, () => {
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
@@ -81,21 +83,51 @@ async function roads(name: string, chosen = ''): Promise<Count> {
 /** Every page and the main roads; on an older script engine a few of them. */
 const onPhones = '-c phone --grep "^phone .*@phone|^older phone .*@older"'
 
-const [option, commit = 'main'] = process.argv.slice(2)
-const isWhole = option !== '--changed'
+const counts: Count[] = []
 
-const builds = [run('browser build', 'npx uni build -p h5')]
-if (isWhole) builds.push(run('app build', 'npx uni build -p app'))
-const counts: Count[] = await Promise.all([
-  run('types', 'npx vue-tsc --noEmit').then(one),
-  run('lint', 'npx eslint . --max-warnings 0').then(one),
-  run('format', 'npx prettier --check .').then(one),
-  unitTests(),
-  ...builds.map((build) => build.then(one)),
-])
-const [built, packaged = false] = await Promise.all(builds)
-if (built) counts.push(await roads('roads', isWhole ? '' : roadsOf(changedSince(commit)).join(' ')))
-if (packaged) counts.push(await roads('roads on phones', onPhones))
+async function everything() {
+  const builds = [run('browser build', 'npx uni build -p h5'), run('app build', 'npx uni build -p app')]
+  counts.push(
+    ...(await Promise.all([
+      run('types', 'npx vue-tsc --noEmit').then(one),
+      run('lint', 'npx eslint . --max-warnings 0').then(one),
+      run('format', 'npx prettier --check .').then(one),
+      unitTests(),
+      ...builds.map((build) => build.then(one)),
+    ])),
+  )
+  const [built, packaged] = await Promise.all(builds)
+  if (built) counts.push(await roads('roads'))
+  if (packaged) counts.push(await roads('roads on phones', onPhones))
+}
+
+async function whatChanged(commit: string) {
+  const files = changedSince(commit).filter((file) => existsSync(file))
+  const listed = files.map((file) => `'${file}'`).join(' ')
+  const code = files.includes('eslint.config.js') ? '.' : listed
+  const known = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
+  counts.push(
+    ...(await Promise.all([
+      run('types', `npx vue-tsc --noEmit ${known}`).then(one),
+      run(
+        'lint',
+        `npx eslint --no-warn-ignored --no-error-on-unmatched-pattern --max-warnings 0 ${code}`,
+      ).then(one),
+      run('format', `npx prettier --check --ignore-unknown ${listed}`).then(one),
+      unitTests(`--changed ${commit} --passWithNoTests`),
+    ])),
+  )
+}
+
+async function changedRoads(commit: string) {
+  const built = isFresh('h5') || (await run('browser build', 'npx uni build -p h5'))
+  counts.push(built ? await roads('roads', roadsOf(changedSince(commit)).join(' ')) : one(false))
+}
+
+const [option, commit = 'main'] = process.argv.slice(2)
+if (option === '--changed') await whatChanged(commit)
+else if (option === '--roads') await changedRoads(commit)
+else await everything()
 
 const sum = (field: keyof Count) => counts.reduce((total, count) => total + count[field], 0)
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`)

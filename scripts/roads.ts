@@ -6,7 +6,7 @@ const lines = (command: string) => execSync(command, { encoding: 'utf8' }).split
 
 /** Everything that differs from a commit, saved or not. */
 export const changedSince = (commit: string) => [
-  ...lines(`git diff --name-only ${commit}`),
+  ...lines(`git diff --name-only --merge-base ${commit}`),
   ...lines('git ls-files --others --exclude-standard'),
 ]
 

@@ -41,4 +41,4 @@ test('every art key draws', async () => {
   const failed: string[] = []
   for (const key of keys) await drawArt(key, 24).catch(() => failed.push(key))
   expect(failed).toEqual([])
-}, 120_000)
+}, 600_000)

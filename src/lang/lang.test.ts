@@ -12,34 +12,36 @@ const groups = import.meta.glob<Record<string, Group | (() => Group)>>(
   },
 )
 
-const sizes: Record<string, [zh: number, en: number]> = {
-  first: [142, 142],
-  setInfo: [55, 55],
-  walleInfo: [72, 72],
-  joinInfo: [66, 66],
-  orderInfo: [212, 212],
-  serveInfo: [158, 165],
-  ancienInfo: [122, 122],
-  culInfo: [19, 19],
-  metaInfo: [211, 214],
-  loginInfo: [33, 32],
-  navInfo: [129, 129],
-  blockChainInfo: [82, 80],
-  agreement: [106, 106],
-  dates: [2, 2],
-  platformRules: [261, 261],
-  privacy: [111, 111],
+/** Texts of one language only. */
+const single = {
+  blockChainInfo: ['cases', 'Checkbacks'],
+  loginInfo: ['Blockchainid'],
+  metaInfo: ['once', 'bid', 'Paydeadline'],
+  serveInfo: [
+    'evaluateconclusion',
+    'evaluateprocess',
+    'appraisal',
+    'Collectionsales',
+    'check',
+    'arrange',
+    'unpaid',
+    'Paynow',
+    'wait',
+    'audit',
+    'Vieworder',
+  ],
 }
 
-test('every group is complete in both languages, and no text is empty', () => {
-  const found = Object.entries(groups).map(([file, module]) => {
+test('every other text has both languages, and none is empty', () => {
+  const found = Object.entries(groups).flatMap(([file, module]) => {
     const name = file.replace(/.*\/|\.ts$/g, '')
-    const found = module[name]
-    const { zh, en } = typeof found === 'function' ? found() : found
+    const group = module[name]
+    const { zh, en } = typeof group === 'function' ? group() : group
     expect([...Object.values(zh), ...Object.values(en)].filter((text) => !text.trim())).toEqual([])
-    return [name, [Object.keys(zh).length, Object.keys(en).length]]
+    const lacking = [...Object.keys(zh), ...Object.keys(en)].filter((key) => !(key in zh && key in en))
+    return lacking.length ? [[name, lacking]] : []
   })
-  expect(Object.fromEntries(found)).toEqual(sizes)
+  expect(Object.fromEntries(found)).toEqual(single)
 })
 
 test('a text that is nowhere does not compile; one that a language lacks shows nothing', () => {
