@@ -55,7 +55,7 @@ const queries: Record<string, string> = {
   '/quillanCollection/pages/specialShowDetail/specialShowDetail': 'id=2',
   '/quillanCollection/pages/CollectionArt/CollectionArt': 'name=佛像瓷板画',
   '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail': 'image=ink-103',
-  '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9001&userGoodsNum=10002',
+  '/quillanCollection/pages/ShowDetail/ShowDetail': 'goodsId=9002&userGoodsNum=10002',
   '/pageCopy/pages/shareActive/shareActive': 'actid=501',
   '/pointsRedemption/pages/pointsList/pointsList': 'id=200101450',
   '/pointsRedemption/pages/points/points': 'id=10038',

@@ -20,6 +20,7 @@ const composed = [
   'highlight',
   'books',
   'pupils',
+  'relief',
 ] as const
 type Composed = (typeof composed)[number]
 const isComposed = (kind: string): kind is Composed => composed.some((one) => one === kind)

@@ -18,7 +18,7 @@ export const activities: Event[] = [
   [
     '听见颜色 · 视障儿童艺术日',
     '上海市徐汇区 澄怀艺术中心',
-    'wide-porcelain-14',
+    'relief-0',
     '可以触摸的陶瓷、可以闻的墨。志愿者与孩子一对一，用声音讲一幅山水。',
   ],
   [
@@ -91,7 +91,7 @@ export const usePlans: Account[] = [
   ],
   [
     '视障儿童艺术日使用计划',
-    'wide-porcelain-14',
+    'relief-0',
     [
       ['可触摸展品制作', 58_200_00],
       ['志愿者培训', 12_640_00],

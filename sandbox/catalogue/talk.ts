@@ -10,6 +10,11 @@ export const collectors: Record<string, number> = {
   南窗: 13,
   陶然: 14,
   研究室: 6,
+  蓝田暖玉: 17,
+  半亩塘: 19,
+  秋水: 21,
+  石上泉: 22,
+  竹里馆: 23,
 }
 
 type Answer = [who: string, to: string, text: string]

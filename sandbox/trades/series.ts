@@ -239,16 +239,15 @@ serve({
 
   'series/star/works/:id': ({ values: [id], origin }): CreatedWork[] =>
     seriesBook.value
-      .filter(({ stars, isPublished }) => isPublished && stars.includes(Number(id)))
-      .flatMap((series) =>
-        series.works.map((work) => ({
-          ...workRow(work, origin),
-          seriesCoverImg: coverOf(series, origin),
-          number: work.issued,
-          soldNumber: soldOf(work),
-          worksPrice: priceOf(work),
-        })),
-      ),
+      .filter(({ isPublished }) => isPublished)
+      .flatMap(({ works }) => works.filter(({ stars }) => stars.includes(Number(id))))
+      .map((work) => ({
+        ...workRow(work, origin),
+        seriesCoverImg: coverOf(work.series, origin),
+        number: work.issued,
+        soldNumber: soldOf(work),
+        worksPrice: priceOf(work),
+      })),
   'series/star/series/:id': ({ values: [id], origin }): PublishedSeries[] =>
     seriesBook.value
       .filter(({ stars }) => stars.includes(Number(id)))

@@ -9,6 +9,7 @@ import {
   type IssuedSeries,
   type IssuedWork,
 } from '../catalogue/series'
+import { collectors } from '../catalogue/talk'
 import { avatarOf, userById, type User } from '../core/users'
 import { DAY, held, HOUR, now, timeText } from '../core/world'
 import { artUrl, fen, yuan } from './goods'
@@ -80,7 +81,7 @@ type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
 /** Collectors who have no phone here. */
 const strangers: Person[] = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉', '竹里馆'].map(
-  (nickname, place) => ({ id: 900 + place, nickname, avatar: `/art/portrait-${place + 10}.jpg` }),
+  (nickname, place) => ({ id: 900 + place, nickname, avatar: `/art/portrait-${collectors[nickname]}.jpg` }),
 )
 
 export const personOf = (id: number): Person =>
