@@ -35,7 +35,58 @@ const borders = [
   { target: './src/components', from: './src/utils/request.ts', message: 'Components hold no server calls.' },
   { target: './src/{utils,platform}/**/*', from: './src/app/**/*' },
   { target: './src/platform', from: './src/components' },
+  ...[pages, './src/domain/!(payment)/**/*'].map((target) => ({
+    target,
+    from: './src/platform/payment.ts',
+    message: 'Money is paid by `usePayment`, at the price that the user has read.',
+  })),
 ]
+
+/** What may be sent plainly: done twice it is the same, or whoever sends it looks for its end elsewhere. */
+const sentPlainly = [
+  'AddressSave',
+  'AuctionHandsUp',
+  'AuthBindPhone',
+  'AuthLoginByWeixin',
+  'AuthLogout',
+  'AuthRegisterCaptcha',
+  'AuthReset',
+  'CartChecked',
+  'CartFastAdd',
+  'CartUpdate',
+  'CollectAddOrDelete',
+  'FeedbackAdd',
+  'FootprintDelete',
+  'OrderCancel',
+  'OrderComment',
+  'SearchClearHistory',
+  'UpdateOrderAddress',
+  'UserUpdate',
+  'actionCoupon',
+  'addBankCard',
+  'cancleGiftOrder',
+  'censusOutRate',
+  'changeCulAut',
+  'checkUserMobile',
+  'depositPay',
+  'idCardValidate',
+  'submitDigitalTrading',
+  'takeMethod',
+  'trackingAddPage',
+  'upDateRomeName',
+  'updateSellWorks',
+].join('|')
+
+/** Any other call that changes something, unless it is sent once or ordered by a payment. */
+const sentTwice = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
+  'CallExpression[callee.name=/^(addOnce|setOnce|endOf)$/] *',
+  'Property[key.name=/^(order|send)$/] *',
+  ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
+    (name) => `[arguments.0.${name}=/^(${sentPlainly})$/]`,
+  ),
+]
+  .map((one) => `:not(${one})`)
+  .join('')}`
 
 const globals = Object.fromEntries(
   [
@@ -125,6 +176,10 @@ export default defineConfig([
         {
           selector: 'CallExpression[typeArguments][callee.name=/^(request|directCall)$/]',
           message: 'What an endpoint answers is declared in `Replies`, beside the records of its trade.',
+        },
+        {
+          selector: sentTwice,
+          message: 'Send it by `addOnce` or `setOnce`, or name it in `sentPlainly` when twice does no harm.',
         },
       ],
     },

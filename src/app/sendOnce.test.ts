@@ -35,6 +35,9 @@ interface Want {
   done: number
   /** What the user knows of it in the end. */
   end?: 'done' | 'not done'
+  /** Its call was answered, and whether that was waited for: only an answer tells all that was made. */
+  isAnswered?: boolean
+  isFound?: boolean
 }
 
 /** The server tells what was ordered, and keeps the message to itself. */
@@ -81,7 +84,11 @@ async function live(seed: number): Promise<string[]> {
       // busy, after the work or before it; refused, or sent twice by the connection and refused the second time
       return { errno: fate < 0.6 ? 0 : fate > 0.65 && fate < 0.85 ? 502 : 700, data: id }
     }
-    const breaks = pause(is(0.4) ? upTo(60_000) : 60_000).then(() => Promise.reject('no answer'))
+    // a gateway may say so, or nobody; the server works on
+    const isTold = is(0.3)
+    const breaks = pause(is(0.4) ? upTo(60_000) : 60_000).then(() =>
+      isTold ? { errno: 502, data: 0 } : Promise.reject('no answer'),
+    )
     return Promise.race([work(), breaks])
   }
 
@@ -96,7 +103,11 @@ async function live(seed: number): Promise<string[]> {
     }
     const once = starts[mine].addOnce({
       kind: 'order',
-      send: () => line(() => call(want)),
+      async send() {
+        const reply = await line(() => call(want))
+        want.isAnswered = reply.errno === 0
+        return reply
+      },
       rows: () => line(look),
       asked: ({ what }: { what: string; message: number }) => [what],
       made: ({ what }: Row) => [what],
@@ -116,6 +127,8 @@ async function live(seed: number): Promise<string[]> {
       if (!reply) break
       // what was left when the app was closed is told, and the next tap is for this one
       const told = rows.find(({ id }) => id === reply.data)?.want ?? want
+      if (reply.errno === 0 && told !== want) faults.push('told of another wish as of this one')
+      want.isFound = reply.errno === 0 && 'found' in reply
       if (reply.errno === 0 || reply.errno === DONE_BEFORE) told.end = 'done'
       else if (is(0.5)) told.end = 'not done'
       if (told.end && told.done !== Number(told.end === 'done')) faults.push(`${reply.errno} is untrue`)
@@ -148,9 +161,11 @@ async function live(seed: number): Promise<string[]> {
 
   void Promise.all([user(), others(), restarts()])
   await vi.runAllTimersAsync()
-  for (const { what, done, end } of wants)
+  for (const { what, done, end, isAnswered, isFound } of wants) {
     if (end ? done !== Number(end === 'done') : done > 1)
       faults.push(`${what} ${end ?? 'left'}, and done ${done} times`)
+    if (isAnswered && isFound) faults.push(`${what} was looked for before its answer`)
+  }
   return faults
 }
 

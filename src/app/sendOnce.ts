@@ -111,7 +111,7 @@ const underWay = new Map<string, { text: string; end: Promise<Envelope> }>()
  * nothing was done. Who wishes for the same while it is under way hears the same; who wishes for one like it waits, so
  * that a new row can't be anybody else's, and hears of the first before the second is sent.
  */
-export function addOnce<Wish, Mine extends Row, Data, Contents extends [] | readonly unknown[]>(
+export function addOnce<Wish, Mine extends Row, Data, Contents extends readonly [unknown, ...unknown[]]>(
   adding: Adding<Wish, Mine, Data, Contents>,
 ) {
   const { kind, send, rows, asked, made, oneIsEnough, believesRefusals } = adding

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { toCents } from '@/utils/money'
-import { granted, type Envelope } from '@/utils/request'
+import type { Envelope } from '@/utils/request'
 import { sayRefusal } from './gate'
 import { addBankCard } from './profile'
 import type { HolderCard } from './RewardCash.vue'
@@ -10,10 +10,10 @@ import type { HolderCard } from './RewardCash.vue'
 interface CashOut<Known> {
   /** Which balance it is. */
   name: string
-  /** What the server tells of the balance. */
+  /** What has to be known before. */
   ask(): Promise<Envelope<Known>>
-  /** The last withdrawal that has not failed, by its time. */
-  last(known: Known): string | undefined
+  /** The withdrawals that have not failed. */
+  rows(): Promise<{ reward: number; createTime: string }[]>
   send(money: string | number, known: Known): Promise<Envelope>
   /** Opens the page that says so. */
   done(): void
@@ -22,7 +22,7 @@ interface CashOut<Known> {
 }
 
 /** A withdrawal: never more than there is, to a card that is bound first, and sent once. */
-export function useCashOut<Known>({ name, ask, last, send, done, mayBeEmpty }: CashOut<Known>) {
+export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: CashOut<Known>) {
   const submit = useSubmit()
 
   const cash = shallowReactive({
@@ -51,10 +51,10 @@ export function useCashOut<Known>({ name, ask, last, send, done, mayBeEmpty }: C
         return
       }
       const amount = Number(cash.money)
-      cash.money = amount <= cash.balance ? toCents(amount) : cash.balance
+      cash.money = amount <= cash.balance ? Math.max(0, toCents(amount)) : cash.balance
     },
     goCash({ detail }: { detail: HolderCard }) {
-      return submit.run(async () => {
+      const cashOut = async () => {
         cash.cap()
         const { money } = cash
         const added = await addBankCard(detail)
@@ -64,18 +64,17 @@ export function useCashOut<Known>({ name, ask, last, send, done, mayBeEmpty }: C
         const withdraw = addOnce({
           kind: `withdrawal ${name}`,
           send: (money: string | number) => send(money, known.data),
-          async rows() {
-            const time = last(await granted(ask()))
-            return time ? [{ id: time, addTime: time }] : []
-          },
-          // the server tells of no amount
-          asked: () => [],
-          made: () => [],
+          // nothing but their times tells them apart
+          rows: async () =>
+            (await rows()).map((row) => ({ ...row, id: row.createTime, addTime: row.createTime })),
+          asked: (money) => [Number(money)],
+          made: ({ reward }) => [Math.abs(reward)],
         })
         const reply = await withdraw(money)
         if (reply.errno !== 0) return sayRefusal(reply)
         return done
-      })
+      }
+      return submit.run(cashOut, { elsewhere: '提现申请已提交' })
     },
   })
   return cash
