@@ -168,6 +168,6 @@ for (const [file, paper] of Object.entries(sealed)) {
 await browser.close()
 
 await sharp(await drawArt('ink-9-0', 1600))
-  .resize(1125, 480, { fit: 'cover' })
+  .resize(1125, 480, { fit: 'cover', position: 'bottom' })
   .jpeg({ quality: 80 })
   .toFile(`${folder}/group-buy.jpg`)

@@ -54,9 +54,9 @@ const grounds: [file: string, key: string, width: number, height: number][] = [
   ['ancientArt/static/images/collectors', 'wide-porcelain-5', 634, 400],
   ['ancientArt/static/images/news', 'books-2', 634, 400],
   ['ancientArt/static/images/others', 'hall-1', 682, 392],
-  ['first/channel100101', 'banner-4', 1125, 600],
-  ['first/channel100103', 'banner-6', 1125, 600],
-  ['first/channel100108', 'banner-2', 1125, 600],
+  ['first/channel100101', 'banner-33', 1125, 600],
+  ['first/channel100103', 'banner-30', 1125, 600],
+  ['first/channel100108', 'banner-26', 1125, 600],
 ]
 for (const [file, key, width, height] of grounds)
   await sharp(await drawArt(key, width))

@@ -249,7 +249,7 @@ test('a feedback is sent once and then makes room for the next', async ({ app, s
   await tap(app, '提交')
   await expect(toast(app)).toContainText('请选择反馈类型')
   await app.screen().locator('.kind').tap()
-  await app.takeSecond()
+  await tap(app, '功能异常')
   await expect(app.screen().locator('.kind')).not.toContainText('请选择')
   await pick(app, 1, '图片')
   await sandbox.control('disturb', { endpoint: 'feedback/submit', delay: 6000 })

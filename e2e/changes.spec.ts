@@ -308,7 +308,7 @@ const account: Change[] = [
       await app.screen().locator('textarea').fill('希望能按年代筛选瓷器')
       await labelled(app, '手机号码').fill(LIN)
       await app.screen().locator('.kind').tap()
-      await app.takeSecond()
+      await tap(app, '功能异常')
       await expect(app.screen().locator('.kind')).not.toContainText('请选择')
     },
     button: button('提交'),

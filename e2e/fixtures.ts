@@ -28,8 +28,6 @@ export interface App {
   screen(): ReturnType<Page['locator']>
   /** Does what asks for files, and gives the dialog that takes them. */
   choosing(ask: () => Promise<unknown>): Promise<FileChooser>
-  /** Takes the second row of the picker that is open. */
-  takeSecond(): Promise<void>
   /** The soft keyboard comes up over so many px of the screen's foot. */
   raiseKeyboard(height: number): Promise<void>
   /** Errors that the console is allowed to show in this test. */
@@ -59,11 +57,6 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
       const chooser = page.waitForEvent('filechooser')
       await ask()
       return chooser
-    },
-    async takeSecond() {
-      await page.locator('uni-picker-view-column').last().hover()
-      await page.mouse.wheel(0, 70)
-      await page.locator('.uni-picker-action-confirm').last().tap()
     },
     raiseKeyboard: (height: number) =>
       page.evaluate((height) => {

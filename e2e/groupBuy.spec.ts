@@ -67,7 +67,7 @@ test('from the zone to the result, points and sheets add up @phone', async ({ ap
   await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 7 * PRICE)
   await app.open(records)
   await expect(app.screen()).toContainText('已中签')
-  await expect(app.screen()).toContainText(`合买总价${7 * PRICE}积分`)
+  await expect(app.screen()).toContainText(`合买总价${(7 * PRICE).toLocaleString('en')}积分`)
   const [notice] = await elsewhere<{ message: string }[]>(
     sandbox,
     SONG,

@@ -106,7 +106,6 @@ export function phonePage(page: Page, kind: string, base: string) {
       if (await album.isVisible()) await album.tap()
       return chooser
     },
-    takeSecond: () => view.locator('uni-picker.native [role=button]').nth(1).tap(),
     raiseKeyboard: (height: number) => page.evaluate((height) => container.raiseKeyboard(height), height),
     /** What has gone over between logic and pages. */
     traffic,

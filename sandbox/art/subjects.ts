@@ -497,6 +497,7 @@ const mallTitles = [
   { title: '茶席四时', subtitle: '一壶一杯，随季节换', art: 'porcelain-22' },
   { title: '文创有礼', subtitle: '把喜欢的东西用起来', art: 'toy-6' },
   { title: '云上展馆', subtitle: '足不出户，走进展览馆', art: 'sculpture-1' },
+  { title: '文人书房', subtitle: '案上笔墨，壁间山水', art: 'porcelain-11' },
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']

@@ -18,6 +18,8 @@ const culturalGoods = (id: number) => link('/culCreation/pages/newProduct/newPro
 const ancientShop = (name: string, page = 'twiceLevelShop') =>
   link(`/ancientArt/pages/${page}/twiceLevelShop`, { id: branch('ancient', name).id, navName: name })
 
+const refined = (id: number) => link('/pages/category/category', { id, platform: 0, type: 'indexNav' })
+
 /** Where the banners lead that name no auction. */
 const places: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   光落之处: link('/modernArt/pages/index/index', { navtype: 2 }),
@@ -41,7 +43,8 @@ const places: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
   温其如玉: ancientShop('玉器'),
   坐有坐相: ancientShop('家具'),
   名家精选: '/pages/carefullyChosen/carefullyChosen',
-  茶席四时: link('/pages/category/category', { id: 100103, platform: 0, type: 'indexNav' }),
+  文人书房: refined(100101),
+  茶席四时: refined(100103),
   文创有礼: link('/culCreation/pages/index/index', { navtype: 1 }),
   云上展馆: '/quillanCollection/pages/index/index',
 }

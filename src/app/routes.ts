@@ -208,7 +208,7 @@ export const routes = {
   '/navModule/pages/memberZone/collectionExhibition/collectionExhibition': page('藏品展销', {
     en: 'Collection of sales',
   }),
-  '/navModule/pages/memberZone/artInsurance/artInsurance': page('艺术品保险', { en: 'arts isnruance' }),
+  '/navModule/pages/memberZone/artInsurance/artInsurance': page('艺术品保险', { en: 'arts insurance' }),
   '/navModule/pages/notice/indexNotice/indexNotice': page('消息中心', { en: 'message center' }),
   '/navModule/pages/notice/systemNotice/systemNotice': page('系统消息', { en: 'system messages' }),
   '/navModule/pages/notice/communityNotice/communityNotice': page('社区消息', { en: 'Community News' }),
@@ -287,7 +287,7 @@ export const routes = {
   '/quillanCollection/pages/aboutQuillanCollection/aboutQuillanCollection': page('我的展览馆', {
     custom: true,
   }),
-  '/quillanCollection/pages/webVr/webVr': page('数字展馆'),
+  '/quillanCollection/pages/webVr/webVr': page('数字展馆', { bar: '#141b1c', titleColour: 'white' }),
   '/quillanCollection/pages/editTitle/editTitle': page(undefined, { custom: true }),
   '/quillanCollection/pages/pavilionDetail/pavilionDetail': page('展馆详情', {
     custom: true,

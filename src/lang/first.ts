@@ -122,7 +122,7 @@ export const first = pack({
   Noartist: ['暂无相关艺术家', 'No matching artists'],
   search: ['搜索', 'Search'],
   altogether: ['共', 'Total'],
-  commodity: ['款商品', 'items'],
+  commodity: ['款商品', 'item(s)'],
   classify: ['分类', 'Categories'],
   live: ['直播', 'Live'],
   watch: ['观看', 'watching'],

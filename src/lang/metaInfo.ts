@@ -186,7 +186,7 @@ export const metaInfo = pack({
   quantity: ['数量', 'Quantity'],
   confirm: ['确定', 'Confirm'],
   publish: ['发行', 'Issued'],
-  part: ['份', 'part'],
+  part: ['份', 'pcs'],
   DigitalArtOrder: ['数字艺术品订单', 'Orders of Digital Artworks'],
   Abouthidden: ['关于Quillan', "About Velmo's collections"],
   Enterhall: ['进入博物馆', 'Enter the museum'],

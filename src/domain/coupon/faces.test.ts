@@ -40,7 +40,7 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
       copies: '',
       use: '已使用',
       over: true,
-      lines: ['适用于：文创艺术品交易平台', '限潮玩', '有效期: 2026-08-01 - ~'],
+      lines: ['限潮玩', '适用于：文创艺术品交易平台', '有效期: 2026-08-01 - ~'],
     },
     { use: '立即使用', lines: ['适用于：部分商品可用', '2026-08-01 - ~'] },
   ],
@@ -53,7 +53,7 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
 ])('a coupon that is %s', (_, coupon, owned, choice) => {
   const plain = (face: CouponFace) => ({
     ...face,
-    lines: face.lines.map((line) => line.replaceAll('\u00a0', ' ')),
+    lines: face.lines.map((line) => line.replaceAll('\u00a0', ' ').replaceAll('\u2060', '')),
   })
   expect(plain(ownedFace({ id: 1, ...coupon }, walleInfo.zh))).toMatchObject(owned)
   expect(plain(choiceFace({ id: 1, ...coupon }, orderInfo.zh))).toMatchObject(choice)

@@ -45,8 +45,9 @@ const money = (figure: number) => ({ sign: '￥', figure })
 
 const copies = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
 
-/** Kept together, so that a long line breaks between two dates. */
-const whole = (date: string | null | undefined) => diaplayTime(date).replace(' ', '\u00a0')
+/** Kept together, so that a long line breaks between two dates: not at a space, nor behind a hyphen. */
+const whole = (date: string | null | undefined) =>
+  diaplayTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
 
 const validity = ({ startTime, endTime }: CouponRow) => `${whole(startTime)} - ${whole(endTime) || '~'}`
 
@@ -77,8 +78,8 @@ export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
     mark: type ? lang.purchase : lang.giving,
     copies: copies(coupon),
     lines: [
-      `${lang.applyTo}：${tradingBook[tradingType] ?? ''}`,
       description ?? '',
+      `${lang.applyTo}：${tradingBook[tradingType] ?? ''}`,
       type ? lang.Indefinite : `${lang.validity}: ${validity(coupon)}`,
     ].filter(Boolean),
     use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
