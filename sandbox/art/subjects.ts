@@ -455,7 +455,7 @@ export const exhibitionTitles = [
   { title: '青白之间', subtitle: '明清青花瓷专题', art: 'porcelain-108', lot: 'porcelain-42' },
   { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-17' },
   { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-34' },
-  { title: '墨间行', subtitle: '二十位书家的手札与大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
+  { title: '墨间行', subtitle: '二十位书家的大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
   { title: '石之美者', subtitle: '明清古玉专场', art: 'jade-0', lot: 'jade-16' },
   { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-130', lot: 'bronze-60' },
   { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-75', lot: 'ink-66' },
@@ -470,7 +470,7 @@ const mallTitles = [
   // modern art
   { title: '光落之处', subtitle: '现代馆秋季新展', art: 'oil-3' },
   { title: '色域漫游', subtitle: '抽象绘画专场', art: 'oil-2' },
-  { title: '一口价', subtitle: '喜欢就带走，不必等落槌', art: 'print-2', notes: ['明码实价', '当日发货'] },
+  { title: '一口价', subtitle: '看中就带走，不必等', art: 'print-2', notes: ['明码实价', '当日发货'] },
   { title: '新人礼遇', subtitle: '第一件作品，从这里开始', art: 'oil-4', notes: ['仅限首单', '专享优惠'] },
   { title: '捡漏时刻', subtitle: '画廊库存，限时让价', art: 'print-5', notes: ['每日更新', '售完即止'] },
   { title: '形与空', subtitle: '当代雕塑小展', art: 'sculpture-0' },

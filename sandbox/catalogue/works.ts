@@ -55,8 +55,6 @@ const eras: Partial<Record<Manner, string[]>> = {
 
 const origins: Partial<Record<Manner, string>> = {
   porcelain: '江西景德镇',
-  calligraphy: '安徽宣城',
-  ink: '安徽宣城',
   bronze: '北京',
   jade: '新疆和田',
   furniture: '江苏苏州',

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { Mall } from '@/domain/goods/records'
 import { collections, exhibitions as shows } from '@/domain/museum/showcase'
 import { exhibitionTitles } from '../art/subjects'
-import { artists, articles, exhibitions, works } from '../catalogue'
+import { artists, articles, brands, exhibitions, workOf, works } from '../catalogue'
 import { news } from '../catalogue/news'
 import { allSeries } from '../catalogue/series'
 import * as talk from '../catalogue/talk'
@@ -11,6 +11,7 @@ import { findEndpoint } from '../core/endpoints'
 import { users } from '../core/users'
 import { consignments } from './consignments'
 import { goods, goodsById } from './goods'
+import { liveRooms } from './live'
 import { scenes } from './scenes'
 import { seriesBook } from './seriesBook'
 
@@ -142,4 +143,12 @@ test('the poster of a sale shows one of its lots', () => {
     scenes.value.map(({ art, goodsIds }) => [art, goodsIds.map((id) => goodsById(id)!.work.art)]),
   )
   expect(exhibitionTitles.filter(({ lot }, at) => keys.has(at) && !keys.get(at)!.includes(lot))).toEqual([])
+})
+
+test('a live room has pieces of its own house on its cover', () => {
+  const others = liveRooms.value.filter(({ cover, brand }) => {
+    const house = cover.startsWith('room') ? brand : brands.find(({ id }) => id === workOf(cover).brand)!.name
+    return house !== brand
+  })
+  expect(others).toEqual([])
 })
