@@ -397,6 +397,16 @@ test.describe('a bid is sent once, and shown as what the server made of it', () 
     expect(await bidsOf(sandbox, CENSER, 1)).toEqual([])
   })
 
+  test('when it is lost, and somebody else has bid as much', async ({ app, sandbox }) => {
+    app.expectErrors(/Failed to load resource/)
+    await visit(app, LIN, `${main}?id=${CENSER}`)
+    await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
+    await bid(app, '￥6,120')
+    await sandbox.control('bid', { id: CENSER, mobile: SONG })
+    await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
+    await expect(amount(app)).toHaveText('￥6,170')
+  })
+
   test('when somebody was faster', async ({ app, sandbox }) => {
     await visit(app, LIN, `${main}?id=${CENSER}`)
     await button(app).tap()
@@ -577,10 +587,7 @@ test('the latest bids stay folded until somebody bids', async ({ app, sandbox })
   await expect(rows).toHaveCount(3)
 })
 
-test('the malls step down in their own ways, and tell a refusal in their own words', async ({
-  app,
-  sandbox,
-}) => {
+test('the malls step down in their own ways, and tell why a bid is refused', async ({ app, sandbox }) => {
   const refusal = { endpoint: 'auction/handsUp/:id/:amount', errno: 909, errmsg: '太多' }
   const minus = () => app.screen().getByRole('button', { name: '-' }).tap()
   const plus = () => app.screen().getByRole('button', { name: '+' }).tap()
@@ -593,7 +600,7 @@ test('the malls step down in their own ways, and tell a refusal in their own wor
   await expect(amount(app)).toHaveText('￥2,320')
   await sandbox.control('disturb', refusal)
   await confirm(app).tap()
-  await expect(dialog(app)).toContainText('当前出价已更新，请重新出价')
+  await expect(dialog(app)).toContainText('太多')
 
   await sandbox.control('lot', { id: CICADA, deposit: 0 })
   await app.open(`${cultural}?id=${CICADA}`)

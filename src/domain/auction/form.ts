@@ -28,8 +28,8 @@ export interface AuctionForm extends PieceForm {
   payWays?: boolean
   /** Shown while the payment of a deposit is being prepared. */
   paying: string
-  /** A refused bid is told in the server's words; else only that the price has changed. */
-  tellsRefusal?: boolean
+  /** Whoever bids on too many lots reads so in a dialog of its own. */
+  tellsLimit?: boolean
   /** Each bid is counted. */
   countsBids?: boolean
 }
@@ -42,7 +42,7 @@ export const mainLot = {
   ownBids: true,
   payWays: true,
   paying: '支付中',
-  tellsRefusal: true,
+  tellsLimit: true,
 } as const satisfies Partial<AuctionForm>
 export const themedLot = {
   ...themedPiece,

@@ -112,17 +112,8 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
       lot.item = { ...lot.item, isDeposit: false }
       return askForDeposit()
     }
-    if (errno === TOO_MANY && form.tellsRefusal) return notice('', lang.tooMany)
-    fail(form.tellsRefusal ? errmsg : '')
-  }
-
-  /** The user's own bid of that amount as the lot has it. */
-  async function bidOf(amount: number): Promise<BidRecord | undefined> {
-    const { userId } = session.user
-    const detail = await getGoodsInfo()
-    if (!detail) throw 'the server cannot be asked'
-    const bids = detail.auction_info!.bid_records.records ?? []
-    return bids.find((bid) => isOwn(bid, userId) && bid.bidPrice === amount)
+    if (errno === TOO_MANY && form.tellsLimit) return notice('', lang.tooMany)
+    fail(errmsg)
   }
 
   let isHere = onThisPage()
@@ -141,12 +132,26 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
   }
   async function follow(amount: number) {
     // nothing is asked before it is sent: others bid, too
-    const reply = await endOf(send(amount), () => bidOf(amount)).catch(() => undefined)
+    const call = send(amount)
+    const answer = call.catch(() => undefined)
+    const { userId } = session.user
+    const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
+    async function find() {
+      const detail = await getGoodsInfo()
+      if (!detail) throw 'the server cannot be asked'
+      const bids = detail.auction_info!.bid_records.records ?? []
+      // a price only rises: what has not come before that one comes too late. A refusal says more
+      const later = (await answer) ? undefined : bids.find(({ bidPrice }) => bidPrice >= amount)
+      return bids.find(isThis) ?? later
+    }
+    const reply = await endOf(call, find).catch(() => undefined)
     await reading
     if (isClosed) return
-    if (reply?.errno === 0) take(amount)
+    const isLate = reply?.found && !isThis(reply.found)
+    if (reply?.errno === 0 && !isLate) take(amount)
     // what became of the last one says how things stand
     else if (amount !== sent) return
+    else if (isLate) fail()
     else if (reply) refuse(reply)
     else fail(lang.notSent)
   }
