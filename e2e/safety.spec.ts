@@ -1,5 +1,5 @@
 import { EVENT, TYPES } from '../src/platform/chatTypes'
-import { expect, LIN, SONG, test } from './fixtures'
+import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
 import { paths } from './screens'
 import { anOrderOf, callsOf, elsewhere, isOn, signInByPassword, tap } from './steps'
 
@@ -317,4 +317,89 @@ test("a stranger's order says whose it is, and cannot be paid", async ({ app, sa
   await app.open(`/ucenter/pages/ucenter/orderDetail/orderDetail?id=${id}&usertoken=${token}`)
   await expect(app.screen()).toContainText('这是他人的订单')
   for (const button of ['提交订单', '取消订单']) await expect(app.screen().getByText(button)).toHaveCount(0)
+})
+
+/** What the user did that is not just looking. */
+const changesOf = async (sandbox: Sandbox) =>
+  (await sandbox.control<{ endpoint: string; method: string }[]>('effects')).filter(
+    ({ method, endpoint }) => method !== 'GET' && endpoint !== 'tracking',
+  )
+
+test('taps in a row bid nothing before the sheet could be read', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pages/auction/auction?id=10182')
+  const button = app.screen().getByText('出个价', { exact: true })
+  // also waits until the button hears taps
+  await button.tap({ trial: true })
+  const { x, y, width, height } = (await button.boundingBox())!
+  for (const pause of [150, 80, 150, 0]) {
+    await app.page.touchscreen.tap(x + width / 2, y + height / 2)
+    await app.page.waitForTimeout(pause)
+  }
+  await expect(app.screen().locator('.sheet')).toContainText('确认')
+  expect(await changesOf(sandbox)).toEqual([])
+  await tap(app, '确认')
+  await expect.poll(() => changesOf(sandbox)).toHaveLength(1)
+})
+
+const SALE = '/seriesNft/pages/salePage/salePage?id=10003'
+
+test('a page of others opens no form under the finger that taps it', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(SALE)
+  const { x, y, width, height } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
+  const place = [x + width / 2, y + height / 2] as const
+  const script = `window.open('${sandbox.base}/#${SALE}')`
+  await app.page.context().route(`${EVIL}/**`, (route) =>
+    route.fulfill({
+      contentType: 'text/html; charset=utf-8',
+      body: `<meta name=viewport content="width=device-width"><body style="margin:0"><button style="width:100%;height:100vh" onclick="${script}">领取`,
+    }),
+  )
+  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}`)
+  await app.page.frameLocator('iframe').getByText('领取').tap({ trial: true })
+  const opened = app.page.context().waitForEvent('page')
+  await app.page.touchscreen.tap(...place)
+  const form = await opened
+  for (let taps = 0; taps < 8; taps++) {
+    await form.waitForTimeout(200)
+    await form.touchscreen.tap(...place)
+  }
+  await expect(form.getByText('发布', { exact: true })).toBeVisible()
+  expect(await changesOf(sandbox)).toEqual([])
+})
+
+test('a link in a post opens pages of the app as such, and a double tap on it sells nothing', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(SALE)
+  const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
+  const link = `${sandbox.base}/#${SALE}`
+  const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
+  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 2, title: '红包', content })
+  type Posts = { commentVoList: { id: number }[] }
+  const { commentVoList } = await elsewhere<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  await app.open(
+    `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`,
+  )
+  await app.screen().getByText('连点两下').first().tap({ trial: true })
+  const before = await changesOf(sandbox)
+  for (let taps = 0; taps < 6; taps++) {
+    await app.page.touchscreen.tap(x + 5, y + 5)
+    await app.page.waitForTimeout(200)
+  }
+  await isOn(app, SALE.split('?')[0])
+  await expect(app.screen().getByText('发布', { exact: true })).toBeVisible()
+  await expect(app.page.locator('iframe')).toHaveCount(0)
+  expect(await changesOf(sandbox)).toEqual(before)
+
+  // nor where the frame itself is asked to show it
+  for (const strange of ['/?phone', '//', '/./index.html']) {
+    await app.open(
+      `/pages/webView/webView?url=${encodeURIComponent(`${sandbox.base}${strange}#/pages/cart/cart`)}`,
+    )
+    await isOn(app, '/pages/cart/cart')
+  }
 })

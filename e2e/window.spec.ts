@@ -19,10 +19,20 @@ test('a large screen shows the app in a column, with the address and the way bac
   await expect(page).toHaveTitle('我的钱包')
 
   // in no other frame: a tap there would be meant for something else
+  await phone.locator('body').evaluate(async (body) => {
+    const frame = document.createElement('iframe')
+    Object.assign(frame, { id: 'phone', src: '/#/pages/cart/cart' })
+    body.append(frame)
+    await new Promise((load) => (frame.onload = load))
+  })
+  const nested = phone.frameLocator('#phone')
+  await expect(nested.locator('template')).toBeAttached()
+  await expect(nested.locator('uni-app, uni-page')).toHaveCount(0)
+
+  // a link to the app that stands in a text opens in the column, too
   await page.goto('about:blank')
-  const address = encodeURIComponent(encodeURIComponent(`${sandbox.base}/#/pages/cart/cart`))
+  const address = encodeURIComponent(`${sandbox.base}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await page.goto(`${sandbox.base}/#/pages/webView/webView?url=${address}`)
-  const nested = phone.frameLocator('iframe').locator('body')
-  await expect(nested).toBeAttached()
-  await expect(nested.locator('uni-page')).toHaveCount(0)
+  await isOn('/ucenter/pages/ucenter/myPurse/myPurse')
+  await expect(phone.getByText('优惠券')).toBeVisible()
 })

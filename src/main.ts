@@ -7,7 +7,13 @@ import { pageMixin } from './app/pageMixin'
 // #ifdef H5
 // nearly every visit begins with it: it comes with the app's own script
 import HomeTab from './pages/first/first.vue'
-import { hearNoStrangers, showInWindow, startVisitsAnew, stayWithUser } from './platform/visits'
+import {
+  deafenButtons,
+  hearNoStrangers,
+  showInWindow,
+  startVisitsAnew,
+  stayWithUser,
+} from './platform/visits'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
@@ -15,6 +21,7 @@ export function createApp() {
   // #ifdef H5
   startVisitsAnew()
   hearNoStrangers()
+  deafenButtons()
   stayWithUser()
   showInWindow()
   // #endif

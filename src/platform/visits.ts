@@ -31,6 +31,29 @@ export function stayWithUser() {
 }
 
 /**
+ * Buttons that have just come are deaf for a moment (`telling` in uni.scss). They are so again when the window comes to
+ * the front, and for as long as somebody taps them in a row: a page of others may have opened this one under the finger.
+ */
+export function deafenButtons() {
+  const isFresh = (animation: Animation) => animation.playState === 'running'
+  const buttons = () =>
+    (document.getAnimations?.() ?? []).filter(
+      (animation) => (animation as CSSAnimation).animationName === 'deafen',
+    )
+  const isAt = ({ clientX, clientY }: PointerEvent, { effect }: Animation) => {
+    const box = (effect as KeyframeEffect).target!.getBoundingClientRect()
+    return clientX >= box.left && clientX <= box.right && clientY >= box.top && clientY <= box.bottom
+  }
+  const begin = (animation: Animation) => (animation.currentTime = 0)
+  document.addEventListener('visibilitychange', () => document.hidden || buttons().forEach(begin))
+  const tap = (event: PointerEvent) =>
+    buttons()
+      .filter((button) => isFresh(button) && isAt(event, button))
+      .forEach(begin)
+  window.addEventListener('pointerdown', tap, { capture: true })
+}
+
+/**
  * On a screen larger than a phone's the app runs in a frame (see index.html). The document around it has the address,
  * the title and the history: a reload, the way back, a bookmark and a copied address are those of the page on screen.
  */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { settings } from '@/settings'
-import { addressIn, foreignHost } from './address'
+import { addressIn, foreignHost, pageOfApp } from './address'
 
 const page = '/pages/webView/webView'
 
@@ -47,3 +47,14 @@ test.each([
   [settings.outside.museum, ''],
   [`http://${settings.serverUrl}/uploads/a.jpg`, ''],
 ])('%s is called "%s"', (address, name) => expect(foreignHost(address)).toBe(name))
+
+test.each([
+  ['/#/pages/goods/goods?id=1', '/pages/goods/goods?id=1'],
+  ['/index.html?phone#/pages/cart/cart', '/pages/cart/cart'],
+  ['\\\\#/pages/cart/cart', '/pages/cart/cart'],
+  ['', '/pages/first/first'],
+  ['/outside/about', undefined],
+])('the own address %s is the page %s', (address, page) => {
+  expect(pageOfApp(`http://${location.host}${address}`)).toBe(page)
+  expect(pageOfApp(`http://evil.test${address}`)).toBe(undefined)
+})

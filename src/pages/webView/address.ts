@@ -1,3 +1,4 @@
+import { isBrowser } from '@/platform/host'
 import { settings } from '@/settings'
 
 const decodedOnce = (text: string) => {
@@ -28,8 +29,20 @@ export function addressIn(fullPath: string): { url?: string; title: string } {
 const hostOf = (address: string) =>
   /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(address)?.[1].toLowerCase() ?? ''
 
-const { serverUrl, media, outside } = settings
+const { serverUrl, browserApp, media, outside } = settings
 const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]
+
+/**
+ * The page that an address of the app itself means, with its query: shown in a frame, taps there would be meant for
+ * something else. Nothing for other documents of the same host.
+ */
+export function pageOfApp(address: string): string | undefined {
+  const app = isBrowser ? location.host : browserApp
+  if (hostOf(address).replace(/:(?:80|443)$/, '') !== app) return undefined
+  const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(address)!
+  if (page?.startsWith('/')) return page
+  return /^[\\/]*(?:index\.html)?$/i.test(path) ? '/pages/first/first' : undefined
+}
 
 const WIDEST = 26
 
