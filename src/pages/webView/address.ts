@@ -1,4 +1,4 @@
-import { isBrowser } from '@/platform/host'
+import { isBrowser, localHost } from '@/platform/host'
 import { settings } from '@/settings'
 
 const decodedOnce = (text: string) => {
@@ -37,7 +37,7 @@ const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]
  * something else. Nothing for other documents of the same host.
  */
 export function pageOfApp(address: string): string | undefined {
-  const app = isBrowser ? location.host : browserApp
+  const app = isBrowser ? localHost() : browserApp
   if (hostOf(address).replace(/:(?:80|443)$/, '') !== app) return undefined
   const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(address)!
   if (page?.startsWith('/')) return page
