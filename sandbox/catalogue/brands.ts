@@ -84,13 +84,13 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
     'category-sculpture-0',
     '回廊空间艺术机构为公共空间与私人住宅策划雕塑与装置，提供从选址到安装的服务。',
   ],
-  ['main', '水墨', '半亩方塘', 'category-ink-5', '半亩方塘收藏花鸟小品，尤重荷与梅，适合书房与茶室。'],
+  ['main', '水墨', '半亩方塘', 'category-ink-5', '半亩方塘收藏水墨小品，尤重荷与梅，适合书房与茶室。'],
   [
     'modern',
     '陶瓷',
     '青窑计划',
     'category-porcelain-2',
-    '青窑计划资助年轻陶艺家驻窑创作，每季发布一组单色釉日用器。',
+    '青窑计划资助陶艺家驻窑创作，每季开一次窑，公开选件。',
   ],
   [
     'cultural',
@@ -106,7 +106,7 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
     'category-porcelain-12',
     '汲古轩经营明清瓷器三代，每件器物附底足照片与传承记录，可预约上手。',
   ],
-  ['ancient', '陶瓷', '问陶居', 'category-porcelain-13', '问陶居专收单色釉与日用古瓷，修补处一律写明。'],
+  ['ancient', '陶瓷', '问陶居', 'category-porcelain-13', '问陶居专收明清瓷器，修补处一律写明。'],
   [
     'ancient',
     '水墨 书法',
@@ -118,9 +118,9 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
   ['ancient', '玉雕', '抱璞斋', 'category-jade-4', '抱璞斋的古玉按用途陈列：佩在身上的，和摆在案上的。'],
   ['ancient', '家具', '停云馆', 'category-furniture-2', '停云馆修复明清家具，旧料旧工，不添新漆。'],
 
-  ['modern', '油画', '远岸当代', 'category-oil-7', '远岸当代与驻地画家合作，只展一年之内完成的新作。'],
-  ['modern', '油画', '七楼空间', 'category-oil-2', '七楼空间没有电梯，所以墙上的画都不大，但都耐看。'],
-  ['modern', '油画', '朝南画室', 'category-oil-4', '朝南画室由六位静物画家合租，光线好时开放参观。'],
+  ['modern', '油画', '远岸当代', 'category-oil-7', '远岸当代与驻地画家合作，只展画家自己选定的近作。'],
+  ['modern', '油画', '七楼空间', 'category-oil-2', '七楼空间没有电梯，每一张画都是抱着走上来的。'],
+  ['modern', '油画', '朝南画室', 'category-oil-4', '朝南画室由六位画家合租，光线好时开放参观。'],
   ['modern', '版画', '刻度版画', 'category-print-5', '刻度版画为每一版建立档案，记录刀、纸、油墨与印次。'],
   ['modern', '版画', '双日印所', 'category-print-2', '双日印所只在双日开机，单日用来晾干和反悔。'],
   ['modern', '水墨', '无边水墨', 'category-ink-7', '无边水墨推介四十岁以下的水墨作者，题材不限，尺幅不限。'],
@@ -135,7 +135,7 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
   ['modern', '雕塑', '可移动花园', 'category-sculpture-3', '可移动花园为阳台和庭院挑选能淋雨的雕塑。'],
 
   ['cultural', '文创', '小满造物局', 'category-toy-2', '小满造物局一年出二十四款小摆件，节气不到不发售。'],
-  ['cultural', '陶瓷', '日日是好器', 'category-porcelain-10', '日日是好器只做每天用得上的杯、碗、碟。'],
+  ['cultural', '陶瓷', '日日是好器', 'category-porcelain-10', '日日是好器只做每天用得上的杯、碗、罐与花器。'],
   [
     'cultural',
     '版画 水墨',
@@ -150,7 +150,7 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
     '雕塑 陶瓷',
     '窗台计划',
     'category-sculpture-1',
-    '窗台计划请雕塑家做掌心大小的摆件，专放在窗台上。',
+    '窗台计划请陶艺家做小器，插一枝花，放在窗台上。',
   ],
 ]
 

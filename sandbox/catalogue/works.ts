@@ -134,7 +134,9 @@ function make(shelf: Shelf, seed: number, id: number): Work {
     ? undefined
     : chance.pick(artists.filter((one) => one.mall === mall && isMaker(one, piece)))
   const house = chance.pick(brands.filter((one) => one.mall === mall && one.fields.includes(piece.field)))
-  const era = old ? chance.pick(eras[manner]!) : String(chance.whole(2019, 2025))
+  const dated = old ? chance.pick(eras[manner]!) : String(chance.whole(2019, 2025))
+  // of that reign there is blue and white, the plain glazes came later
+  const era = dated === '明万历' && !piece.title.startsWith('青花') ? '清雍正' : dated
 
   const [low, high] = shelf.price
   const price = niceness(low * (high / low) ** (chance.next() ** 1.5))
