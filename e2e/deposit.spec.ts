@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { elsewhere, isOn, tap } from './steps'
+import { cashier, dialog, elsewhere, isOn, payUnheard, tap, toast } from './steps'
 
 const folder = '/ucenter/pages/ucenter'
 
@@ -73,4 +73,32 @@ test('a member finds the lots again, and sees on the way back who leads', async 
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /won/)
   await expect(row).toContainText('拍卖已结束')
+})
+
+test('a deposit whose payment nobody heard of is told, by its sum', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+
+  // the auction ends while the payment app loses the word
+  type Row = { tamricCardAuction: { id: number; startPrice: number } }
+  const auctions = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const { id } = auctions.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  await app.open('/zefDANFT/pages/collectorResale/collectorResale')
+  await app.screen().locator('.bar .choice').first().tap()
+  await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
+  await app.screen().locator('.card', { hasText: '￥60' }).getByText('立即出价').first().tap()
+  await tap(app, '支付保证金')
+  await expect(cashier(app).getByText('确认支付')).toBeVisible()
+  await payUnheard(app, sandbox, () => sandbox.control('cardAuction', { id, endsIn: 0 }))
+  await expect(toast(app)).toContainText('支付成功')
+
+  // the app is closed at the cashier
+  await sandbox.control('lot', { id: OPEN, deposit: 130, endsIn: HOUR })
+  await app.open(`/modernArt/pages/auction/auction?id=${OPEN}`)
+  await app.screen().locator('.main .button').tap()
+  await app.screen().locator('.sheet .pay').tap()
+  await expect(cashier(app).getByText('确认支付')).toBeVisible()
+  const bill = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await app.open('/pages/first/first')
+  await fetch(`${sandbox.base}${new URL(bill!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  await expect(dialog(app)).toContainText('保证金 ￥130', { timeout: 15_000 })
 })

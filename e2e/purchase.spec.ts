@@ -464,6 +464,23 @@ test.describe('money and a bad line', () => {
       }
     })
 
+  test('goods of two sellers are paid, though the platform has no record under their common number', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA, CUP)
+    await sandbox.control('disturb', {
+      endpoint: 'order/detail',
+      errno: 700,
+      errmsg: '订单不存在',
+      times: 99,
+    })
+    await settle(app)
+    await cashier(app).getByText('确认支付').tap()
+    await expect(app.screen()).toContainText('付款成功')
+    await expect(app.screen()).toContainText('请选择取货方式')
+  })
+
   test('two taps make one order', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'order/submit', delay: 500 })

@@ -9,9 +9,10 @@ export const dialog = (app: App) => app.page.locator('uni-modal')
 export const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 
 /** Pays, but the payment app says that it came to nothing. */
-export async function payUnheard(app: App, sandbox: Sandbox) {
+export async function payUnheard(app: App, sandbox: Sandbox, meanwhile?: () => Promise<unknown>) {
   const bill = await app.page.locator('iframe[title=cashier]').getAttribute('src')
   await fetch(`${sandbox.base}${new URL(bill!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  await meanwhile?.()
   await cashier(app).getByText('取消').tap()
 }
 

@@ -162,11 +162,15 @@ export function addOnce<Wish, Mine extends Row, Data, Contents extends readonly 
   }
 }
 
+/** Errno of a wish that was not sent: the server does not say what there is already. */
+export const NOT_SENT = -101
+
 /** Who may not ask, may not send either. */
 function refusedBy(reason: unknown): End<never, never> {
   const refusal = reason as Refusal
   if (!refusal?.errno) throw reason
-  return { errno: refusal.errno, errmsg: refusal.reason, data: undefined }
+  const { errno, reason: errmsg, isSignedOut } = refusal
+  return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
 const doneBefore = () => ({

@@ -56,6 +56,7 @@ export const nothingPriced: CheckoutReply = {
 /** The prices as they are shown and paid: never below 0, and without coupons where the user ticked none. */
 export const priced = (reply: CheckoutReply, asked: CouponChoice): CheckoutReply => ({
   ...reply,
+  couponPrice: reply.couponPrice ?? 0,
   actualPrice: Math.max(0, reply.actualPrice),
   orderTotalPrice: isEmpty(asked) ? reply.goodsTotalPrice : Math.max(0, reply.orderTotalPrice),
 })

@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { heard } from '@/app/submit'
 import { useQuestions, type Loaded } from '@/components/record'
 import type { useDelivery } from '@/domain/address/useDelivery'
 import { LinePlatform } from '@/domain/cart/records'
@@ -92,9 +93,11 @@ export function usePricing({ delivery, isOrdered }: Page) {
     async CheckoutInfo() {
       const couponId = pricing.sign ? pricing.couponId : 0
       pricing.isAskingGuestOffer = true
-      const reply = await askPrices({ ...pricing.wish(), couponUser: true, couponId }).catch(() => undefined)
+      const reply = await heard(askPrices({ ...pricing.wish(), couponUser: true, couponId })).catch(
+        () => undefined,
+      )
       if (reply?.errno === GUEST_REFUSED) pricing.isInvited = false
-      else if (reply?.errno === 0) pricing.usableGoods = await isGuestOffer(reply.data.brandCartgoods)
+      else if (reply?.errno === 0) pricing.usableGoods = await heard(isGuestOffer(reply.data.brandCartgoods))
       pricing.isAskingGuestOffer = false
       if (reply?.errno === GUEST_REFUSED || pricing.usableGoods) await pricing.getCheckoutInfo()
     },
