@@ -82,7 +82,8 @@ test(
     await enter(app)
     await pill(app).tap()
     await field(app).fill('请问底部能翻过来')
-    // a tap beside the field
+    // a tap beside the field, and not the second of a double one
+    await app.page.waitForTimeout(400)
     await app.page.touchscreen.tap(180, 300)
     await expect(pill(app)).toHaveText('请问底部能翻过来')
     await sandbox.control('dropChats')

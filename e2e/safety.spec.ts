@@ -1,3 +1,5 @@
+import { request } from 'node:http'
+import { WebSocket } from 'ws'
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
 import { paths } from './screens'
@@ -402,4 +404,77 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
     )
     await isOn(app, '/pages/cart/cart')
   }
+})
+
+/** Writes a post as the other user, and gives its page. */
+async function postOf(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
+  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
+  type Posts = { commentVoList: { id: number }[] }
+  const { commentVoList } = await elsewhere<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`
+}
+
+test('no post holds up the phone of its readers', async ({ app, sandbox }) => {
+  for (const content of [
+    `<p style="color:${'1'.repeat(100_000)}!">很美</p>`,
+    `很美${'<div>'.repeat(300_000)}`,
+  ]) {
+    const path = await postOf(sandbox, { content })
+    const begin = Date.now()
+    await app.open(path)
+    await expect(app.screen()).toContainText('很美')
+    expect(Date.now() - begin).toBeLessThan(6000)
+  }
+})
+
+test('a post has its readers fetch nothing from elsewhere, and leaves room for others', async ({
+  app,
+  sandbox,
+}) => {
+  const asked: string[] = []
+  await app.page.route(`${EVIL}/**`, (route) => (asked.push(route.request().url()), route.abort()))
+  const path = await postOf(sandbox, {
+    title: '长'.repeat(5000),
+    content: `很美<img src="${EVIL}/who.png"><video poster="${EVIL}/who.png" src="${EVIL}/who.mp4"></video>`,
+    picUrls: [`${EVIL}/who.png`, `${sandbox.base}/sandbox/reset`],
+  })
+  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 3, title: '平台公告' })
+  await app.open(path)
+  await expect(app.screen()).toContainText('很美')
+  await app.page.waitForTimeout(300)
+  expect(asked).toEqual([])
+  await app.open('/blockChain/pages/blockChainCyjl/cyjlSpecial/cyjlSpecial')
+  const first = app.screen().locator('.post').first()
+  await expect(first).toContainText('长长')
+  expect((await first.boundingBox())!.height).toBeLessThan(400)
+})
+
+test('the platform of a developer gives away no files, and stands what strangers send', async ({
+  sandbox,
+}) => {
+  const { hostname, port } = new URL(sandbox.base)
+  const get = (path: string) =>
+    new Promise<number | undefined>((done, fail) => {
+      const call = request({ hostname, port, path }, (reply) => {
+        reply.resume()
+        done(reply.statusCode)
+      })
+      call.on('error', fail).end()
+    })
+  const up = '%252e%252e/'
+  for (const path of [
+    `/media/${up}${up}package.json`,
+    `/media/${up.repeat(12)}etc/hostname`,
+    '/media/banner',
+  ])
+    expect(await get(path)).toBe(404)
+  for (const path of ['/tamricwx/wx/auction/x', '/chat'])
+    for (const text of ['x', 'null']) {
+      const socket = new WebSocket(`ws://${hostname}:${port}${path}`)
+      await new Promise((open) => socket.once('open', open))
+      socket.send(text)
+      await new Promise((go) => setTimeout(go, 50))
+      socket.close()
+    }
+  expect(await get('/')).toBe(200)
 })

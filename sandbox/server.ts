@@ -109,7 +109,8 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     )
   }
   if (path.startsWith('/sandbox/')) {
-    const run = findControl(path.slice(9))
+    // nothing happens by an address alone, such as that of a picture
+    const run = request.method === 'POST' ? findControl(path.slice(9)) : undefined
     if (!run) return sendJson(response, { error: 'no such control' }, 404)
     return sendJson(response, (await run(await fieldsOf(request, url))) ?? {})
   }

@@ -27,8 +27,9 @@ export const userInfo = (user: User, origin = '') => ({
 const withMobile = (mobile: unknown) => users.value.find((user) => user.mobile && user.mobile === mobile)
 const withWeixin = () => users.value.find((user) => user.weixin)
 
-/** Pictures of other hosts would tell them who looks at them. */
-const isStored = (picture: string, { origin }: Pick<Call, 'origin'>) => picture.startsWith(`${origin}/`)
+/** Other hosts would learn who looks at a picture, and other addresses could do something by being asked for. */
+export const isStored = (picture: string, { origin }: Pick<Call, 'origin'>) =>
+  ['uploads', 'art'].some((store) => picture.startsWith(`${origin}/${store}/`)) && !picture.includes('..')
 
 const isDigest = (password: unknown): password is string => /^[\da-f]{40}$/.test(String(password))
 

@@ -10,6 +10,7 @@ import * as talk from '../catalogue/talk'
 import { control, page, refuse, serve, signedIn } from '../core/endpoints'
 import { avatarOf, userById, users, type User } from '../core/users'
 import { held, HOUR, nextId, now, timeText } from '../core/world'
+import { isStored } from './account'
 import { artUrl } from './goods'
 import { escaped } from './goodsDetail'
 import { notify } from './notices'
@@ -188,16 +189,19 @@ serve({
       rePlay: comments(entry.id, entry.type, origin),
     }
   },
-  'collection/guestbook': signedIn(({ input, user }) => {
+  'collection/guestbook': signedIn((call) => {
+    const { input, user } = call
     const { title = '', content = '', type, picUrls } = input
     if (!title && !content) return refuse(700, '请输入内容')
+    const pictures = ((picUrls as string[] | undefined) ?? []).filter((url) => isStored(url, call))
+    if (Number(type) === CommunityType.platform) return refuse(700, '不能以平台名义发布')
     write({
       type: Number(type) as CommunityType,
       userId: user.id,
       title: String(title),
       synopsis: '',
       content: String(content),
-      pictures: (picUrls as string[] | undefined) ?? [],
+      pictures,
     })
   }),
   'collection/comment': signedIn(({ input, user }) => {

@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import { toast } from '@/utils/feedback'
 import { whenLate } from '@/utils/patience'
 import { reasonOf, type refusalOf } from '@/utils/request'
+import { session } from '@/utils/session'
 import { inLanguage } from './language'
 import { onThisPage } from './onThisPage'
 
@@ -18,9 +19,19 @@ interface Manner {
 /** Says that nobody has been forgotten. */
 const tellLate = () => toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
 
+/** Says something to the user who is here now, and to nobody who signs in after them. */
+function sayToUser() {
+  const { userId } = session.user
+  return (say: () => void) => {
+    const now = session.user.userId
+    if (!userId || !now || now === userId) say()
+  }
+}
+
 /** For what is changed without a form to submit: the same answer, and the user is told when it takes long. */
 export async function heard<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  const end = whenLate(tellLate)
+  const tell = sayToUser()
+  const end = whenLate(() => tell(tellLate))
   try {
     return await answer
   } finally {
@@ -42,10 +53,11 @@ export function useSubmit() {
     async run(task: () => Promise<void | (() => void)>, { again, elsewhere }: Manner = {}) {
       if (submit.busy) return void (isLate && tellLate())
       const isHere = onThisPage()
+      const tell = sayToUser()
       const mine = ++newest
       submit.busy = true
       const end = whenLate(() => {
-        tellLate()
+        tell(tellLate)
         if (mine !== newest) return
         isLate = true
         if (again) submit.busy = false
@@ -55,12 +67,12 @@ export function useSubmit() {
         if (typeof leave === 'function') {
           left = true
           if (isHere()) leave()
-          else if (elsewhere) toast(elsewhere)
+          else if (elsewhere) tell(() => toast(elsewhere))
         }
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
-        toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf())
+        tell(() => toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf()))
       } finally {
         end()
         if (mine === newest) {

@@ -29,6 +29,7 @@ const allowed = names(
     'font footer h1 h2 h3 h4 h5 h6 header hr i img ins label li mark nav ol p pre q rt ruby s section small source ' +
     'span strong sub sup table tbody td tfoot th thead tr tt u ul video',
 )
+const media = names('audio img source video')
 /** The container knows no such tags, but one that looks the same. */
 const alike: Record<string, string> = { figure: 'div', figcaption: 'div', main: 'div', strike: 's' }
 /** Gone with all that they hold. */
@@ -109,7 +110,13 @@ function cleanAttrs(name: string, given: Attrs, styles: TagStyles): Attrs {
   return attrs
 }
 
-export function parseHtml(html: string, styles: TagStyles = {}): HtmlNode[] {
+/** Of more than so many signs nobody reads the end, and so many tags inside each other only hold up the phone. */
+const LONGEST_TEXT = 200_000
+const MOST_OPEN = 15_000
+const PART = 10_000
+
+/** `bare`: pictures and films are left out. */
+export function parseHtml(html: string, styles: TagStyles = {}, bare = false): HtmlNode[] {
   const root: HtmlNode[] = []
   // an element whose tag is left out hands its children to the one around it
   const open = [{ children: root, depth: 0 }]
@@ -119,7 +126,7 @@ export function parseHtml(html: string, styles: TagStyles = {}): HtmlNode[] {
     onopentag(written, given) {
       const name = alike[written] ?? written
       const around = top()
-      const shown = allowed.has(name) && around.depth < DEEPEST
+      const shown = allowed.has(name) && around.depth < DEEPEST && !(bare && media.has(name))
       const children = shown || dropped.has(name) ? [] : around.children
       if (shown) around.children.push({ name, attrs: cleanAttrs(name, given, styles), children })
       open.push({ children, depth: around.depth + Number(shown) })
@@ -134,7 +141,9 @@ export function parseHtml(html: string, styles: TagStyles = {}): HtmlNode[] {
       else children.push({ type: 'text', text })
     },
   })
-  parser.end(html)
+  for (let at = 0; at < Math.min(html.length, LONGEST_TEXT) && open.length < MOST_OPEN; at += PART)
+    parser.write(html.slice(at, at + PART))
+  parser.end()
   return root
 }
 

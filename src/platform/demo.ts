@@ -4,7 +4,7 @@ import { isBrowser } from './host'
 /** On the developer's own machine no SMS arrives: the browser shows the code that the sandbox made. */
 export async function showSentCode(mobile: string) {
   if (!isBrowser || settings.secure) return
-  const reply = await fetch(`/sandbox/lastSms?mobile=${encodeURIComponent(mobile)}`)
+  const reply = await fetch(`/sandbox/lastSms?mobile=${encodeURIComponent(mobile)}`, { method: 'POST' })
   const { code } = (await reply.json()) as { code?: string }
   if (!code) return
   const banner = document.createElement('div')

@@ -72,5 +72,11 @@ it.each([
   ['Velmora官方', true],
   ['ＶＥＬ mora客服', true],
   ['官\u200b方 客服', true],
+  ['Vеlmоra', true], // two letters are Cyrillic
+  ['VeImora 小助手', true],
+  ['Velm0ra', true],
+  ['平台客服', true],
+  ['拍卖师', true],
   ['听松客', false],
+  ['Oliver2010', false],
 ])('"%s" speaks for the platform: %s', (name, does) => expect(isPlatformName(name)).toBe(does))

@@ -58,8 +58,18 @@ export const bankCardFault = ({ bankName, bankNumber, bankUserMobile }: BankCard
 
 export const isNickname = (text: string) => /^[\dA-Za-z\u4e00-\u9f5a]{4,16}$/.test(text)
 
-/** A name in which only the platform itself may speak. */
-export const isPlatformName = (name: string) =>
-  /velmora|维墨拉|官方/i.test(name.normalize('NFKC').replace(/[^\dA-Za-z\u4e00-\u9fff]/g, ''))
+/** Letters of other scripts, and with marks, that pass for Latin ones. */
+const lookAlike = /[\u00c0-\u058f\u13a0-\u13ff\u1d00-\u1fff\ua640-\ua7ff]/
+
+/** A name in which only the platform itself may speak, also one that only looks like it. */
+export function isPlatformName(name: string): boolean {
+  const plain = name.normalize('NFKC')
+  const letters = plain
+    .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
+    .toLowerCase()
+    .replace(/0/g, 'o')
+    .replace(/[1i]/g, 'l')
+  return lookAlike.test(plain) || /velmora|维墨拉|官方|客服|平台|拍卖师|管理员/.test(letters)
+}
 
 export const isAvatarFile = (name: string) => /\.(png|jpe?g)$/i.test(name)
