@@ -6,7 +6,7 @@ import { apiTable } from '@/utils/apiTable'
 import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
-import type { OrderRow } from './records'
+import type { OrderLine, OrderRow } from './records'
 
 const SIZE = 10
 
@@ -37,7 +37,8 @@ export interface DigitalRow {
 export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
 
 const ofOrder = (order: OrderRow, button: DigitalRow['button']): DigitalRow => {
-  const [{ picUrl, goodsName, number, goodsId }] = order.goodsList
+  // one without goods keeps nobody from the others
+  const { picUrl = '', goodsName = '', number, goodsId }: Partial<OrderLine> = order.goodsList[0] ?? {}
   const { addTime: time, orderSn: serial, actualPrice: price } = order
   return { picture: picUrl, name: goodsName, number, time, serial, price, button, order, goodsId }
 }

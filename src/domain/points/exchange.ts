@@ -21,6 +21,6 @@ export const exchange = addOnce({
   kind: 'exchange',
   send: (wish: ExchangeWish) => request(apiTable.pointsExchange, { ...wish }, 'POST'),
   rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
-  asked: ({ goodsId, number }) => [OrderType.points, goodsId, number],
-  made: ({ orderType, goodsList: [{ goodsId, number }] }) => [orderType, goodsId, number],
+  asked: ({ goodsId, number }) => [OrderType.points, [[goodsId, number]]],
+  made: ({ orderType, goodsList }) => [orderType, goodsList.map(({ goodsId, number }) => [goodsId, number])],
 })
