@@ -7,7 +7,6 @@ const base = `http://${host}`
 export const local: Settings = {
   ...production,
   serverUrl: host,
-  browserApp: host,
   secure: false,
   serverZone: undefined,
   guestToken: 'guest0guest0guest0guest0guest0gu',
