@@ -181,6 +181,11 @@ export default defineConfig([
           selector: sentTwice,
           message: 'Send it by `addOnce` or `setOnce`, or name it in `sentPlainly` when twice does no harm.',
         },
+        {
+          selector:
+            'CallExpression[callee.name="directCall"] > MemberExpression[object.name="session"][property.name="token"]',
+          message: 'Only `request` hears that the session has ended, and has the user sign in.',
+        },
       ],
     },
   },

@@ -32,6 +32,9 @@ export function decodeQuery(query: Record<string, unknown>) {
   }
 }
 
+/** Two that want the same page at the same time get it once. */
+let opening = ''
+
 function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
   const path = url.split('?')[0]
   if (tabs.includes(path) && how !== 'relaunch') return uni.switchTab({ url: path })
@@ -39,9 +42,13 @@ function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => vo
     url,
     success: opened,
     fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
+    complete: () => void (opening = ''),
   }
-  if (how === 'push') uni.navigateTo(options)
-  else if (how === 'replace') uni.redirectTo(options)
+  if (how === 'push') {
+    if (opening === url) return
+    opening = url
+    uni.navigateTo(options)
+  } else if (how === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)
 }
 

@@ -2,10 +2,11 @@ import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { toast } from '@/utils/feedback'
 import { whenLate } from '@/utils/patience'
-import { reasonOf, type refusalOf } from '@/utils/request'
+import { reasonOf, signInWatch, type refusalOf } from '@/utils/request'
 import { session } from '@/utils/session'
 import { inLanguage } from './language'
 import { onThisPage } from './onThisPage'
+import { openingWatch, openPage } from './openPage'
 
 type Refusal = NonNullable<ReturnType<typeof refusalOf>>
 
@@ -39,10 +40,17 @@ export async function heard<Answer>(answer: Promise<Answer>): Promise<Answer> {
   }
 }
 
+/** Nothing that the page said of the refusal stays on screen: it would read as if something else were wrong. */
+function signIn(isOpening: boolean) {
+  uni.hideToast()
+  if (!isOpening) openPage('/pages/auth/login/login')
+}
+
 /**
  * One submit of a page at a time: taps are dropped until the answer is there, however late, and the user is told
  * when it takes long. A task that leaves the page returns how, which counts only while the page is on screen; taps
- * count again when it is back on screen.
+ * count again when it is back on screen. When the server asks who the user is, the sign-in page opens on top, whatever
+ * the task makes of that answer: what was typed is still there afterwards.
  */
 export function useSubmit() {
   let left = false
@@ -54,6 +62,8 @@ export function useSubmit() {
       if (submit.busy) return void (isLate && tellLate())
       const isHere = onThisPage()
       const tell = sayToUser()
+      const needsSignIn = signInWatch()
+      const hasOpened = openingWatch()
       const mine = ++newest
       submit.busy = true
       const end = whenLate(() => {
@@ -68,11 +78,12 @@ export function useSubmit() {
           left = true
           if (isHere()) leave()
           else if (elsewhere) tell(() => toast(elsewhere))
-        }
+        } else if (needsSignIn() && isHere()) signIn(hasOpened())
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
-        tell(() => toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf()))
+        if (needsSignIn() && isHere()) signIn(hasOpened())
+        else tell(() => toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf()))
       } finally {
         end()
         if (mine === newest) {

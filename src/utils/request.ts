@@ -73,6 +73,16 @@ function send<Data>(
   })
 }
 
+let sent = 0
+/** The newest call that was answered with the question who asks. */
+let unknown = 0
+
+/** Tells later whether a call sent since then was refused because nobody is signed in. */
+export function signInWatch(): () => boolean {
+  const before = sent
+  return () => unknown > before
+}
+
 /**
  * Resolves with the reply whatever its `errno`, however late it is; rejects without a reply. Never settles after a
  * sign-out.
@@ -84,11 +94,15 @@ export function request<Data = unknown>(
   contentType = 'application/json',
 ): Promise<Envelope<Data>> {
   const { token } = session
+  const mine = ++sent
   const call = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
   const answer = call.then((reply) => {
     // a late answer for one user neither shows anything to the next nor signs them out
     if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN)) throw 'an older session'
-    if (reply.errno === NOT_SIGNED_IN) session.refuse()
+    if (reply.errno === NOT_SIGNED_IN) {
+      session.refuse()
+      unknown = Math.max(unknown, mine)
+    }
     return reply
   })
   return new Promise((resolve, reject) => {

@@ -102,7 +102,7 @@ export const replaceGivenPassword = (given: string, password: string) =>
   settingPassword(
     session.user.phone ?? '',
     password,
-    directCall(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, session.token),
+    request(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, 'POST'),
   )
 
 /** For the signed-in user, proved by an SMS code. */

@@ -1,6 +1,6 @@
 import { apiTable } from '@/utils/apiTable'
 import { inTime } from '@/utils/patience'
-import { directCall } from '@/utils/request'
+import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /** What a name plate looks like. */
@@ -55,4 +55,4 @@ export async function drawPlate(plate: Plate): Promise<string | undefined> {
     : undefined
 }
 
-export const savePlate = (plate: Plate) => directCall(apiTable.toSaveImg, plate, session.token)
+export const savePlate = (plate: Plate) => request(apiTable.toSaveImg, plate, 'POST')

@@ -10,7 +10,7 @@ import { sameId } from '@/utils/ids'
 import { toCents, type Amount } from '@/utils/money'
 import { byUser, inTime } from '@/utils/patience'
 import { wait } from '@/utils/poll'
-import { isVerdict, request, type Envelope, type refusalOf } from '@/utils/request'
+import { isVerdict, NOT_SIGNED_IN, request, type Envelope, type refusalOf } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
@@ -274,6 +274,8 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   let sum = shown
   const refuse = (reply?: Envelope) => {
     uncover()
+    // the sign-in page opens, and the next tap goes on; only what is in the order list by now is paid from there
+    if (reply?.errno === NOT_SIGNED_IN && !(order && isNew)) return undefined
     return payer.refused ? payer.refused(id, reply) : sayRefusal(reply)
   }
   if (!waiting) {
@@ -285,7 +287,7 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
       if (!order) return refuse(reply)
       uncover()
       if (reply && isNothingLeft(reply)) return payer.paid(reply.data, true)
-      if (reply?.errno === CHANGED && !isHere()) return
+      if (reply?.errno === NOT_SIGNED_IN || (reply?.errno === CHANGED && !isHere())) return
       return payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply)
     }
     id = reply.data

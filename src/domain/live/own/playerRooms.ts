@@ -3,7 +3,7 @@ import { openPage } from '@/app/openPage'
 import { getLiveStatus, getSubscribeStatus, playerPage } from '@/platform/livePlayer'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { dataOf, directCall, trackingEvent } from '@/utils/request'
+import { dataOf, directCall, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { LiveRoomRow } from '../records'
 
@@ -54,7 +54,7 @@ export function usePlayerRooms() {
     const { roomId, brandName } = opened
     const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
     const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`
-    const { type } = (await dataOf(directCall(url, { roomId }, session.token))) ?? {}
+    const { type } = (await dataOf(request(url, { roomId }, 'POST'))) ?? {}
     if (type === 'add') {
       trackingEvent('功能相关', '订阅直播', 'Click', 'detaillivepage_subscribe_click', brandName)
       toast('已关注')
