@@ -9,6 +9,7 @@ import {
   fill,
   isOn,
   PASSWORD,
+  signInByPassword,
   soon,
   tap,
   toast,
@@ -918,6 +919,9 @@ async function effectsOf(sandbox: Sandbox, { endpoint, method = 'POST' }: Change
   return effects.filter((one) => one.endpoint === endpoint && one.method === method).length
 }
 
+/** Done for whoever asks. */
+const forAll = ['auth/logout', 'auth/regCaptcha', 'auth/reset', 'search/clearhistory']
+
 const REFUSAL = { errno: 700, errmsg: '今日次数已满', data: null }
 
 for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
@@ -1006,6 +1010,29 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       await soon(app, () => done(app).isVisible())
       if (!harmless) expect(await effects(sandbox)).toBe(1)
     })
+
+    if (who && !forAll.includes(endpoint))
+      test('after the session has ended: the user signs in, stands where he was, and goes on', async ({
+        app,
+        sandbox,
+      }) => {
+        const texts = () =>
+          app
+            .screen()
+            .locator('input, textarea')
+            .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value).filter(Boolean))
+        const typed = await texts()
+        await sandbox.control('expire', { mobile: who })
+        await button(app).tap()
+        await soon(app, async () => /\/auth\/login\/login/.test(app.page.url()))
+        await expect(dialog(app)).toBeHidden()
+        await signInByPassword(app, who)
+        await soon(app, async () => !/\/auth\/login\/login/.test(app.page.url()))
+        expect(await texts()).toEqual(typed)
+        if (change.afresh || !(await button(app).isVisible())) await enter?.(app, sandbox)
+        await button(app).tap()
+        await soon(app, () => done(app).isVisible())
+      })
 
     // what is harmless has just been done a second time
     if (harmless) return

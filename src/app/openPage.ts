@@ -32,8 +32,13 @@ export function decodeQuery(query: Record<string, unknown>) {
   }
 }
 
-/** Two that want the same page at the same time get it once. */
+/** On its way to the screen: two that want the same page at the same time get it once. */
 let opening = ''
+
+function wait(from: unknown, until = Date.now() + 5000) {
+  if (getCurrentPages().at(-1) !== from || Date.now() > until) opening = ''
+  else setTimeout(wait, 50, from, until)
+}
 
 function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
   const path = url.split('?')[0]
@@ -41,12 +46,15 @@ function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => vo
   const options = {
     url,
     success: opened,
-    fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
-    complete: () => void (opening = ''),
+    fail(reason: { errMsg: string }) {
+      opening = ''
+      console.warn('page not opened:', reason.errMsg)
+    },
   }
   if (how === 'push') {
     if (opening === url) return
     opening = url
+    wait(getCurrentPages().at(-1))
     uni.navigateTo(options)
   } else if (how === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)

@@ -254,6 +254,10 @@ function refusedBy(reason?: ReturnType<typeof refusalOf>): Ordered | undefined {
   return reason?.errno ? { errno: reason.errno, errmsg: reason.reason, data: 0 } : undefined
 }
 
+/** Who has to sign in anew goes nowhere else: the next tap pays. */
+const stay = (reply: Envelope | undefined, outcome: Outcome) =>
+  reply?.errno === NOT_SIGNED_IN ? undefined : outcome
+
 /** The road of every payment: price, order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
   const { kind, shown, order, more, ordersOnce, way, loading } = payer
@@ -274,9 +278,9 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   let sum = shown
   const refuse = (reply?: Envelope) => {
     uncover()
-    // the sign-in page opens, and the next tap goes on; only what is in the order list by now is paid from there
-    if (reply?.errno === NOT_SIGNED_IN && !(order && isNew)) return undefined
-    return payer.refused ? payer.refused(id, reply) : sayRefusal(reply)
+    const outcome = payer.refused ? payer.refused(id, reply) : sayRefusal(reply)
+    // only what is in the order list by now is paid from there
+    return order && isNew ? outcome : stay(reply, outcome)
   }
   if (!waiting) {
     const placed = ordering.get(key) ?? place(payer, wish, isHere)
@@ -287,8 +291,8 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
       if (!order) return refuse(reply)
       uncover()
       if (reply && isNothingLeft(reply)) return payer.paid(reply.data, true)
-      if (reply?.errno === NOT_SIGNED_IN || (reply?.errno === CHANGED && !isHere())) return
-      return payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply)
+      if (reply?.errno === CHANGED && !isHere()) return
+      return stay(reply, payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply))
     }
     id = reply.data
     sum = reply.agreed ?? shown
