@@ -42,11 +42,9 @@ export function replyForms(): Forms {
     const some = all.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
     const every = (flag: ts.TypeFlags) => some.every(({ flags }) => flags & flag)
     if (!some.length) return undefined
-    // what may be missing and never is null: null says the same there
+    const has = (flag: ts.TypeFlags) => all.some(({ flags }) => flags & flag)
     const unset = (form: Form): Form =>
-      all.some(({ flags }) => flags & Flag.Undefined) && !all.some(({ flags }) => flags & Flag.Null)
-        ? { '-': form }
-        : form
+      has(Flag.Undefined) ? { '-': form } : has(Flag.Null) ? { '?': form } : form
     if (every(Flag.NumberLike)) return unset('n')
     if (every(Flag.StringLike)) return unset('t')
     if (every(Flag.BooleanLike)) return unset('y')
@@ -56,7 +54,7 @@ export function replyForms(): Forms {
           (one) => one !== undefined,
         ) as [Form?])
       : placeOf(some[0])
-    return some.length < all.length ? unset({ '?': form }) : form
+    return unset(form)
   }
 
   function declared(file: string, name: string): Record<string, Form> {

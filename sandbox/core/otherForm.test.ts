@@ -8,7 +8,8 @@ import { findEndpoint, type Fields } from './endpoints'
 import { otherForm } from './otherForm'
 import { users } from './users'
 
-const { replies, frames, records } = replyForms()
+const forms = replyForms()
+const { replies, frames, records } = forms
 let server: Awaited<ReturnType<typeof startSandbox>>
 beforeAll(async () => void (server = await startSandbox(0)))
 afterAll(() => server.close())
@@ -33,8 +34,8 @@ test.each<[endpoint: string, input?: Fields]>([
   const sent = (reply: object) => JSON.parse(JSON.stringify(reply)).data
   const told = (data: unknown) => inForm(data, replies[path]!, records)
   const plain = { errno: 0, data: await handler(call) }
-  expect(sent(otherForm(path, plain))).not.toEqual(sent(plain))
-  expect(told(sent(otherForm(path, plain)))).toEqual(told(sent(plain)))
+  expect(sent(otherForm(path, plain, forms))).not.toEqual(sent(plain))
+  expect(told(sent(otherForm(path, plain, forms)))).toEqual(told(sent(plain)))
 })
 
 /** What the room of a lot tells who enters: the last bid, and all. */

@@ -1,14 +1,13 @@
 import type { Frame } from '@/utils/frames'
+import type { Form, Forms } from '../../src/utils/arrived'
 import type { Fields } from './endpoints'
 
-/** Numbers and text change places where nothing is lost, yes and no are 1 and 0, and an empty list is missing. */
+/** Numbers and text change places where nothing is lost, and yes and no are 1 and 0. */
 function other(value: unknown): unknown {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'boolean') return Number(value)
   if (typeof value === 'string') return /^[1-9]\d{0,14}$/.test(value) ? Number(value) : value
-  if (Array.isArray(value)) return value.length ? value.map(other) : undefined
-  if (typeof value !== 'object' || value === null) return value
-  return Object.fromEntries(Object.entries(value).map(([field, one]) => [field, other(one)]))
+  return value
 }
 
 /** Older envelopes, by endpoint. */
@@ -19,14 +18,34 @@ const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
 
 /**
  * The platform writes one reply in several forms. The sandbox sends the plain one; this is the same reply in the
- * form that is furthest from it, which REPLIES=other makes it send.
+ * form that is furthest from it, which REPLIES=other makes it send: whatever may be missing is null, or a record
+ * without fields, and lists have an empty entry.
  */
-export function otherForm(endpoint: string, { errno, data, ...more }: Fields): Fields {
+export function otherForm(endpoint: string, { errno, data, ...more }: Fields, forms: Forms): Fields {
+  function write(value: unknown, form?: Form): unknown {
+    if (typeof form === 'object' && !Array.isArray(form)) {
+      const [one] = Object.values(form) as Form[]
+      if (value !== null && value !== undefined) return write(value, one)
+      return typeof one === 'number' ? {} : null
+    }
+    if (Array.isArray(value)) {
+      const [row] = Array.isArray(form) ? form : []
+      const rows = value.map((one) => write(one, row))
+      return rows.length ? [...rows, ...(typeof row === 'number' ? [null] : [])] : null
+    }
+    if (typeof value !== 'object' || value === null) return other(value)
+    const fields = typeof form === 'number' ? forms.records[form] : {}
+    const names = new Set([...Object.keys(value), ...Object.keys(fields)].filter((name) => name !== '*'))
+    return Object.fromEntries(
+      [...names].map((name) => [name, write((value as Fields)[name], fields[name] ?? fields['*'])]),
+    )
+  }
+
   const envelope = envelopes[endpoint] ?? ((data) => data)
   // a bill for Alipay only says that it succeeded
-  return { ...(more.body ? {} : { errno }), ...more, data: other(envelope(data)) }
+  return { ...(more.body ? {} : { errno }), ...more, data: envelope(write(data, forms.replies[endpoint])) }
 }
 
 /** The same for a frame of the socket, which leaves out what is empty. */
 export const otherFrame = ({ type, data }: Frame) =>
-  JSON.parse(JSON.stringify({ type: String(type), data: other(data) }), (_, value) => value ?? undefined)
+  JSON.parse(JSON.stringify({ type: String(type), data }), (_, value) => other(value) ?? undefined)

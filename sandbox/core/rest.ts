@@ -23,6 +23,8 @@ interface Disturbance {
   times?: number
 }
 
+const forms = process.env.REPLIES === 'other' ? (await import('../../scripts/forms')).replyForms() : undefined
+
 const disturbances = held((): Disturbance[] => [])
 const delayed = new Set<IncomingMessage>()
 const calls = held((): { endpoint: string; input: Fields }[] => [])
@@ -88,6 +90,5 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
   const reply = result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }
   // tests that ask by themselves come from no page, and the live player is not the platform's
   const isPlatform = request.headers.referer && !endpoint.name.startsWith('livePlayer/')
-  const isOther = process.env.REPLIES === 'other' && isPlatform
-  sendJson(response, isOther ? otherForm(endpoint.name, reply as Fields) : reply)
+  sendJson(response, forms && isPlatform ? otherForm(endpoint.name, reply as Fields, forms) : reply)
 }

@@ -4,10 +4,14 @@ import { endpointOf, inForm, type Form } from './arrived'
 
 const LOT = 0
 const PAGE = 1
+const NOTE = 2
 const records: Record<string, Form>[] = [
   { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
   { rows: [LOT], total: 'n' },
+  { text: { '-': 't' }, lot: { '-': LOT } },
 ]
+/** What a lot has when the platform says nothing about it. */
+const LACKING = { name: '', isOpen: false, bids: [], brand: null }
 
 test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
   ['a number as text', '12.50', 'n', 12.5],
@@ -20,14 +24,27 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
   ['nothing for a list', undefined, [LOT], []],
   ['nothing for what may be missing', null, { '?': [LOT] }, null],
   ['a list one level deeper', { data: ['1', 2] }, ['n'], [1, 2]],
-  ['a row without its list', { id: '7', bids: [] }, [LOT], [{ id: 7, bids: [] }]],
+  ['a row without its list', { id: '7', bids: [] }, [LOT], [{ ...LACKING, id: 7 }]],
   ['nothing for a page of a list', null, PAGE, { rows: [], total: 0 }],
-  ['nothing for a record', null, LOT, null],
+  ['nothing for a record', null, LOT, undefined],
+  ['a record without fields for none', {}, LOT, undefined],
+  ['nothing for a record that may be empty', null, NOTE, {}],
+  ['null for what may be missing', { text: null, lot: {} }, NOTE, {}],
+  [
+    'null for what is always there',
+    { id: 7, name: null, isOpen: null, bids: null },
+    LOT,
+    { ...LACKING, id: 7 },
+  ],
+  ['empty entries of a list', [null, {}, { id: 7 }], [LOT], [{ ...LACKING, id: 7 }]],
   [
     'a record in a record',
-    { rows: [{ id: '1', name: 2, isOpen: 1, bids: null, brand: { id: '3', bids: [] } }], total: '1' },
+    { rows: [{ id: '1', name: 2, isOpen: 1, bids: null, brand: { id: '3' } }], total: '1' },
     PAGE,
-    { rows: [{ id: 1, name: '2', isOpen: true, bids: [], brand: { id: 3, bids: [] } }], total: 1 },
+    {
+      rows: [{ id: 1, name: '2', isOpen: true, bids: [], brand: { ...LACKING, id: 3 } }],
+      total: 1,
+    },
   ],
 ])('%s', (_, data, form, arrived) => expect(inForm(data, form, records)).toEqual(arrived))
 

@@ -3,7 +3,7 @@ import type { Frame } from './frames'
 
 /**
  * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
- * `records`. `?` wraps what may be missing.
+ * `records`. `-` wraps what may be missing, `?` what may be null.
  */
 export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '-': Form }
 
@@ -28,14 +28,24 @@ function plain(value: unknown, form: 'n' | 't' | 'y'): unknown {
   return isNumber ? Number(value) : value
 }
 
+/** Nobody declares a record without fields: where nothing is there, the platform sends one now and then. */
+const isNothing = (value: unknown) =>
+  value === null || value === undefined || (typeof value === 'object' && !Object.keys(value).length)
+
 /** Older envelopes hold a list one level deeper, and some replies a single row without its list. */
 function rowsOf(value: unknown): unknown[] {
   if (!value) return []
   const rows = (value as { data?: unknown }).data ?? value
-  return Array.isArray(rows) ? rows : [rows]
+  return (Array.isArray(rows) ? rows : [rows]).filter((row) => !isNothing(row))
 }
 
-/** Brings the data of a reply into the form that its record declares, in place. */
+/** What stands for a value that is always there, and is not: sums, texts and lists are empty. */
+const EMPTY = { n: 0, t: '', y: false }
+
+/**
+ * Brings the data of a reply into the form that its record declares, in place. What may be missing is missing, however
+ * the platform says so; nothing comes for a record that is not there.
+ */
 export function inForm(data: unknown, form: Form, records: Forms['records']): unknown {
   function bring(value: unknown, form: Form): unknown {
     if (Array.isArray(form)) {
@@ -43,11 +53,15 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
       const rows = rowsOf(value)
       return row === undefined ? rows : rows.map((one) => bring(one, row))
     }
-    if (typeof form === 'object' && '-' in form) return value === null ? undefined : bring(value, form['-'])
-    if (value === null || value === undefined) return value
-    if (typeof form === 'object') return bring(value, form['?'])
-    if (typeof form === 'string') return plain(value, form)
-    if (typeof value !== 'object') return value
+    if (typeof form === 'object') {
+      const [[unset, one]] = Object.entries(form) as [string, Form][]
+      const isUnset = typeof one === 'number' ? isNothing(value) : value === null || value === undefined
+      if (isUnset) return unset === '-' ? undefined : null
+      return bring(value, one)
+    }
+    if (typeof form === 'string')
+      return value === null || value === undefined ? EMPTY[form] : plain(value, form)
+    if (typeof value !== 'object' || value === null) return value
     const record = value as Record<string, unknown>
     const fields = records[form]
     for (const field of Object.keys('*' in fields ? record : fields)) {
@@ -61,17 +75,16 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   function emptyOf(form: Form): unknown {
     if (form === 'n') return 0
     if (typeof form === 'string') return undefined
-    if (typeof form === 'object' && '-' in form) return emptyOf(form['-'])
-    if (typeof form === 'object') return Array.isArray(form) || Array.isArray(form['?']) ? [] : null
+    if (Array.isArray(form)) return []
+    if (typeof form === 'object') return Object.values(form).some(Array.isArray) ? [] : null
     const fields = Object.entries(records[form]).map(([field, one]) => [field, emptyOf(one)])
     return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)
   }
 
-  if (typeof form === 'number' && (data === null || data === undefined)) {
-    const empty = emptyOf(form)
-    return empty && Object.values(empty).some(Array.isArray) ? empty : data
-  }
-  return bring(data, form)
+  if (typeof form !== 'number' || !isNothing(data)) return bring(data, form)
+  const mayBeEmpty = Object.values(records[form]).every((one) => typeof one === 'object' && '-' in one)
+  const empty = emptyOf(form)
+  return mayBeEmpty || (empty && Object.values(empty).some(Array.isArray)) ? bring(empty, form) : undefined
 }
 
 const bare = (address: string) => address.replace(/\/$/, '')
@@ -91,14 +104,25 @@ const declared = () => {
   return { replies, frames, records }
 }
 
+/** Errno of a good reply to a question that lacks the record asked for. */
+const NOT_FOUND = 404
+
 /**
  * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
  * list now as one, now as nothing: that ends here, and pages compare and add what they get.
  */
-export function arrived<Reply extends { errno?: number; data?: unknown }>(url: string, reply: Reply): Reply {
+export function arrived<Reply extends { errno?: number; errmsg?: string; data?: unknown }>(
+  url: string,
+  reply: Reply,
+  isQuestion = false,
+): Reply {
   const { replies, records } = declared()
   const form = replies[endpointOf(url)]
-  return reply.errno || form === undefined ? reply : { ...reply, data: inForm(reply.data, form, records) }
+  if (reply.errno || form === undefined) return reply
+  const data = inForm(reply.data, form, records)
+  if (isQuestion && data === undefined && typeof form === 'number')
+    return { ...reply, errno: NOT_FOUND, errmsg: '内容不存在或已下架', data }
+  return { ...reply, data }
 }
 
 /** The same for what the socket brings. */

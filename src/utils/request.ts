@@ -65,7 +65,7 @@ function send<Data>(
         learnTime(header, asked)
         // an HTML page in place of a reply is no reply
         if (statusCode === 200 && typeof reply === 'object' && reply !== null)
-          resolve(arrived(url, reply as Envelope<Data>))
+          resolve(arrived(url, reply as Envelope<Data>, method === 'GET'))
         else reject('unreadable reply')
       },
       fail: reject,
