@@ -32,12 +32,12 @@ export function decodeQuery(query: Record<string, unknown>) {
   }
 }
 
-/** On its way to the screen: two that want the same page at the same time get it once. */
-let opening = ''
+let pushes = 0
 
-function wait(from: unknown, until = Date.now() + 5000) {
-  if (getCurrentPages().at(-1) !== from || Date.now() > until) opening = ''
-  else setTimeout(wait, 50, from, until)
+/** Tells later whether a page was opened since then, though it may still be on its way to the screen. */
+export function openingWatch(): () => boolean {
+  const before = pushes
+  return () => pushes > before
 }
 
 function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
@@ -46,17 +46,11 @@ function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => vo
   const options = {
     url,
     success: opened,
-    fail(reason: { errMsg: string }) {
-      opening = ''
-      console.warn('page not opened:', reason.errMsg)
-    },
+    fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
   }
-  if (how === 'push') {
-    if (opening === url) return
-    opening = url
-    wait(getCurrentPages().at(-1))
-    uni.navigateTo(options)
-  } else if (how === 'replace') uni.redirectTo(options)
+  pushes++
+  if (how === 'push') uni.navigateTo(options)
+  else if (how === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)
 }
 
