@@ -72,6 +72,7 @@ const sentPlainly = [
   'idCardValidate',
   'submitDigitalTrading',
   'takeMethod',
+  'toSaveImg',
   'trackingAddPage',
   'upDateRomeName',
   'updateSellWorks',

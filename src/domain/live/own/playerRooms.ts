@@ -54,6 +54,7 @@ export function usePlayerRooms() {
     const { roomId, brandName } = opened
     const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
     const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`
+    // eslint-disable-next-line no-restricted-syntax -- the address says what it is to be
     const { type } = (await dataOf(request(url, { roomId }, 'POST'))) ?? {}
     if (type === 'add') {
       trackingEvent('功能相关', '订阅直播', 'Click', 'detaillivepage_subscribe_click', brandName)
