@@ -91,7 +91,7 @@ test(
     await expect(app.screen()).toContainText('剩47小时59分')
 
     await app.screen().getByText('松涛路').tap()
-    await sandbox.control('disturb', { endpoint: 'order/detail', delay: 800 })
+    await sandbox.control('disturb', { endpoint: 'order/detail', delay: 2500 })
     await app.screen().getByText('龙井路').tap()
     await isOn(app, detail)
     // too early: the page doesn't know the new address yet

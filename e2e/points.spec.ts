@@ -84,7 +84,7 @@ test('a treat from the mall is paid in points, once, and every page knows @phone
   await tap(app, '查看明细 >')
   await isOn(app, history)
   await expect(app.screen().locator('.row').first()).toContainText('积分兑换')
-  await expect(app.screen().locator('.row').first()).toContainText('-10380')
+  await expect(app.screen().locator('.row').first()).toContainText('-10,380')
 })
 
 test('an exchange whose money is not paid gives points and goods back, once', async ({ app, sandbox }) => {
