@@ -149,7 +149,7 @@ function make(shelf: Shelf, seed: number, id: number): Work {
   const [first, second, third] = piece.story
   const opening = openings[art] ? `<p>${openings[art]}</p>` : ''
   const maker = old
-    ? `此件为${era}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
+    ? `此件为${era === '清' ? '清代' : era}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
     : artist!.introduction
   const work: Work = {
     id,
