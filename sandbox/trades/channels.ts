@@ -164,7 +164,7 @@ serve({
       attributes,
       iconUrl: `${origin}/art/${icon}.jpg`,
       title: name,
-      detail: `${origin}/art/banner-${order % 12}.jpg`,
+      detail: `${origin}/art/${icon.replace('category', 'wide')}.jpg`,
       child: child.length ? child.map(row) : null,
     })
     const asked = id
