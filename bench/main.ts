@@ -16,11 +16,13 @@ import { benchMemory } from './memory'
 import { benchPhone } from './phone'
 import { benchRoom } from './room'
 import { benchStart } from './start'
+import { benchTaps } from './taps'
 import { benchTexts } from './texts'
 
 const benches = {
   start: benchStart,
   memory: benchMemory,
+  taps: benchTaps,
   lists: benchLists,
   mall: benchMall,
   texts: benchTexts,
@@ -29,6 +31,9 @@ const benches = {
   room: benchRoom,
   phone: benchPhone,
 }
+/** Seconds: what takes longer will never end, however slow the machine is. */
+const LONGEST = 3600
+
 const chosen = process.argv.slice(2)
 const unknown = chosen.filter((name) => !(name in benches))
 if (unknown.length)
@@ -51,7 +56,7 @@ let failed = false
 try {
   for (const [name, run] of Object.entries(benches)) {
     if (chosen.length && !chosen.includes(name)) continue
-    const found = await within(180, name, run({ browser, app: app.base, bare: bare.base })).catch(
+    const found = await within(LONGEST, name, run({ browser, app: app.base, bare: bare.base })).catch(
       (reason: unknown) => {
         failed = true
         console.error(`${name} could not be measured:`, reason)

@@ -28,14 +28,47 @@ export async function within<Value>(seconds: number, what: string, work: Promise
   return Promise.race([work, end]).finally(() => clearTimeout(timer))
 }
 
-/** A page on a phone whose processor is four times slower than this one. */
-export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {
+interface TraceEvent {
+  name: string
+  pid: number
+  tid: number
+  /** When it began, and how long it took, in microseconds that its thread was at work: what else the machine does is not in them. */
+  tts: number
+  tdur?: number
+  ts: number
+  args: { data?: { type?: string; message?: string } }
+}
+
+/** What the browser did meanwhile. */
+export async function traced(session: CDPSession, work: () => Promise<unknown>): Promise<TraceEvent[]> {
+  const events: TraceEvent[] = []
+  const collect = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
+  session.on('Tracing.dataCollected', collect)
+  await session.send('Tracing.start', {
+    transferMode: 'ReportEvents',
+    traceConfig: { includedCategories: ['devtools.timeline'] },
+  })
+  await work()
+  const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
+  await session.send('Tracing.end')
+  await complete
+  session.off('Tracing.dataCollected', collect)
+  return events.sort((one, other) => one.ts - other.ts)
+}
+
+export async function phoneOf(browser: Browser, user?: { base: string; mobile: string }) {
   const context = await browser.newContext(phone)
   // the loader of these scripts names functions by a helper, which the page lacks
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
   if (user) await signedInAs(page, user.base, user.mobile)
   const session = await context.newCDPSession(page)
+  return { page, session, close: () => context.close() }
+}
+
+/** A page on a phone whose processor is four times slower than this one. */
+export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {
+  const { page, session, close } = await phoneOf(browser, user)
   const slowed = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
   await slowed(4)
   return {
@@ -47,7 +80,7 @@ export async function slowPhone(browser: Browser, user?: { base: string; mobile:
       await work()
       await slowed(4)
     },
-    close: () => context.close(),
+    close,
   }
 }
 
