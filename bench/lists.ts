@@ -9,7 +9,7 @@ const MODERN_CHANNEL = 200101701
 export const GOODS_LIST = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
 export const LOTS_LIST = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
 const TURNS = 12
-const TICK = 1
+const TICK = 2
 /** With 200 lots that run for hours. */
 const SCENE = 306
 

@@ -84,6 +84,27 @@ export async function slowPhone(browser: Browser, user?: { base: string; mobile:
   }
 }
 
+/** Milliseconds that a slow phone works on `sums` where nothing else runs; the limits in milliseconds were set there. */
+const QUIET = 40
+
+function sums() {
+  const times: number[] = []
+  for (let round = 0; round < 30; round++) {
+    const start = performance.now()
+    for (let i = 0, text = ''; i < 200_000; i++) text = `${text.slice(-20)}${i}`
+    times.push(performance.now() - start)
+  }
+  return times.sort((a, b) => a - b)
+}
+
+/** How much longer than there everything takes now: one in ten pieces of work takes more. */
+export async function pace(browser: Browser): Promise<number> {
+  const { page, close } = await slowPhone(browser)
+  const times = await page.evaluate(sums)
+  await close()
+  return Math.max(1, times[27] / QUIET)
+}
+
 /** Bytes on the heap after everything that can go has gone. */
 export async function heap(session: CDPSession): Promise<number> {
   for (let i = 0; i < 3; i++) await session.send('HeapProfiler.collectGarbage')

@@ -624,6 +624,17 @@ test.describe('money and a bad line', () => {
     await expect(price(app)).toHaveText('￥439')
   })
 
+  test('whoever loads the app anew beside the open cashier is shown the order', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA)
+    await settle(app)
+    await expect(cashier(app).locator('strong')).toBeVisible()
+    await app.page.reload()
+    await expect(dialog(app)).toContainText('没有需要结算的商品')
+    await dialog(app).getByText('确定').tap()
+    await isOn(app, '/culCreation/pages/allOrder/allOrder')
+    await expect(app.screen()).toContainText('熊猫手办')
+  })
+
   test('no order cuts what its buyer has written', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await app.screen().locator('textarea').fill('字'.repeat(256))
