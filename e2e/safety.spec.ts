@@ -378,7 +378,9 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
   await app.signIn()
   await app.open(SALE)
   const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
-  const link = `${sandbox.base}/#${SALE}`
+  // as the app calls its own host
+  const own = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.base
+  const link = `${own}/#${SALE}`
   const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
   await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 2, title: '红包', content })
   type Posts = { commentVoList: { id: number }[] }
@@ -399,9 +401,7 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
 
   // nor where the frame itself is asked to show it
   for (const strange of ['/?phone', '//', '/./index.html']) {
-    await app.open(
-      `/pages/webView/webView?url=${encodeURIComponent(`${sandbox.base}${strange}#/pages/cart/cart`)}`,
-    )
+    await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${own}${strange}#/pages/cart/cart`)}`)
     await isOn(app, '/pages/cart/cart')
   }
 })

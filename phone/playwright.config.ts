@@ -15,7 +15,6 @@ const onlyInBrowsers = [
   'an upload is never a web page',
   "one user's form is not sent as another's who signs in beside it",
   'a page of others opens no form',
-  'a link in a post opens pages of the app',
 ]
 
 /** The same roads through the phone package: npx playwright test -c phone */

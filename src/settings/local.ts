@@ -7,6 +7,7 @@ const base = `http://${host}`
 export const local: Settings = {
   ...production,
   serverUrl: host,
+  browserApp: host,
   secure: false,
   serverZone: undefined,
   guestToken: 'guest0guest0guest0guest0guest0gu',

@@ -4,6 +4,8 @@ import { operator } from './operator'
 export const production = {
   /** Bare host name of the platform server; a first label "dev" marks the development server. */
   serverUrl: 'api.velmora.example',
+  /** Bare host name of the browser app: links to it open as pages of the phone's app. */
+  browserApp: 'app.velmora.example',
   /** False only where the server runs on the developer's own machine. */
   secure: true,
   /** Hours from UTC to the clock by which the server writes times; without it, that is the phone's own. */

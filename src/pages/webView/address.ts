@@ -29,7 +29,7 @@ export function addressIn(fullPath: string): { url?: string; title: string } {
 const hostOf = (address: string) =>
   /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(address)?.[1].toLowerCase() ?? ''
 
-const { serverUrl, media, outside } = settings
+const { serverUrl, browserApp, media, outside } = settings
 const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]
 
 /**
@@ -37,8 +37,8 @@ const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]
  * something else. Nothing for other documents of the same host.
  */
 export function pageOfApp(address: string): string | undefined {
-  // on phones such a frame is not signed in: nothing can be tapped by mistake there
-  if (!isBrowser || hostOf(address).replace(/:(?:80|443)$/, '') !== localHost()) return undefined
+  const app = isBrowser ? localHost() : browserApp
+  if (hostOf(address).replace(/:(?:80|443)$/, '') !== app) return undefined
   const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(address)!
   if (page?.startsWith('/')) return page
   return /^[\\/]*(?:index\.html)?$/i.test(path) ? '/pages/first/first' : undefined
