@@ -1,6 +1,7 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
 import { replyForms } from './scripts/forms'
+import { ownFiles } from './scripts/ownFiles'
 import { writePages } from './scripts/pages'
 import { digestOfSources, STAMP } from './scripts/sources'
 import { splitRuntime } from './scripts/splitRuntime'
@@ -98,6 +99,7 @@ export default defineConfig({
     oneScript,
     soundSums,
     stamp,
+    ownFiles,
     picturesOfFolders,
   ],
   // as text: the app starts before it reads it
