@@ -659,7 +659,7 @@ test('a piece at a fixed price is looked at where it is sold', async ({ app }) =
 test('a code that names no lot says so', async ({ app }) => {
   await app.open(`${main}?scene=abc-1`)
   await expect(app.screen()).toContainText('没有找到这件拍品')
-  await expect(button(app)).toHaveCount(0)
+  await expect(app.screen()).not.toContainText('出价')
 })
 
 test('a lot that is only shown has nothing of its auction', async ({ app }) => {
