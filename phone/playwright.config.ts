@@ -7,6 +7,8 @@ const onlyInBrowsers = [
   'says? the same (by its address alone|to a new phone)',
   // a line to type addresses in, and a history that can be turned back before a page is there
   'whatever address is typed',
+  // the title of the window
+  'of /.* opens what it names',
   'nobody comes back to a reset that is done, however fast',
   // the container's router, which makes attributes of what an address says; phones have a road of their own
   'no name in a link becomes an attribute',
