@@ -11,7 +11,12 @@ const AT_ONCE = 10
 const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
 
 /** Pages that say that nothing was handed to them, which no server has to confirm. */
-const handedOver = ['/ucenter/pages/ucenter/returnRefund/returnRefund']
+const handedOver = [
+  '/ucenter/pages/ucenter/returnRefund/returnRefund',
+  '/pages/auction/auction',
+  '/culCreation/pages/aucsDetail/aucsDetail',
+  '/modernArt/pages/auction/auction',
+]
 
 /** The face of a list in which the server has said that there is nothing. */
 const NONE = '.face:not(.failed):not(.waiting):visible'
