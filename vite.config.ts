@@ -78,6 +78,14 @@ const noQueryAsAttributes: Plugin = {
   },
 }
 
+/** The framework lists all pages above the app's first line, and they run before it: only this comes earlier. */
+const enginesFirst: Plugin = {
+  name: 'engines-first',
+  enforce: 'post',
+  transform: (code, id) =>
+    /src\/main\.ts$/.test(id) ? { code: `import './platform/olderEngines'\n${code}`, map: null } : null,
+}
+
 /** Two folders of pages have pictures of their own: the build copies them, the compiler finds them here. */
 const picturesOfFolders: Plugin = {
   name: 'pictures-of-folders',
@@ -101,6 +109,7 @@ export default defineConfig({
     stamp,
     ownFiles,
     picturesOfFolders,
+    enginesFirst,
   ],
   // as text: the app starts before it reads it
   define: { REPLY_FORMS: JSON.stringify(JSON.stringify(replyForms())) },

@@ -1,6 +1,3 @@
-// #ifdef APP-PLUS
-import './platform/olderEngines'
-// #endif
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './app/pageMixin'

@@ -1,0 +1,22 @@
+import { lackingOn, takeAway } from '../phone/engines'
+import { expect, test } from './fixtures'
+
+const texts = [
+  ['/pages/first/first', '文化艺术藏品'],
+  ['/pages/goods/goods?id=10003', '泼墨作叶'],
+  ['/pages/auction/auction?id=301002', '通体以青花绘缠枝莲'],
+  ['/pages/article/article?id=751', '年轻藏家更看重器物与居室的关系'],
+  ['/culCreation/pages/allOrder/allOrder', '熊猫手办'],
+  ['/pages/cart/cart', '惠风和畅'],
+  ['/pages/center/center', '听松客'],
+]
+
+test('the main pages are whole in the browser of iOS 14.0', async ({ app, sandbox }) => {
+  test.skip(Boolean(sandbox.phone), 'phones have the engine of theirs in every road')
+  await app.page.addInitScript(takeAway, [undefined, lackingOn('iOS')] as Parameters<typeof takeAway>[0])
+  await app.signIn()
+  for (const [path, text] of texts) {
+    await app.open(path)
+    await expect(app.screen()).toContainText(text)
+  }
+})
