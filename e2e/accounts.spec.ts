@@ -566,6 +566,40 @@ test('one tap signs in with WeChat, after the phone is bound', async ({ app, san
   await expect.poll(() => sandbox.control('connections')).toHaveLength(1)
 })
 
+test('without a number from the carrier, an SMS binds one', { tag: '@phone' }, async ({ app, sandbox }) => {
+  test.skip(!sandbox.phone)
+  const [bindPhone, signIn] = ['/pages/auth/bindPhone/bindPhone', '/zefDANFT/pages/auth/login/login']
+  type Phone = { container: { carrier: { fault: number } } }
+  const failWith = (fault: number) =>
+    app.page.evaluate((fault) => {
+      const phone = parent as unknown as Phone
+      phone.container.carrier.fault = fault
+    }, fault)
+  const [NO_SIM, CLOSED] = [30001, 30003]
+
+  await app.open(signIn)
+  await failWith(NO_SIM)
+  await tap(app, '微信用户一键登录')
+  await tap(app, '确定')
+  await isOn(app, bindPhone)
+
+  await app.open('/pages/auction/auction?id=10182')
+  await failWith(CLOSED)
+  const bid = app.screen().locator('.main .button')
+  await bid.tap()
+  await tap(app, '确定')
+  await expect(app.screen()).not.toContainText('您尚未绑定手机号')
+  await isOn(app, '/pages/auction/auction')
+  await failWith(NO_SIM)
+  await bid.tap()
+  await tap(app, '确定')
+  await isOn(app, bindPhone)
+  await fill(app, '请输入手机号', NEW_PHONE)
+  await enterCode(app, sandbox, NEW_PHONE, '验证码')
+  await tap(app, '点击确认')
+  await confirm(app, '绑定成功')
+})
+
 test('signing out leaves only the choice of the mall, even with a session that has ended', async ({
   app,
   sandbox,

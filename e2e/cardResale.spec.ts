@@ -156,6 +156,8 @@ test('what was typed for one lot is no bid for the next', async ({ rival, sandbo
   const bid = (place: number) => rival.screen().getByText('立即出价', { exact: true }).nth(place).tap()
   await bid(0)
   const typed = rival.screen().locator('.sheet .typed input')
+  await typed.pressSequentially('19..5', { delay: 150 })
+  await expect(typed).toHaveValue('19.5')
   await typed.fill('2500')
   await offer(rival, 2).tap()
   await rival.screen().locator('.sheet .close').tap()

@@ -165,6 +165,10 @@ export const faultsOf = (page: Page): Promise<string[]> =>
     }
     const alike = new Map<string, number>()
     for (const element of targets) {
+      // iPhones enlarge a page of the browser for smaller letters; those of the package hold still
+      const letters = parseFloat(getComputedStyle(element).fontSize)
+      if (screen !== document.body && element.matches('input, textarea') && letters < 16)
+        report(element, `field with letters of ${letters.toFixed(1)} px`)
       // rows of one list are alike
       const kind = `${element.localName}.${element.className}`
       const seen = alike.get(kind) ?? 0

@@ -1,4 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
+import { faultsOf } from './legible'
 import { isOn, signInByPassword } from './steps'
 
 const home = '/pages/first/first'
@@ -69,6 +70,7 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
 
   await openSearch(app, search)
   await expect(app.screen().locator('.word').first()).toHaveText('没有这样的东西')
+  expect(await faultsOf(app.page)).toEqual([])
   await app.screen().getByText(word, { exact: true }).tap()
   await expect(cards(app).first()).toContainText(word)
   await app.screen().locator('.field .sign').last().tap()

@@ -2,12 +2,13 @@
  * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
  * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
  */
+import { lackingOn, takeAway, type Phone } from './engines'
 import { io } from './files'
 import { Cover, Film, WebPage, type Styles } from './layers'
 import { downloader, sockets, stream, uploader } from './network'
 import { back, drawScreen, keys, nativeUI, Picker, startTabs, tabBar } from './screen'
 import { audio } from './sound'
-import { camera, gallery, oauth, payment, push, share } from './standIns'
+import { camera, carrier, gallery, oauth, payment, push, share } from './standIns'
 import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, type Style } from './webViews'
 import { count, later, Source, traffic, type Listener } from './wires'
 
@@ -25,7 +26,7 @@ interface Logic extends Window {
 }
 
 const options = new URLSearchParams(location.search)
-const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
+const os = { name: (options.get('os') ?? 'Android') as Phone, version: '13', language: 'zh-CN' }
 const app = new Source()
 let logic: Logic | undefined
 
@@ -149,12 +150,6 @@ const weex = {
   requireModule: (name: string) => modules[name],
 }
 
-/** What older phones' engines lack. */
-const young = {
-  Array: ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'with'],
-  String: ['at', 'replaceAll', 'matchAll'],
-}
-
 /** Leaves the logic what a bare script engine has: the language, a console and timers. */
 function bare(frame: Logic & Record<string, unknown>) {
   const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
@@ -163,11 +158,14 @@ function bare(frame: Logic & Record<string, unknown>) {
   for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
     for (const name of Object.getOwnPropertyNames(owner))
       if (!kept.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
-  if (options.get('engine') !== 'older') return
-  for (const name of ['Intl', 'WeakRef', 'FinalizationRegistry', 'AggregateError']) delete frame[name]
-  for (const [type, methods] of Object.entries(young))
-    for (const method of methods)
-      delete (frame[type] as { prototype: Record<string, unknown> }).prototype[method]
+  takeAway([frame, lackingOn(os.name)])
+  if (os.name !== 'Android') return
+  const { prototype } = frame.String as typeof String
+  const { normalize } = prototype
+  prototype.normalize = function (form = 'NFC') {
+    if (!/^NF[CD]$/.test(form)) throw new RangeError(`no form ${form} without Intl`)
+    return normalize.call(this, form)
+  }
 }
 
 function enterLogic(frame: Logic) {
@@ -198,6 +196,8 @@ function tell(message: object) {
 function enterView(frame: typeof window & { __plusMessage(message: object): void }) {
   const view = viewOf(frame.name)!
   const { document } = frame
+  // Android's pages show in a web view that renews itself
+  if (os.name === 'iOS') takeAway([frame, lackingOn('iOS')])
   Object.assign(frame, {
     plus: {
       os,
@@ -252,6 +252,7 @@ onViewChange(() => {
 
 const launch = new WebView('1')
 const container = {
+  carrier,
   enterLogic,
   enterView,
   back,

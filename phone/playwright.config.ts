@@ -26,6 +26,6 @@ export default defineConfig(browserBuild, {
   grepInvert: new RegExp(onlyInBrowsers.join('|')),
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },
-    { name: 'older phone', use: { phone: 'os=iOS&engine=older' } as object },
+    { name: 'older phone', use: { phone: 'os=iOS' } as object },
   ],
 })

@@ -28,13 +28,20 @@ export const payment = (app: Source) => ({
   },
 })
 
+/** Why the carrier can't sign in by one tap, as its own number. */
+export const carrier = { fault: 0 }
+
 const service = (id: string) => ({
   id,
   authResult: { openid: 'visitor' },
   userInfo: { openid: 'visitor', nickname: '微信访客', headimgurl: '', sex: 0 },
   authorize: (give: Give) => later(() => give({ code: 'visitor' })),
-  login: (give: Give) =>
-    later(() => give({ target: { authResult: { openid: 'visitor', access_token: 'visitor' } } })),
+  login: (give: Give, fail: Give) =>
+    later(() =>
+      id === 'univerify' && carrier.fault
+        ? fail({ code: carrier.fault, message: 'fail' })
+        : give({ target: { authResult: { openid: 'visitor', access_token: 'visitor' } } }),
+    ),
   logout: (give: Give) => later(() => give({})),
   getUserInfo: (give: Give) => later(() => give({})),
   closeAuthView() {},

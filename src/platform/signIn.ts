@@ -38,7 +38,11 @@ export interface PhoneNumberAnswer {
   errMsg: string
   iv?: string
   encryptedData?: string
+  /** The user has closed the carrier's page. Else it failed: no SIM, a foreign card, a number of another carrier. */
+  isClosed?: boolean
 }
+
+const CLOSED = 30003
 
 /** The number of the phone's SIM card, which the carrier confirms after the user has agreed. */
 export function phoneNumber(): Promise<PhoneNumberAnswer> {
@@ -52,7 +56,11 @@ export function phoneNumber(): Promise<PhoneNumberAnswer> {
         uni.closeAuthView()
         resolve({ errMsg, iv: openid, encryptedData: access_token })
       },
-      fail: ({ errMsg }) => resolve({ errMsg }),
+      fail({ errMsg, code }: { errMsg: string; code?: number }) {
+        // "another way" leaves the carrier's page open
+        uni.closeAuthView()
+        resolve({ errMsg, isClosed: code === CLOSED })
+      },
     }),
   )
 }

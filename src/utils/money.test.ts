@@ -10,6 +10,7 @@ import {
   subtract,
   tenths,
   toCents,
+  typedAmount,
 } from './money'
 
 test.each([
@@ -45,3 +46,12 @@ test.each([
   [100, 20, '80'],
   ['199.90', 0.9, '199.0'],
 ])('%s less %s is %s', (price, reduction, text) => expect(reducedText(price, reduction)).toBe(text))
+
+test.each([
+  ['195..7', '195.7'],
+  ['1.9.5', '1.95'],
+  ['195,', '195.'],
+  ['1,957.5', '1957.5'],
+  ['-1e3元', '13'],
+  ['.', '.'],
+])('%j is typed as %j', (text, amount) => expect(typedAmount(text)).toBe(amount))

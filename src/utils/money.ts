@@ -20,6 +20,15 @@ export const subtract = (...amounts: Amount[]) => over(amounts, (left, right) =>
 export const multiply = (...amounts: Amount[]) => over(amounts, (left, right) => left.times(right))
 export const divide = (amount: Amount, by: number) => exact(amount).div(by).toNumber()
 
+/** An amount while it is typed: digits and one dot, for which some phones' keys have a comma. */
+export function typedAmount(text: string) {
+  const [whole, ...cents] = text
+    .replace(/[,，。]$/, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.')
+  return cents.length ? `${whole}.${cents.join('')}` : whole
+}
+
 /** To a hundredth, halves up: 1.65, 17. */
 export const toCents = (amount: Amount) => exact(amount).round(2).toNumber()
 

@@ -7,7 +7,7 @@ import { showErrorToast, toast } from '@/utils/feedback'
 import { inTime } from '@/utils/patience'
 import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { families } from './family'
+import { bindBySms, families } from './family'
 
 type Level = number | null | undefined
 
@@ -74,13 +74,14 @@ export function useBuyGate() {
     },
     async getPhoneNumber() {
       gate.noPhoneShow = false
-      const { errMsg, iv, encryptedData } = await phoneNumber()
-      if (errMsg !== 'getPhoneNumber:ok') return
+      const { errMsg, iv, encryptedData, isClosed } = await phoneNumber()
+      if (isClosed) return
+      if (errMsg !== 'getPhoneNumber:ok') return openPage(bindBySms)
       const reply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
         () => undefined,
       )
       if (!reply) return toast(reasonOf())
-      if (reply.errno !== 0) return showErrorToast('获取手机号失败')
+      if (reply.errno !== 0) return openPage(bindBySms, {}, 'push', () => showErrorToast('获取手机号失败'))
       session.patch({ phone: reply.data.phone })
       user = session.user
     },

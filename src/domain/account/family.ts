@@ -1,5 +1,8 @@
 import { apiTable } from '@/utils/apiTable'
 
+/** Where an account gets its phone number when the carrier does not tell it. */
+export const bindBySms = '/pages/auth/bindPhone/bindPhone'
+
 /** The two sets of sign-in pages: the main one, and the digital section's own. */
 export const families = {
   main: {

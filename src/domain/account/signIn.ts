@@ -1,6 +1,6 @@
 import { connectSocket } from '@/app/lifecycle'
 import { onThisPage } from '@/app/onThisPage'
-import { goBack, pageAt, startAnew } from '@/app/openPage'
+import { goBack, openPage, pageAt, startAnew, type PagePath } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
 import { dataOf, directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
@@ -64,6 +64,9 @@ export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
 
 /** Back to the page that wanted the sign-in. */
 export const backFromSignIn = (delta = 1) => (isOther ? startAnew(delta) : goBack(delta))
+
+/** On to what is still missing; the page that wanted the sign-in comes after it. */
+export const onFromSignIn = (path: PagePath) => openPage(path, {}, isOther ? 'relaunch' : 'replace')
 
 /** The same past the sign-in page before this one, or past a whole reset. */
 export function leaveSignIn(family: FamilyName) {

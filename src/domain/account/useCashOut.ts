@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
-import { toCents } from '@/utils/money'
+import { toCents, typedAmount } from '@/utils/money'
 import type { Envelope } from '@/utils/request'
 import { sayRefusal } from './gate'
 import { addBankCard } from './profile'
@@ -37,12 +37,12 @@ export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: C
     fill(balance: number) {
       Object.assign(cash, { balance, money: balance })
     },
-    type({ detail }: { detail: unknown }) {
-      cash.money = (detail as { value: string }).value
+    type(text: string) {
+      cash.money = typedAmount(text)
     },
     /** What was typed last may not have been told yet. */
-    leave(event: { detail: unknown }) {
-      cash.type(event)
+    leave({ detail }: { detail: unknown }) {
+      cash.type((detail as { value: string }).value)
       cash.cap()
     },
     cap() {
