@@ -569,29 +569,22 @@ test('one tap signs in with WeChat, after the phone is bound', async ({ app, san
 test('without a number from the carrier, an SMS binds one', { tag: '@phone' }, async ({ app, sandbox }) => {
   test.skip(!sandbox.phone)
   const [bindPhone, signIn] = ['/pages/auth/bindPhone/bindPhone', '/zefDANFT/pages/auth/login/login']
-  type Phone = { container: { carrier: { fault: number } } }
-  const failWith = (fault: number) =>
-    app.page.evaluate((fault) => {
-      const phone = parent as unknown as Phone
-      phone.container.carrier.fault = fault
-    }, fault)
-  const [NO_SIM, CLOSED] = [30001, 30003]
+  type Phone = { container: { carrier: { isThere: boolean; fault: number } } }
+  const setCarrier = (carrier: Partial<Phone['container']['carrier']>) =>
+    app.page.evaluate(
+      (carrier) => void Object.assign((parent as unknown as Phone).container.carrier, carrier),
+      carrier,
+    )
 
   await app.open(signIn)
-  await failWith(NO_SIM)
+  await setCarrier({ fault: 30001 })
   await tap(app, '微信用户一键登录')
   await tap(app, '确定')
   await isOn(app, bindPhone)
 
   await app.open('/pages/auction/auction?id=10182')
-  await failWith(CLOSED)
-  const bid = app.screen().locator('.main .button')
-  await bid.tap()
-  await tap(app, '确定')
-  await expect(app.screen()).not.toContainText('您尚未绑定手机号')
-  await isOn(app, '/pages/auction/auction')
-  await failWith(NO_SIM)
-  await bid.tap()
+  await setCarrier({ isThere: false })
+  await app.screen().locator('.main .button').tap()
   await tap(app, '确定')
   await isOn(app, bindPhone)
   await fill(app, '请输入手机号', NEW_PHONE)

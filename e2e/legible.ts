@@ -12,7 +12,7 @@ export const faultsOf = (page: Page): Promise<string[]> =>
 
     const faults = new Set<string>()
     // on phones each page has a document of its own
-    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.body
+    const screen = [...document.querySelectorAll('uni-page')].pop() ?? document.body
 
     const nameOf = (element: Element) => {
       const owner = element.closest('[class]') ?? element
@@ -205,7 +205,7 @@ export const faultsOf = (page: Page): Promise<string[]> =>
 /** Lines of text that lie under the round service button. */
 export const coveredOf = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
-    const screen = [...document.querySelectorAll('uni-page')].at(-1) ?? document.body
+    const screen = [...document.querySelectorAll('uni-page')].pop() ?? document.body
     const button = screen.querySelector('.contact')
     if (!button) return []
     const { top: upper, bottom: lower, left: start } = button.getBoundingClientRect()

@@ -154,7 +154,7 @@ function noteFaces() {
 
 const hasContent = (page: import('@playwright/test').Page) =>
   page.evaluate(() => {
-    const screen = [...document.querySelectorAll('uni-page-wrapper')].at(-1) ?? document.getElementById('app')
+    const screen = [...document.querySelectorAll('uni-page-wrapper')].pop() ?? document.getElementById('app')
     const seen =
       screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
       document.querySelector('iframe')

@@ -4,9 +4,9 @@
  */
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { runInNewContext } from 'node:vm'
 import { build } from 'esbuild'
 import { refuseOlder } from '../scripts/sources'
+import { engines, names } from './language'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const modules = here('../node_modules/@dcloudio')
@@ -26,8 +26,8 @@ export default async function putIntoContainer() {
     mainFields: ['module', 'main'],
     alias: { vue: `${modules}/uni-app-vue/dist/vue.runtime.esm.prod.js` },
     define: {
-      // what a script engine knows by itself, without a browser around it
-      LANGUAGE: JSON.stringify(runInNewContext('Object.getOwnPropertyNames(globalThis)')),
+      LANGUAGE: JSON.stringify(names),
+      ENGINES: JSON.stringify(engines),
       'process.env.NODE_ENV': '"production"',
       global: 'globalThis',
       __VUE_OPTIONS_API__: 'true',

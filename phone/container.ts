@@ -2,7 +2,7 @@
  * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
  * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
  */
-import { lackingOn, takeAway, type Phone } from './engines'
+import { makeOld, type Engine } from './engines'
 import { io } from './files'
 import { Cover, Film, WebPage, type Styles } from './layers'
 import { downloader, sockets, stream, uploader } from './network'
@@ -13,6 +13,7 @@ import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, ty
 import { count, later, Source, traffic, type Listener } from './wires'
 
 declare const LANGUAGE: string[]
+declare const ENGINES: Record<string, Engine>
 
 interface Page {
   $page: { id: number; fullPath: string }
@@ -26,7 +27,7 @@ interface Logic extends Window {
 }
 
 const options = new URLSearchParams(location.search)
-const os = { name: (options.get('os') ?? 'Android') as Phone, version: '13', language: 'zh-CN' }
+const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
 const app = new Source()
 let logic: Logic | undefined
 
@@ -158,14 +159,7 @@ function bare(frame: Logic & Record<string, unknown>) {
   for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
     for (const name of Object.getOwnPropertyNames(owner))
       if (!kept.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
-  takeAway([frame, lackingOn(os.name)])
-  if (os.name !== 'Android') return
-  const { prototype } = frame.String as typeof String
-  const { normalize } = prototype
-  prototype.normalize = function (form = 'NFC') {
-    if (!/^NF[CD]$/.test(form)) throw new RangeError(`no form ${form} without Intl`)
-    return normalize.call(this, form)
-  }
+  makeOld(ENGINES[os.name], frame)
 }
 
 function enterLogic(frame: Logic) {
@@ -196,8 +190,8 @@ function tell(message: object) {
 function enterView(frame: typeof window & { __plusMessage(message: object): void }) {
   const view = viewOf(frame.name)!
   const { document } = frame
-  // Android's pages show in a web view that renews itself
-  if (os.name === 'iOS') takeAway([frame, lackingOn('iOS')])
+  // pages are drawn by the phone's browser, which knows the languages
+  makeOld({ ...ENGINES[os.name], plain: false }, frame)
   Object.assign(frame, {
     plus: {
       os,

@@ -1,81 +1,61 @@
-/** What an engine lacks, by what it would belong to. */
-type Lacks = [owner: string, names: string[]][]
+/**
+ * The script engines of the oldest phones that the app is for. A browser of today knows more: that is taken away, so
+ * that a call of it fails here as it fails there.
+ */
 
-/** The language after 2020; what hangs on Iterator goes before Iterator itself. */
-const language: Lacks = [
-  ['Array.prototype', ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with']],
-  ['Uint8Array.__proto__.prototype', ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'with']],
-  ['String.prototype', ['at', 'isWellFormed', 'toWellFormed']],
-  ['Object', ['hasOwn', 'groupBy']],
-  ['Map', ['groupBy']],
-  ['Array', ['fromAsync']],
-  ['Promise', ['try', 'withResolvers']],
-  ['RegExp', ['escape']],
-  ['Uint8Array', ['fromBase64', 'fromHex']],
-  ['Uint8Array.prototype', ['toBase64', 'toHex', 'setFromBase64', 'setFromHex']],
-  [
-    'Set.prototype',
-    [
-      'difference',
-      'intersection',
-      'isDisjointFrom',
-      'isSubsetOf',
-      'isSupersetOf',
-      'symmetricDifference',
-      'union',
-    ],
-  ],
-  [
-    'Iterator.prototype',
-    ['drop', 'every', 'filter', 'find', 'flatMap', 'forEach', 'map', 'reduce', 'some', 'take', 'toArray'],
-  ],
-  ['globalThis', ['Iterator', 'WeakRef', 'FinalizationRegistry', 'structuredClone']],
-]
+/** What each name of the language had in 2020: on itself, and on what is made by it. */
+export type Language = Record<string, { own: string[]; made: string[] } | undefined>
 
-const engines = {
-  /** The script engine that the framework brings to every Android phone: as old as Chrome 83, and without Intl. */
-  Android: [
-    ...language,
-    ['String.prototype', ['replaceAll']],
-    ['Promise', ['any']],
-    ['globalThis', ['AggregateError', 'Intl']],
-  ] as Lacks,
-  /** iOS 14.0, with what its browser lacks. */
-  iOS: [
-    ...language,
-    ['Crypto.prototype', ['randomUUID']],
-    ['Navigator.prototype', ['connection', 'locks', 'permissions', 'storage', 'userAgentData', 'wakeLock']],
-    ['CanvasRenderingContext2D.prototype', ['createConicGradient', 'filter', 'reset', 'roundRect']],
-    ['AbortSignal', ['any', 'timeout']],
-    ['URL', ['canParse', 'parse']],
-    [
-      'globalThis',
-      [
-        'BroadcastChannel',
-        'CompressionStream',
-        'DecompressionStream',
-        'OffscreenCanvas',
-        'TransformStream',
-        'cancelIdleCallback',
-        'createImageBitmap',
-        'navigation',
-        'reportError',
-        'requestIdleCallback',
-        'scheduler',
-      ],
-    ],
-  ] as Lacks,
+export interface Engine {
+  language: Language
+  /** What it has beside that. */
+  more?: string[]
+  /** Built without the languages of the world: no `Intl`, and only two of the four forms that letters can take. */
+  plain?: boolean
+  /** What its browser lacks, by its path. */
+  lacks?: string[]
 }
 
-export type Phone = keyof typeof engines
-export const lackingOn = (phone: Phone) => engines[phone]
+/** Makes the engine of a window an old one. It is also sent there alone, so it needs nothing from outside. */
+export function makeOld({ language, more = [], plain, lacks = [] }: Engine, frame: object = globalThis) {
+  const scope = frame as Record<string, (object & { prototype?: object }) | undefined>
+  // older than the list of names, or the engine's own
+  const isKept = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
 
-/** Runs in a page of its own, too, where nothing but its own lines is known. */
-export function takeAway([frame, lacks]: [object | undefined, Lacks]) {
-  type Owner = Record<string, object>
-  for (const [path, names] of lacks) {
-    let owner = (frame ?? globalThis) as Owner | undefined
-    if (path !== 'globalThis') for (const name of path.split('.')) owner = owner?.[name] as Owner | undefined
-    for (const name of names) if (owner) Reflect.deleteProperty(owner, name)
+  function strip(owner: object | undefined, name: string, known: string[]) {
+    if (!owner) return
+    for (const [member, { value }] of Object.entries(Object.getOwnPropertyDescriptors(owner)))
+      if (typeof value === 'function' && !known.includes(member) && !isKept.test(member))
+        if (!more.includes(`${name}.${member}`)) Reflect.deleteProperty(owner, member)
+  }
+
+  const rows = scope.Array!.prototype as unknown[]
+  strip(Object.getPrototypeOf(Object.getPrototypeOf(rows[Symbol.iterator]())), 'Iterator', [])
+  for (const [name, members] of Object.entries(language)) {
+    const known = scope[name]
+    if (!members) {
+      if (!more.includes(name)) Reflect.deleteProperty(scope, name)
+    } else if (typeof known === 'function' || typeof known === 'object') {
+      strip(known, name, members.own)
+      // kinds of numbered rows have most of it from one that has no name
+      for (let made = known.prototype; made; made = Object.getPrototypeOf(made))
+        if (made !== scope.Object!.prototype || name === 'Object')
+          strip(made, name, [...members.made, 'constructor'])
+    }
+  }
+  for (const path of lacks) {
+    const names = path.split('.')
+    const name = names.pop()!
+    const owner = names.reduce((owner: object | undefined, name) => owner && Reflect.get(owner, name), frame)
+    if (owner) Reflect.deleteProperty(owner, name)
+  }
+  if (!plain) return
+
+  Reflect.deleteProperty(scope, 'Intl')
+  const text = scope.String!.prototype as unknown as { normalize(form?: string): string }
+  const { normalize } = text
+  text.normalize = function (form = 'NFC') {
+    if (form !== 'NFC' && form !== 'NFD') throw new RangeError(`no such form: ${form}`)
+    return normalize.call(this, form)
   }
 }

@@ -28,8 +28,8 @@ export const payment = (app: Source) => ({
   },
 })
 
-/** Why the carrier can't sign in by one tap, as its own number. */
-export const carrier = { fault: 0 }
+/** Whether the package has the carrier's sign-in by one tap, and as what number it fails. */
+export const carrier = { isThere: true, fault: 0 }
 
 const service = (id: string) => ({
   id,
@@ -49,7 +49,8 @@ const service = (id: string) => ({
 
 /** WeChat, and the carrier's sign-in by one tap. */
 export const oauth = {
-  getServices: (give: Give) => give([service('weixin'), service('univerify')]),
+  getServices: (give: Give) =>
+    give(carrier.isThere ? [service('weixin'), service('univerify')] : [service('weixin')]),
 }
 
 /** The album opens the browser's file dialog; a file's path is its content, with its name at the end. */

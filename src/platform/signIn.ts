@@ -38,11 +38,7 @@ export interface PhoneNumberAnswer {
   errMsg: string
   iv?: string
   encryptedData?: string
-  /** The user has closed the carrier's page. Else it failed: no SIM, a foreign card, a number of another carrier. */
-  isClosed?: boolean
 }
-
-const CLOSED = 30003
 
 /** The number of the phone's SIM card, which the carrier confirms after the user has agreed. */
 export function phoneNumber(): Promise<PhoneNumberAnswer> {
@@ -56,10 +52,10 @@ export function phoneNumber(): Promise<PhoneNumberAnswer> {
         uni.closeAuthView()
         resolve({ errMsg, iv: openid, encryptedData: access_token })
       },
-      fail({ errMsg, code }: { errMsg: string; code?: number }) {
-        // "another way" leaves the carrier's page open
-        uni.closeAuthView()
-        resolve({ errMsg, isClosed: code === CLOSED })
+      fail({ errMsg }) {
+        // "another way" leaves the carrier's page open; a release without the key has none
+        void Promise.resolve(uni.closeAuthView()).catch(() => {})
+        resolve({ errMsg })
       },
     }),
   )

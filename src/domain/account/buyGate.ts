@@ -74,8 +74,7 @@ export function useBuyGate() {
     },
     async getPhoneNumber() {
       gate.noPhoneShow = false
-      const { errMsg, iv, encryptedData, isClosed } = await phoneNumber()
-      if (isClosed) return
+      const { errMsg, iv, encryptedData } = await phoneNumber()
       if (errMsg !== 'getPhoneNumber:ok') return openPage(bindBySms)
       const reply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
         () => undefined,

@@ -80,3 +80,21 @@ it.each([
   ['听松客', false],
   ['Oliver2010', false],
 ])('"%s" speaks for the platform: %s', (name, does) => expect(isPlatformName(name)).toBe(does))
+
+it('hears every sign that Unicode reads as a part of such a name', () => {
+  const fold = (text: string) =>
+    text
+      .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
+      .toLowerCase()
+      .replace(/0/g, 'o')
+      .replace(/[1i]/g, 'l')
+  const unheard: string[] = []
+  for (let code = 0x80; code < 0x30000; code++) {
+    const sign = String.fromCodePoint(code)
+    const part = fold(sign.normalize('NFKC'))
+    for (const name of ['velmora', '官方', '客服', '平台'])
+      if (part && name.includes(part) && !isPlatformName(name.replace(part, sign)))
+        unheard.push(`${code.toString(16)} ${sign} is ${part}`)
+  }
+  expect(unheard).toEqual([])
+})
