@@ -1026,8 +1026,10 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
         await button(app).tap()
         await soon(app, async () => /\/auth\/login\/login/.test(app.page.url()))
         await expect(dialog(app)).toBeHidden()
+        // the digital section asks first by what
+        if (/zefDANFT/.test(app.page.url())) await tap(app, '手机号登录')
         await signInByPassword(app, who)
-        await soon(app, async () => !/\/auth\/login\/login/.test(app.page.url()))
+        await soon(app, async () => !/\/auth\//.test(app.page.url()))
         expect(await texts()).toEqual(typed)
         if (change.afresh || !(await button(app).isVisible())) await enter?.(app, sandbox)
         await button(app).tap()

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { callsOf, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, elsewhere, isOn, soon, tap, toast } from './steps'
 
 const main = '/pages/goods/goods'
 const cultural = '/culCreation/pages/goodsDetail/goodsDetail'
@@ -55,6 +55,7 @@ test('a chosen product goes into the cart once, however often and on whatever li
   sandbox,
 }) => {
   app.expectErrors(/Failed to load resource/)
+  await app.page.clock.install()
   await app.signIn(SONG)
   await app.open(`${cultural}?id=${PANDA}`)
   const count = entry(app, '购物车').locator('.badge')
@@ -65,7 +66,7 @@ test('a chosen product goes into the cart once, however often and on whatever li
   // lost on its way there
   await app.page.route('**/cart/add', (route) => route.abort(), { times: 1 })
   await tap(app, '确定')
-  await expect(toast(app)).toContainText('网络')
+  await soon(app, () => toast(app).getByText('网络').isVisible())
   await expect(sheet(app)).toBeVisible()
   await sandbox.control('calls')
 
