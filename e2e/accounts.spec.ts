@@ -519,6 +519,9 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await enterCode(app, sandbox, NEW_PHONE)
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
+  // nothing leads back to a form whose code is spent
+  await tap(app, '确定')
+  await isOn(app, '/pages/first/first')
 
   // the code goes to the new number, so the stored one is whole
   await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
@@ -528,6 +531,8 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await fill(app, '请再次输入新密码', OTHER_PASSWORD)
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码修改成功')
+  await tap(app, '确定')
+  await isOn(app, '/pages/first/first')
 })
 
 test('a phone is bound, and a password takes the place of the one that was given', async ({
@@ -550,7 +555,10 @@ test('a phone is bound, and a password takes the place of the one that was given
   await fill(app, '请再次输入新密码', OTHER_PASSWORD)
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码重置成功')
-  await tap(app, '确定')
+  // the given one does not count any more, and is not shown again
+  await app.page.goBack()
+  await isOn(app, '/pages/first/first')
+  await app.open('/pages/auth/login/login?type=czmm')
   await signInByPassword(app, '13900000003', OTHER_PASSWORD)
   await isOn(app, '/pages/center/center')
 })
