@@ -1,5 +1,5 @@
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, comeBack, dialog, isOn, tap, toast } from './steps'
+import { answerElsewhere, callsOf, cashier, comeBack, dialog, elsewhere, isOn, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -55,20 +55,9 @@ async function outOfReach(
   await sandbox.control('calm')
 }
 
-/** A call of another phone of the same user. */
-async function elsewhere(sandbox: Sandbox, path: string, body: object) {
-  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
-    method: 'POST',
-    headers: { 'X-Qvr-Token': token },
-    body: JSON.stringify(body),
-  })
-  return (await reply.json()) as { errno: number; data: number }
-}
-
 /** Opens the cart with these products ticked. */
 async function fillCart(app: App, sandbox: Sandbox, ...productIds: number[]) {
-  for (const productId of productIds) await elsewhere(sandbox, 'cart/add', { productId, number: 1 })
+  for (const productId of productIds) await elsewhere(sandbox, SONG, 'cart/add', { productId, number: 1 })
   await sandbox.control('calls')
   await app.signIn(SONG)
   await app.open(cart)
@@ -408,8 +397,8 @@ test.describe('a purchase', () => {
   test('is shown again when other goods of the same price have taken its place', async ({ app, sandbox }) => {
     await sandbox.control('goods', { id: 10037, price: 46900 })
     await fillCheckout(app, sandbox, PANDA)
-    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
-    await elsewhere(sandbox, 'cart/add', { productId: CUP, number: 1 })
+    await elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
+    await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
     await settle(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
@@ -453,7 +442,7 @@ test.describe('money and a bad line', () => {
     },
   ])
     test(`“${button}” without an answer says so, and counts again`, async ({ app, sandbox }) => {
-      await elsewhere(sandbox, 'cart/add', { productId: PANDA, number: 1 })
+      await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
       await app.signIn(SONG)
       await open(app)
       await sandbox.control('disturb', { endpoint, delay: 20_000, times: 2 })
@@ -544,8 +533,8 @@ test.describe('money and a bad line', () => {
 
     // paid on another phone meanwhile
     const [{ id }] = await orders(sandbox)
-    const { data } = await elsewhere(sandbox, 'order/prepay', { orderId: id, payType: 'APP' })
-    const { prepayId } = data as unknown as { prepayId: string }
+    const order = { orderId: id, payType: 'APP' }
+    const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, 'order/prepay', order)
     await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
     await app.page.waitForTimeout(5000)
     await tap(app, '重新支付')
@@ -585,7 +574,7 @@ test.describe('money and a bad line', () => {
     await settle(app)
     await expect(price(app)).toHaveText('￥540')
     // more in the cart, by another phone
-    await elsewhere(sandbox, 'cart/add', { productId: CUP, number: 1 })
+    await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
     await settle(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(price(app)).toHaveText('￥629.10')
@@ -613,9 +602,9 @@ test.describe('money and a bad line', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA)
-    const { data: cartId } = await elsewhere(sandbox, 'cart/fastadd', { productId: PANDA, number: 1 })
+    const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
     await settleWhile(app, sandbox, () =>
-      elsewhere(sandbox, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
+      elsewhere(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
     await expect(dialog(app)).toContainText('优惠券已不可用')
     await dialog(app).getByText('确定').tap()
@@ -645,12 +634,12 @@ test.describe('money and a bad line', () => {
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
-    await settleWhile(app, sandbox, () => elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] }))
+    await settleWhile(app, sandbox, () => elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] }))
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
     await isOn(app, cart)
 
-    await elsewhere(sandbox, 'cart/add', { productId: PANDA, number: 1 })
+    await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
     await comeBack(app)
     await expect(line(app, '熊猫手办')).toBeVisible()
     await settle(app)
@@ -668,7 +657,7 @@ test.describe('money and a bad line', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA)
-    await elsewhere(sandbox, 'cart/delete', { productIds: [PANDA] })
+    await elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
     await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 2000 })
     await comeBack(app)
     await tap(app, '默认')
@@ -700,12 +689,14 @@ test.describe('money and a bad line', () => {
     await fillCheckout(app, sandbox, PAINTING)
     await settle(app)
     await expect(cashier(app).locator('strong')).toBeVisible()
-    expect((await elsewhere(sandbox, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(711)
+    expect((await answerElsewhere(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(
+      711,
+    )
     await sandbox.control('moveClock', { ms: 31 * MINUTE })
     await cashier(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款失败')
     expect((await orders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED])
-    await elsewhere(sandbox, 'cart/add', { productId: PAINTING, number: 1 })
+    await elsewhere(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })
     await app.open(checkout)
     await expect(price(app)).toHaveText('￥6,380')
   })

@@ -16,16 +16,20 @@ export async function payUnheard(app: App, sandbox: Sandbox, meanwhile?: () => P
   await cashier(app).getByText('取消').tap()
 }
 
-/** A call of another phone of the same user. */
-export async function elsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
+/** The whole answer to a call of another phone of the same user. */
+export async function answerElsewhere<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
   const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
     method: body ? 'POST' : 'GET',
     headers: { 'X-Qvr-Token': token },
     body: body && JSON.stringify(body),
   })
-  return ((await reply.json()) as { data: Data }).data
+  return (await reply.json()) as { errno: number; data: Data }
 }
+
+/** What such a call brings. */
+export const elsewhere = async <Data>(...call: Parameters<typeof answerElsewhere>) =>
+  (await answerElsewhere<Data>(...call)).data
 
 /** The newest order of a user. */
 export async function anOrderOf(sandbox: Sandbox, mobile: string) {

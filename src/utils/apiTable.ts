@@ -1,5 +1,6 @@
 import { settings } from '@/settings'
 
+/** All that the platform answers, by its own names: some have no reader yet, and stay. */
 const paths = {
   AuthLoginByWeixin: 'auth/login_by_weixin',
   AuthLoginByAccount: 'auth/login/vlmr',

@@ -45,7 +45,7 @@ let osName: string | undefined
 /** Asked once: a list writes hundreds of prices, and each question measures the screen. */
 const isApple = () => (osName ??= sys().osName) === 'ios'
 
-/** Price and count texts of most views. */
+/** Price and count texts of most views; new ones show a sum in `Price.vue`, or by `yuan` in a sentence. */
 export const filter = {
   numberFormat,
   priceToLocaleString: (price: Id, _brandId?: Id, goodsId?: Id) =>
