@@ -617,10 +617,17 @@ test('the malls step down in their own ways, and tell why a bid is refused', asy
   await expect(app.page.locator('uni-modal')).toContainText('最多只能对5个藏品出价')
 })
 
-test('a first bid costs the starting price, though the room has no list and no bidder yet', async ({
+test('a first bid costs the starting price, though nothing is said of bids and bidders yet', async ({
   app,
   sandbox,
 }) => {
+  await app.page.route('**/goods/detail**', async (route) => {
+    const response = await route.fetch()
+    const json = await response.json()
+    const info = json.data.auction_info
+    if (info.bid_records.count === 0) info.bid_records = null
+    await route.fulfill({ response, json })
+  })
   await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
     const server = socket.connectToServer()
     server.onMessage((text) => {

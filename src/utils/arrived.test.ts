@@ -5,10 +5,12 @@ import { endpointOf, inForm, type Form } from './arrived'
 const LOT = 0
 const PAGE = 1
 const NOTE = 2
+const SCENE = 3
 const records: Record<string, Form>[] = [
   { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
   { rows: [LOT], total: 'n' },
   { text: { '-': 't' }, lot: { '-': LOT } },
+  { id: 'n', lots: PAGE, first: LOT, note: NOTE },
 ]
 /** What a lot has when the platform says nothing about it. */
 const LACKING = { name: '', isOpen: false, bids: [], brand: null }
@@ -35,6 +37,12 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
     { id: 7, name: null, isOpen: null, bids: null },
     LOT,
     { ...LACKING, id: 7 },
+  ],
+  [
+    'nothing for records within another one: only lists and sums can be empty',
+    { id: 7, lots: null, first: null, note: null },
+    SCENE,
+    { id: 7, lots: { rows: [], total: 0 }, first: null, note: null },
   ],
   ['empty entries of a list', [null, {}, { id: 7 }], [LOT], [{ ...LACKING, id: 7 }]],
   [

@@ -61,6 +61,7 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
     }
     if (typeof form === 'string')
       return value === null || value === undefined ? EMPTY[form] : plain(value, form)
+    if (isNothing(value)) value = emptyRecord(form) ?? value
     if (typeof value !== 'object' || value === null) return value
     const record = value as Record<string, unknown>
     const fields = records[form]
@@ -79,6 +80,12 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
     if (typeof form === 'object') return Object.values(form).some(Array.isArray) ? [] : null
     const fields = Object.entries(records[form]).map(([field, one]) => [field, emptyOf(one)])
     return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)
+  }
+
+  /** Within a reply: a lot without bids, a cart without sums. */
+  function emptyRecord(form: number): unknown {
+    const empty = emptyOf(form) as object | undefined
+    return empty && Object.values(empty).some((one) => one !== null) ? empty : undefined
   }
 
   if (typeof form !== 'number' || !isNothing(data)) return bring(data, form)
