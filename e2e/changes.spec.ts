@@ -422,7 +422,7 @@ const goods: Change[] = [
     given: (sandbox) => sandbox.control('offerCoupons'),
     path: '/lib/coupon-window/index',
     button: button('立即领取'),
-    done: words('领取成功'),
+    done: words(/领取成功|优惠券已领完/),
   },
   {
     // an order of coupons that nobody knows of holds nothing and can't be paid: another one does no harm

@@ -2,7 +2,7 @@ import { BalanceType } from '@/domain/card/balance'
 import { NoticeType } from '@/domain/notice/records'
 import { sharesOf } from '@/domain/series/fees'
 import type { Consignment as ConsignmentRow, MarketRow, Trade } from '@/domain/series/records'
-import { refuse, serve, signedIn, type SignedInCall } from '../core/endpoints'
+import { control, refuse, serve, signedIn, type SignedInCall } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
 import { held, nextId, now, timeText } from '../core/world'
 import { fen, yuan } from './goods'
@@ -153,4 +153,13 @@ serve({
       },
     })
   }),
+})
+
+control({
+  /** Another collector buys a work that a user has consigned: {id}. */
+  buyWork: ({ id }) =>
+    sell(
+      consignments.value.find((one) => one.id === Number(id))!,
+      2,
+    ),
 })

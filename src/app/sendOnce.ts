@@ -14,6 +14,8 @@ type Refusal = ReturnType<typeof refusalOf>
 /** The answer to a call, or what was found in its place. */
 export interface End<Data, Found> extends Envelope<Data | undefined> {
   found?: Found
+  /** Why the server has refused what is so all the same: others can have brought it about. */
+  refusal?: string
 }
 
 const NEVER = 'it never got there'
@@ -67,7 +69,8 @@ export async function setOnce<Data>(
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
   const isDone = await pollUntil(isSo, (isSo) => isSo, { patience: reply ? 0 : 4000 })
-  return isDone ? { errno: 0, data: undefined, found: true } : (reply ?? Promise.reject('no answer'))
+  if (!isDone) return reply ?? Promise.reject('no answer')
+  return { errno: 0, data: undefined, found: true, refusal: reply?.errmsg }
 }
 
 interface Row {

@@ -5,7 +5,7 @@ import { phoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, toast } from '@/utils/feedback'
 import { inTime } from '@/utils/patience'
-import { dataOf, reasonOf, request, trackingEvent } from '@/utils/request'
+import { reasonOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { bindBySms, families } from './family'
 
@@ -31,12 +31,14 @@ export function missingStep(
 export function useBuyGate() {
   let user: UserInfo | undefined
   let level: Level
+  /** The last one, also when it is a refusal. */
+  let answer: Envelope<{ validateLevel?: Level }> | undefined
   let loading: Promise<void> | undefined
 
   async function load() {
-    const known = await dataOf(request(apiTable.UserIndex))
-    if (!known) return
-    level = known.validateLevel
+    answer = await request(apiTable.UserIndex).catch(() => undefined)
+    if (answer?.errno !== 0) return
+    level = answer.data.validateLevel
     user = session.user
   }
   const refresh = () => (loading = load().finally(() => (loading = undefined)))
@@ -56,10 +58,11 @@ export function useBuyGate() {
       // a quick tap waits for what is known of a signed-in user
       if (!user && session.hasLogin) {
         gate.asking = true
+        answer = undefined
         await inTime(loading ?? refresh()).catch(() => (loading = undefined))
         gate.asking = false
         if (!user && session.hasLogin) {
-          toast(reasonOf())
+          toast(reasonOf(answer))
           return false
         }
       }

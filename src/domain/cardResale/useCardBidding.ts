@@ -7,13 +7,14 @@ import { endOf } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
+import { sayRefusal } from '@/domain/account/gate'
 import { usePayment } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
 import { inTime } from '@/utils/patience'
 import { sameId } from '@/utils/ids'
-import { dataOf, granted, reasonOf, request } from '@/utils/request'
+import { granted, reasonOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { elapsed, phaseOf, toMs } from '@/utils/time'
 import { offersOf, typedBid } from './offers'
@@ -31,12 +32,15 @@ export interface CardLot {
 }
 
 interface Options {
-  /** Everybody comes here: a deposit is asked for, the first bid can be the starting price, and the sheet is kept up to date. */
+  /** Everybody comes here: a deposit is asked for, and the first bid can be the starting price. */
   isMarket?: boolean
   placed?: () => void
 }
 
-const askState = (id: number) => dataOf(request(apiTable.nftAuctionDetail, { auctionId: id }))
+const askState = (id: number) =>
+  inTime(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
+
+const isLedByUser = ({ info }: AuctionState) => sameId(info?.bidUserId, session.user.userId)
 
 /** Bidding for cards, from the button of an auction to a deposit that is paid and a bid that is placed. */
 export function useCardBidding({ isMarket = false, placed }: Options) {
@@ -60,13 +64,13 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     const { id } = bidding.lot!.auction
     while (mine === round) {
       const asked = elapsed()
-      const state = await inTime(askState(id)).catch(() => undefined)
+      const reply = await askState(id)
       if (mine !== round) return
-      if (state) take(state)
+      const isKnown = reply?.errno === 0
+      if (isKnown) take(reply.data)
       else bidding.isOffline = true
-      if (state) bidding.isBidding = true
-      else if (!bidding.isBidding) return toast(reasonOf())
-      if (!isMarket) return
+      if (isKnown) bidding.isBidding = true
+      else if (!bidding.isBidding) return sayRefusal(reply)
       await wait(Math.max(0, EVERY - (elapsed() - asked)))
     }
   }
@@ -96,6 +100,15 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : lang.notSent)
     // with the price as it stands now
     if (isShown) void follow()
+  }
+
+  /** Somebody can have been faster than the last look. */
+  async function tellLead() {
+    const { id } = bidding.lot!.auction
+    const reply = await askState(id)
+    if (reply?.errno !== 0) return sayRefusal(reply)
+    if (bidding.lot?.auction.id === id) take(reply.data)
+    toast(isLedByUser(reply.data) ? '您已是出价最高者' : CHANGED)
   }
 
   const bidding = shallowReactive({
@@ -130,8 +143,9 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
         Object.assign(bidding, { lot, state: { count: 0 }, chosen: 0, typed: '' })
         const { id, deposit } = lot.auction
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
-          const { errno } = await request(apiPath('depositPay', id), {}, 'POST')
-          if (errno !== DEPOSIT_PAID) return void (bidding.isPayingDeposit = true)
+          const reply = await request(apiPath('depositPay', id), {}, 'POST')
+          if (reply.errno === 0) return void (bidding.isPayingDeposit = true)
+          if (reply.errno !== DEPOSIT_PAID) return sayRefusal(reply)
         }
         void follow()
       }),
@@ -179,8 +193,8 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     bid() {
       if (bidding.closed || bidding.sending) return
       void allowReminders(globalData.tmplIds.outBid, globalData.tmplIds.thePurchase)
-      const { offers, chosen, typed, state } = bidding
-      if (state.info && sameId(state.info.bidUserId, session.user.userId)) return toast('您已是出价最高者')
+      const { offers, chosen, typed } = bidding
+      if (isLedByUser(bidding.state)) return sending.run(tellLead, { again: true })
       const amount = chosen === 2 ? typedBid(typed, offers[0]) : offers[chosen]
       if (typeof amount === 'string') return toast(amount)
       if (elapsed() - changed < READING) return toast(CHANGED)

@@ -44,7 +44,9 @@ export async function receiveAll(): Promise<boolean> {
     request(apiTable.CouponReceiveAll, {}, 'POST'),
     async () => !(await granted(request(apiTable.GetUserCoupon))).couponList?.length,
   ).catch(() => undefined)
-  if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
+  // none are left, but perhaps others have them
+  if (reply?.refusal) showErrorToast(reply.refusal)
+  else if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
   else showErrorToast(reasonOf(reply))
   return reply?.errno === 0
 }

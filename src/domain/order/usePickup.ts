@@ -4,7 +4,7 @@ import { goBack, openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
-import { reasonOf, request } from '@/utils/request'
+import { isVerdict, reasonOf, request } from '@/utils/request'
 import { choosesPickup } from './face'
 import { TakeMethod, type OrderHead } from './records'
 
@@ -40,7 +40,8 @@ export function usePickup(refused: () => void) {
       return submit.run(async () => {
         const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
         if (reply.errno !== 0) {
-          showErrorToast(method === TakeMethod.collect ? '商品不支持自提' : reasonOf(reply))
+          const isUnfit = method === TakeMethod.collect && isVerdict(reply)
+          showErrorToast(isUnfit ? '商品不支持自提' : reasonOf(reply))
           return refused()
         }
         pickup.isOpen = false

@@ -3,7 +3,7 @@ import { setOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { sayRefusal } from '@/domain/account/gate'
-import { request } from '@/utils/request'
+import { isVerdict, request } from '@/utils/request'
 import { ConsignmentTab, loadConsignments } from './consignments'
 import type { Consignment } from './records'
 
@@ -35,7 +35,8 @@ export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
           },
         )
         if (reply.errno !== 0) sayRefusal(reply)
-        else removal.listed = undefined
+        // what was sold meanwhile is nothing to ask about any more
+        if (isVerdict(reply)) removal.listed = undefined
         return ended(reply.errno === 0)
       }),
   })

@@ -74,7 +74,7 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
 
 type Lasting = '3' | '4'
 
-/** The last code has been used: until another can be asked for there is none. */
+/** The last code has been used, or was refused: until another can be asked for there is none. */
 const spent = new Set<Lasting>()
 
 /**
@@ -103,10 +103,14 @@ export function useLastingSmsCode(type: Lasting) {
       }
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
+      if (reply.errno !== 0) {
+        spent.add(type)
+        showErrorToast(reasonOf(reply))
+        return false
+      }
       spent.delete(type)
-      if (reply.errno === 0) void showSentCode(mobile)
-      else showErrorToast(reasonOf(reply))
-      return reply.errno === 0
+      void showSentCode(mobile)
+      return true
     },
   }
 }

@@ -1,0 +1,131 @@
+import type { Locator } from '@playwright/test'
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { elsewhere, fill, isOn, tap, toast } from './steps'
+
+/** Somebody is faster between what a user sees and the tap: the server refuses, and the page says just that. */
+interface Refusal {
+  path: string
+  enter?: (app: App) => Promise<unknown>
+  meanwhile?: (sandbox: Sandbox) => Promise<unknown>
+  button: (app: App) => Locator
+  /** In the server's words, or where the user stands afterwards. */
+  said: string | ((app: App) => Promise<unknown>)
+  /** What a success would have said. */
+  unsaid: string
+}
+
+const cards = '/zefDANFT/pages'
+const button = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
+const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
+
+async function sellWork(sandbox: Sandbox) {
+  const { data } = await elsewhere<{ data: { id: number }[] }>(sandbox, LIN, 'series/on/sell')
+  await sandbox.control('buyWork', { id: data[0].id })
+}
+
+const refusals: Record<string, Refusal> = {
+  'a work that was sold is not taken down': {
+    path: '/seriesNft/pages/saleWorks/saleWorks',
+    enter: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    meanwhile: sellWork,
+    button: button('确定下架'),
+    said: '该作品已售出',
+    unsaid: '下架成功',
+  },
+  'coupons that others have taken are not received': {
+    path: '/lib/coupon-window/index',
+    meanwhile: async (sandbox) => {
+      await sandbox.control('offerCoupons')
+      await elsewhere(sandbox, SONG, 'coupon/receiveAll', {})
+    },
+    button: button('立即领取'),
+    said: '优惠券已领完',
+    unsaid: '领取成功',
+  },
+  'a second review of the same piece is not published': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=4',
+    async enter(app) {
+      await card(app, '祭红釉').getByText('立即评价').tap()
+      await app.screen().locator('textarea').fill('釉色沉静')
+    },
+    async meanwhile(sandbox) {
+      type Row = { goodsList: { id: number; goodsName: string }[] }
+      const { data } = await elsewhere<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
+      const line = data
+        .flatMap(({ goodsList }) => goodsList)
+        .find(({ goodsName }) => /祭红釉/.test(goodsName))!
+      await elsewhere(sandbox, LIN, 'order/comment', { orderGoodsId: line.id, star: 5, content: '很好' })
+    },
+    button: button('发表'),
+    said: '该商品已评价',
+    unsaid: '评论成功',
+  },
+  'a verified user hears that another name was refused': {
+    path: '/verifyId/pages/verifyId/verifyId',
+    async enter(app) {
+      await fill(app, '请输入真实姓名', '林听松')
+      await fill(app, '请输入证件号', '990101')
+    },
+    button: button('确定'),
+    said: (app) => expect(app.screen()).toContainText('实名认证 失败'),
+    unsaid: '实名认证 成功',
+  },
+}
+
+for (const [name, { path, enter, meanwhile, button, said, unsaid }] of Object.entries(refusals)) {
+  test(name, async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(path)
+    await enter?.(app)
+    await expect(button(app)).toBeVisible()
+    await meanwhile?.(sandbox)
+    await button(app).tap()
+    if (typeof said === 'string') await expect(toast(app)).toContainText(said)
+    else await said(app)
+    await expect(app.page.getByText(unsaid)).toBeHidden()
+  })
+}
+
+test('who was outbid while the sheet was open reads the new price, and outbids it', async ({
+  app,
+  sandbox,
+}) => {
+  type Row = { tamricCardAuction: { id: number; startPrice: number } }
+  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  await sandbox.control('cardBid', { id, mobile: LIN })
+  await app.signIn()
+  await app.open(`${cards}/selfPartakeResale/selfPartakeResale?type=1`)
+  await card(app, '￥60').getByText('立即出价').tap()
+  const confirm = app.screen().locator('.sheet .confirm')
+  await confirm.tap()
+  await expect(toast(app)).toContainText('您已是出价最高者')
+  // faster than the next look at the price
+  await sandbox.control('disturb', { endpoint: 'cardAuction/detail', delay: 1500 })
+  await app.page.waitForRequest(/cardAuction\/detail/)
+  await sandbox.control('cardBid', { id, mobile: SONG })
+  await confirm.tap()
+  await expect(toast(app)).toContainText('当前出价已更新')
+  await expect(app.screen().locator('.sheet .offer').first()).toHaveText('￥70')
+  await app.page.waitForTimeout(600)
+  await confirm.tap()
+  await expect(toast(app)).toContainText('出价成功')
+})
+
+test('a code that was refused is not called sent, neither now nor to who comes back', async ({
+  app,
+  sandbox,
+}) => {
+  const verification = `${cards}/PrizeVerification/PrizeVerification`
+  await app.signIn()
+  await app.open(`${cards}/cashPrize/cashPrize?goodsId=23859`)
+  await sandbox.control('disturb', { endpoint: 'auth/regCaptcha', errno: 700, errmsg: '今日次数已满' })
+  await tap(app, '确定兑奖')
+  await isOn(app, verification)
+  await expect(toast(app)).toContainText('今日次数已满')
+  await app.page.goBack()
+  await tap(app, '确定兑奖')
+  await isOn(app, verification)
+  await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
+  await expect(app.screen()).toContainText('请获取短信验证码')
+})
