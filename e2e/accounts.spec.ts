@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { fill, isOn, PASSWORD, signInByPassword } from './steps'
+import { fill, isOn, PASSWORD, signInByPassword, toast } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const settings = `${ucenter}/user/user`
@@ -628,4 +628,34 @@ test('signing out leaves only the choice of the mall, even with a session that h
   expect(stored).toContain('navType')
   expect(stored).not.toContain('token')
   expect(stored).not.toContain('userInfo')
+})
+
+test('whoever signs in next hears nothing of what the former user has sent', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open('/pages/center/center')
+  await app.screen().locator('.avatar').first().tap()
+  await isOn(app, settings)
+  await tap(app, '昵称')
+  await fill(app, '修改昵称', '听松山人')
+  await sandbox.control('disturb', {
+    endpoint: 'user/update',
+    delay: 9000,
+    errno: 700,
+    errmsg: '昵称已被占用',
+  })
+  await tap(app, '保存')
+  await app.page.goBack()
+  await tap(app, '退出')
+  await confirm(app, '退出登录？')
+  await isOn(app, '/pages/center/center')
+  await app.screen().locator('.avatar').first().tap()
+  await signInByPassword(app, SONG)
+  await isOn(app, '/pages/center/center')
+  const heard: string[] = []
+  for (let time = 0; time < 20; time++) {
+    heard.push(...(await toast(app).filter({ visible: true }).allTextContents()))
+    await app.page.waitForTimeout(500)
+  }
+  expect(heard.join()).not.toMatch(/继续等待|占用/)
+  await expect(app.screen()).toContainText('青瓦居')
 })
