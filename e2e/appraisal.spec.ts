@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, elsewhere, fill, isOn, pixel, tap, toast } from './steps'
+import { callsOf, changeReply, cashier, dialog, elsewhere, fill, isOn, pixel, tap, toast } from './steps'
 
 const pages = '/blockChain/pages/blockChainJdpg'
 const form = `${pages}/appraisalSubmit/appraisalSubmit`
@@ -193,7 +193,12 @@ test('whoever leaves while an application is on its way hears that it was filed'
 }) => {
   await app.signIn()
   await app.open(`${pages}/appraisalDetails/appraisalDetails?id=902`)
+  // pieces of its kind are not taken in any more
+  await changeReply<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
+    data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
+  })
   await tap(app, '修改申请')
+  await expect(app.screen().locator('.category')).toContainText('玉器')
   await confirmPhone(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
   await sandbox.control('disturb', { endpoint: 'authenticate/update', delay: 1500 })

@@ -1,5 +1,5 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, changeReply, cashier, dialog, elsewhere, isOn, tap, toast } from './steps'
 
 interface Balance {
   activePoints: number
@@ -166,6 +166,30 @@ test('who leaves before the answer is told, and pays no second time', async ({ a
   await app.page.goBack()
   await expect(dialog(app)).toContainText('兑换成功', { timeout: 15_000 })
   expect(await exchanges(sandbox)).toHaveLength(1)
+})
+
+test('the points mall shows no empty tab, and nobody the points of who was signed in', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await changeReply<{ channels: { name: string; child: object[] }[] }>(
+    app,
+    '**/catalog/channel*',
+    ({ channels }) =>
+      channels.find(({ name }) => name === '积分兑换')!.child.push({ id: 1, name: '拍卖积分' }),
+  )
+  await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
+  await tap(app, '拍卖积分')
+  await expect(app.screen()).toContainText('敬请期待')
+  await tap(app, '平台积分')
+  const own = app.screen().locator('.tile.own')
+  await expect(own).toContainText(/\d/)
+  await sandbox.control('expire', { mobile: LIN })
+  await own.tap()
+  await expect(app.screen()).toContainText('登录后即可查看')
+  await app.page.goBack()
+  await expect(own).toHaveText('积分')
 })
 
 test('a guest by a shared link or a code sees the goods without signing in', async ({ app }) => {

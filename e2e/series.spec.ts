@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, changeReply, cashier, elsewhere, isOn, tap, toast } from './steps'
 
 /** A second collector. */
 const test = base.extend<{ other: App }>({
@@ -69,6 +69,15 @@ test('draws are paid once, even when the word of the payment gets lost', async (
   await sandbox.control('series', { id: 703, startsIn: -1000, left: 0 })
   await app.open(`${series}/seriesOrderDetail/seriesOrderDetail?id=703`)
   await expect(app.screen()).toContainText('已售罄')
+})
+
+test('a series says nothing of what the platform does not tell', async ({ app }) => {
+  await changeReply<{ seriesDetailsVo: object; worksListVo: unknown }>(app, '**/series/701*', (data) => {
+    Object.assign(data.seriesDetailsVo, { publishTime: null, nftStars: null, desc: null })
+    Object.assign(data, { worksListVo: null, nftReward: null })
+  })
+  await app.open(`${series}/seriesOrderDetail/seriesOrderDetail?id=701`)
+  await expect(app.screen()).toHaveText(/^\s*系列详情\s*江山四时\s*发行\s*600 份\s*￥62\s*立即购买/)
 })
 
 test('a gift goes to whoever has the number that is shown, and can be taken back until then', async ({

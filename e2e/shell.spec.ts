@@ -1,5 +1,5 @@
 import { expect, LIN, test } from './fixtures'
-import { filmIn, isOn, turn } from './steps'
+import { changeReply, filmIn, isOn, turn } from './steps'
 
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
@@ -119,12 +119,11 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   await app.page.route('**/silence.wav', (route) =>
     route.fulfill({ contentType: 'audio/wav', body: silence() }),
   )
-  await app.page.route('**/goods/detail*', async (route) => {
-    const response = await route.fetch()
-    const reply = await response.json()
-    reply.data.info.detail = detail
-    await route.fulfill({ response, json: reply })
-  })
+  await changeReply<{ info: { detail: string } }>(
+    app,
+    '**/goods/detail*',
+    ({ info }) => (info.detail = detail),
+  )
   await app.open(goods)
   const text = app.page.locator('.rich-text')
   await text.getByText('点我').tap()

@@ -43,6 +43,15 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
   return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
 }
 
+/** The platform answers a question in its own way, but for what is changed here. */
+export const changeReply = <Data>(app: App, url: string, change: (data: Data) => void) =>
+  app.page.route(url, async (route) => {
+    const response = await route.fetch()
+    const reply = (await response.json()) as { data: Data }
+    change(reply.data)
+    await route.fulfill({ response, json: reply })
+  })
+
 /** The smallest photo. */
 export const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',

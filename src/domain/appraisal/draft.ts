@@ -55,7 +55,7 @@ const contentOf = ({
   phone,
   email,
 }: AppraisalRow): Written<Fields, View> => {
-  const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => [url])
+  const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => (url ? [url] : []))
   return {
     form: { ...blank(), inputValue: description, size, location, phone, mail: email ?? '' },
     urls: { front, side, top, others: others.flat() },

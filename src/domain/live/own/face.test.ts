@@ -4,6 +4,10 @@ import { roomFace } from './face'
 
 const startTime = new Date(2026, 4, 20, 19, 30).getTime() / 1000
 
+test('a room that has no time yet tells none', () => {
+  expect(roomFace({ status: 102, count: 0, startTime: 0 }, first.zh).tip).toBeUndefined()
+})
+
 test.each([
   [101, { badge: 'live', state: '1.23万观看', tip: '直播中...' }],
   [102, { badge: 'dzb', state: '即将开播', tip: '05-20 19:30开播' }],

@@ -21,7 +21,11 @@ export function roomFace(
     case LiveStatus.live:
       return { badge: 'live', state: (exact ? count : numberFormat(count)) + lang.watch, tip: lang.living }
     case LiveStatus.ahead:
-      return { badge: 'dzb', state: lang.airon, tip: timestamptodate(startTime) + lang.premiere }
+      return {
+        badge: 'dzb',
+        state: lang.airon,
+        tip: startTime ? timestamptodate(startTime) + lang.premiere : undefined,
+      }
     case LiveStatus.replay:
       return { badge: 'hislive', state: lang.historyRewind }
     case LiveStatus.paused:
