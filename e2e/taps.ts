@@ -127,7 +127,6 @@ export const taps: Record<string, Found> = {
   },
   '/culCreation/pages/aucsDetail/aucsDetail': {
     '/pages/statementAuction/statementAuction': '说明',
-    '/pages/bockView/bockView': '.certificate',
     '/culCreation/pages/artistDetail/artistDetail': '.owner',
   },
   '/pages/live/live': { '/liveRooms/pages/liveRoom/liveRoom': '.room' },
@@ -389,6 +388,7 @@ export const taps: Record<string, Found> = {
     '/pointsRedemption/pages/points/points': '.card',
   },
   '/pointsRedemption/pages/points/points': {
+    '/pages/bockView/bockView': '.certificate',
     '/pointsRedemption/pages/pointsCheckout/pointsCheckout': ['立即兑换', '.confirm'],
   },
 
