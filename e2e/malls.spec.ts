@@ -144,6 +144,13 @@ test('tabs changed faster than the server answers show the last one alone', asyn
   await strip.getByText('水墨').tap()
   await expect(outdated).toHaveCount(0)
   expect(await names(app)).not.toEqual(shown)
+  // so does the foot of the page
+  await sandbox.control('disturb', { endpoint: 'goods/list', errno: 700 })
+  await strip.getByText('雕塑').tap()
+  await expect(outdated).toHaveCount(1)
+  await app.screen().getByText('加载失败，点击重试').scrollIntoViewIfNeeded()
+  await expect(outdated).toHaveCount(0)
+  expect(await names(app)).toEqual(shown)
 })
 
 test('choices of several groups fill one list, and a new category keeps them', async ({ app, sandbox }) => {

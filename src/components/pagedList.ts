@@ -27,12 +27,16 @@ export function usePagedList<Row, Query extends object = object>(
 ) {
   let query = {} as Query
   let asked = 1
+  /** The question whose rows are on screen. */
+  let answered = ''
 
   async function fetch(page: number, again = false) {
     asked = page
     const take = ({ rows, more }: Page<Row>) => {
       list.pages = page === 1 ? [rows] : [...list.pages, rows]
       list.ended = !more
+      answered = JSON.stringify(query)
+      list.outdated = false
     }
     const taken = await ask(load(query, page), take, again)
     // nobody can scroll on from a page without rows
@@ -45,6 +49,8 @@ export function usePagedList<Row, Query extends object = object>(
     refusal: undefined as Refusal | undefined,
     /** No page follows the last one. */
     ended: false,
+    /** The rows on screen are those of another question, whose answer is to come. */
+    outdated: false,
 
     get rows(): Row[] {
       return list.pages.flat()
@@ -59,12 +65,13 @@ export function usePagedList<Row, Query extends object = object>(
     reload(next: Query = query): Promise<void> {
       if (!stays && JSON.stringify(next) !== JSON.stringify(query)) list.clear()
       query = next
+      list.outdated = list.full && JSON.stringify(next) !== answered
       return fetch(1)
     },
     /** Nothing is known until the next load. */
     clear() {
       forget()
-      Object.assign(list, { pages: [], ended: false })
+      Object.assign(list, { pages: [], ended: false, outdated: false })
     },
     /** The next page or the one that failed, unless one is under way or none is left. */
     async next(): Promise<void> {
