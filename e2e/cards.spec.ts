@@ -16,7 +16,7 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   await app.signIn(SONG)
   await app.open(shop)
   // a hasty guest does not pay the price of all others
-  await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 1000 })
+  await sandbox.control('disturb', { endpoint: 'recommend/usable/:goodsId', delay: 3000 })
   await app.screen().locator('.card .button').first().tap()
   await tap(app, '购买')
   const total = app.screen().locator('.total')
