@@ -25,6 +25,15 @@ async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder
   await fill(app, placeholder, code)
 }
 
+/** The session has ended for one call: the sign-in page opens, with nothing over it. */
+async function isAskedToSignIn(app: App, sandbox: Sandbox, endpoint: string, button: string) {
+  await sandbox.control('disturb', { endpoint, errno: 501, errmsg: '请登录' })
+  await tap(app, button)
+  await isOn(app, '/pages/auth/login/login')
+  await expect(app.page.locator('uni-modal')).toBeHidden()
+  await app.page.goBack()
+}
+
 test(
   'a page that needs a user opens the sign-in, and shows the user after it',
   { tag: ['@phone', '@older'] },
@@ -525,6 +534,7 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
 
   // the code goes to the new number, so the stored one is whole
   await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
+  await isAskedToSignIn(app, sandbox, 'auth/regCaptcha', '获取验证码')
   await enterCode(app, sandbox, NEW_PHONE)
   await tap(app, '下一步')
   await fill(app, '限8~16个字符', OTHER_PASSWORD)
@@ -553,6 +563,7 @@ test('a phone is bound, and a password takes the place of the one that was given
   await expect(app.screen()).toContainText('Vlmr0003')
   await fill(app, '请输入新密码', OTHER_PASSWORD)
   await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+  await isAskedToSignIn(app, sandbox, 'auth/reset', '确定')
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码重置成功')
   // the given one does not count any more, and is not shown again

@@ -6,7 +6,7 @@ import { useSubmit } from '@/app/submit'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice, showErrorToast } from '@/utils/feedback'
-import { directCall, reasonOf, request } from '@/utils/request'
+import { directCall, NOT_SIGNED_IN, reasonOf, request } from '@/utils/request'
 import { countdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
 
@@ -61,6 +61,8 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
           ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
           : directCall(apiTable.AuthRegisterCaptcha, { type, mobile: number })
       ).catch(() => undefined)
+      // the sign-in page comes up, and a dialog would lie over it
+      if (ofAccount && reply?.errno === NOT_SIGNED_IN) return
       if (reply?.errno !== 0) return void fail(reasonOf(reply))
       say('发送成功', '验证码已发送')
       void showSentCode(number)
