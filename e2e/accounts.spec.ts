@@ -51,6 +51,29 @@ test(
   },
 )
 
+test('whoever registers or wants a new password on the way goes on from there', async ({ app, sandbox }) => {
+  // where a reset ends
+  await app.open('/pages/auth/login/login?type=czmm')
+  await tap(app, '没有账号，去注册！')
+  await fill(app, '手机号', NEW_PHONE)
+  await fill(app, '密码', PASSWORD)
+  await enterCode(app, sandbox, NEW_PHONE, '验证码')
+  await tap(app, '注册')
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app, NEW_PHONE)
+  await isOn(app, '/pages/center/center')
+
+  const reset = `${ucenter}/userInfoUpdate/resetPassword/resetPassword`
+  await sandbox.control('expire', { mobile: NEW_PHONE })
+  await app.page.evaluate(() => localStorage.clear())
+  await app.open(reset)
+  await tap(app, '获取验证码')
+  await isOn(app, '/pages/auth/login/login')
+  await signInByPassword(app, NEW_PHONE)
+  await isOn(app, reset)
+  await enterCode(app, sandbox, NEW_PHONE)
+})
+
 test('a sign-in from a live room joins its chat', async ({ app }) => {
   const sent: string[] = []
   app.page.on('websocket', (socket) =>

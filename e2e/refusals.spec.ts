@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { elsewhere, fill, isOn, tap, toast } from './steps'
+import { elsewhere, enterSms, fill, isOn, tap, toast } from './steps'
 
 /** Somebody is faster between what a user sees and the tap: the server refuses, and the page says just that. */
 interface Refusal {
@@ -32,6 +32,18 @@ const refusals: Record<string, Refusal> = {
     said: '该作品已售出',
     unsaid: '下架成功',
   },
+  'nor is it on its own page, which tells that it is gone': {
+    path: '/seriesNft/pages/saleWorks/saleWorks',
+    async enter(app) {
+      await app.screen().locator('.line').first().tap()
+      await isOn(app, `${cards}/leakDetail/leakDetail`)
+      await tap(app, '下架')
+    },
+    meanwhile: sellWork,
+    button: button('确定下架'),
+    said: '该作品已售出',
+    unsaid: '确认下架此作品',
+  },
   'coupons that others have taken are not received': {
     path: '/lib/coupon-window/index',
     meanwhile: async (sandbox) => {
@@ -59,6 +71,23 @@ const refusals: Record<string, Refusal> = {
     button: button('发表'),
     said: '该商品已评价',
     unsaid: '评论成功',
+  },
+  'an order whose payment is refused says why': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=1',
+    async enter(app) {
+      await card(app, '熊猫手办').getByText('立即付款').tap()
+      await isOn(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
+    },
+    meanwhile: (sandbox) =>
+      sandbox.control('disturb', {
+        endpoint: 'order/prepay',
+        errno: 700,
+        errmsg: '今日支付次数已满',
+        times: 9,
+      }),
+    button: button('提交订单'),
+    said: '今日支付次数已满',
+    unsaid: '付款成功',
   },
   'a verified user hears that another name was refused': {
     path: '/verifyId/pages/verifyId/verifyId',
@@ -128,4 +157,44 @@ test('a code that was refused is not called sent, neither now nor to who comes b
   await isOn(app, verification)
   await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
   await expect(app.screen()).toContainText('请获取短信验证码')
+})
+
+test('contact details with a wrong code are not saved, whatever else changes meanwhile', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open('/ucenter/pages/ucenter/accountContactInfo/accountContactInfo')
+  await expect(app.screen().locator('input').nth(3)).not.toHaveValue('')
+  await fill(app, '请输入验证码', '000000')
+  await app.page.route('**/setContactMode', async (route) => {
+    await elsewhere(sandbox, LIN, 'user/wxIdCardValidate', { name: '林听泉', idCard: '990101198806120014' })
+    await route.continue()
+  })
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('验证码不正确')
+})
+
+test('a number is bound though the answer says nothing more', async ({ app, sandbox }) => {
+  const mobile = '13700000077'
+  await app.signIn()
+  await app.open('/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone')
+  await fill(app, '请输入新的手机号', mobile)
+  await enterSms(app, sandbox, mobile)
+  await app.page.route('**/auth/bindPhone', async (route) => {
+    await route.fetch()
+    await route.fulfill({ json: { errno: 0, errmsg: '成功', data: null } })
+  })
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('137****0077')
+})
+
+test('a copy whose owner cannot be told offers to ask again', async ({ app, sandbox }) => {
+  await app.signIn()
+  const endpoint = 'series/works/user/have/:id'
+  await sandbox.control('disturb', { endpoint, errno: 700, errmsg: '系统维护中' })
+  await app.open('/seriesNft/pages/seriesWork/seriesWork?id=10003')
+  await expect(app.screen()).toContainText('系统维护中')
+  await tap(app, '重新加载')
+  await expect(app.screen().getByText('转赠', { exact: true })).toBeVisible()
 })

@@ -96,10 +96,10 @@ export function useCentre(form: CentreForm = {}) {
         if (!reply) return
         const counts = reply as OrderCounts
         centre.order = {
-          unpaid: counts.PendingPayment ?? 0,
-          unship: counts.PendingSend ?? 0,
-          unrecv: counts.PendingReceiving ?? 0,
-          uncomment: counts.PendingAppraise ?? 0,
+          unpaid: Number(counts.PendingPayment ?? 0),
+          unship: Number(counts.PendingSend ?? 0),
+          unrecv: Number(counts.PendingReceiving ?? 0),
+          uncomment: Number(counts.PendingAppraise ?? 0),
         }
       })
     },

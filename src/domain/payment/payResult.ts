@@ -4,15 +4,15 @@ import { ask } from '@/utils/feedback'
 import { justPaid } from './justPaid'
 import { loadOrder } from '@/domain/order/loadOrder'
 import { toast } from '@/utils/feedback'
-import { reasonOf } from '@/utils/request'
-import { CHANGED, type PayableId, type Payer } from './pay'
+import { isVerdict, reasonOf } from '@/utils/request'
+import type { PayableId, Payer } from './pay'
 
 /** Orders whose money the payment app has taken. */
 export const paidOrders = justPaid<number | string>('paidOrders')
 
 /** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
-export const openPayResult = (orderId?: number | string) =>
-  openPage('/pages/payResult/payResult', { orderId }, 'replace')
+export const openPayResult = (orderId?: number | string, opened?: () => void) =>
+  openPage('/pages/payResult/payResult', { orderId }, 'replace', opened)
 
 /** What an order costs that is there already. */
 export const orderPrice = async (orderId: PayableId) => (await loadOrder({ orderId })).orderInfo.actualPrice
@@ -26,10 +26,7 @@ export const shopOrder = {
     return () => (id ? openPayResult(id) : openPage('/culCreation/pages/allOrder/allOrder', {}, 'replace'))
   },
   failed: (id) => () => openPayResult(id),
-  refused: (id, reply) => () => {
-    openPayResult(id)
-    if (reply?.errno === CHANGED) toast(reasonOf(reply))
-  },
+  refused: (id, reply) => () => openPayResult(id, () => isVerdict(reply) && toast(reasonOf(reply))),
 } satisfies Partial<Payer>
 
 /** Tells a user who is elsewhere by now that an order was made and waits in its list. */

@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { $countdown, $countdown2 } from '@/app/smsCountdown'
 import { useSubmit } from '@/app/submit'
+import { needSignIn } from '@/domain/account/gate'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice, showErrorToast } from '@/utils/feedback'
@@ -52,7 +53,8 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   function sendCode(): void | Promise<void> {
     if (timer) return
     const number = mobile()
-    const fault = ofAccount ? undefined : faultOf(number)
+    if (ofAccount && needSignIn()) return
+    const fault = !ofAccount ? faultOf(number) : number ? undefined : '您尚未绑定手机号'
     if (fault) return void fail(fault)
     // another code would make the one that is late worthless
     return submit.run(async () => {
