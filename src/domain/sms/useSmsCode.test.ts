@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { session } from '@/utils/session'
 import { useLastingSmsCode, useSmsCode } from './useSmsCode'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn(), onUnload: vi.fn() }))
@@ -33,6 +34,7 @@ test.each([
   [{ ofAccount: true }, { type: '0', mobile: '13800000001' }, 's后请重试'],
 ])('a sent code starts a minute of waiting: %o', async (options, data, text) => {
   reply({ errno: 0 })
+  session.begin({ token: 'token', userInfo: { userId: 1 } })
   const sms = useSmsCode({ mobile: () => '13800000001', ...options })
   await sms.sendCode()
   await sms.sendCode()
