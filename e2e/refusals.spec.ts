@@ -89,6 +89,36 @@ const refusals: Record<string, Refusal> = {
     said: '今日支付次数已满',
     unsaid: '付款成功',
   },
+  'a busy platform does not mean that a piece cannot be fetched': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=2',
+    async enter(app) {
+      await card(app, '祭红釉碗').getByText('取货方式').tap()
+      await tap(app, '现场自提')
+    },
+    meanwhile: (sandbox) =>
+      sandbox.control('disturb', { endpoint: 'order/takeMethod', errno: 502, errmsg: '系统繁忙' }),
+    button: button('确定'),
+    said: '系统繁忙',
+    unsaid: '商品不支持自提',
+  },
+  'nobody is asked for a deposit on a card of their own': {
+    path: `${cards}/collectorResale/collectorResale`,
+    async enter(app) {
+      await app.screen().locator('.bar .choice').first().tap()
+      await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
+    },
+    button: (app) => card(app, '￥96').getByText('立即出价'),
+    said: '不能参拍自己的拍卖',
+    unsaid: '支付保证金',
+  },
+  'a gift needs a user who is signed in': {
+    path: '/seriesNft/pages/transWorks/transWorks?id=10003',
+    enter: (app) => app.screen().locator('.input input').fill(SONG),
+    meanwhile: (sandbox) => sandbox.control('expire', { mobile: LIN }),
+    button: button('查找用户'),
+    said: (app) => isOn(app, '/pages/auth/login/login'),
+    unsaid: '系统内部错误',
+  },
   'a verified user hears that another name was refused': {
     path: '/verifyId/pages/verifyId/verifyId',
     async enter(app) {
@@ -197,4 +227,12 @@ test('a copy whose owner cannot be told offers to ask again', async ({ app, sand
   await expect(app.screen()).toContainText('系统维护中')
   await tap(app, '重新加载')
   await expect(app.screen().getByText('转赠', { exact: true })).toBeVisible()
+})
+
+test('a buyer of whom the platform does not tell hears its reason', async ({ app, sandbox }) => {
+  await app.signIn()
+  await sandbox.control('disturb', { endpoint: 'user/index', errno: 700, errmsg: '账号审核中', times: 99 })
+  await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+  await tap(app, '立即购买')
+  await expect(toast(app)).toContainText('账号审核中')
 })
