@@ -1,5 +1,16 @@
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
-import { answerElsewhere, callsOf, cashier, comeBack, dialog, elsewhere, isOn, tap, toast } from './steps'
+import {
+  answerElsewhere,
+  callsOf,
+  cashier,
+  changeReply,
+  comeBack,
+  dialog,
+  elsewhere,
+  isOn,
+  tap,
+  toast,
+} from './steps'
 
 interface Order {
   id: number
@@ -630,6 +641,17 @@ test.describe('money and a bad line', () => {
     await settle(app)
     await expect(toast(app)).toContainText('长度不能大于255')
     expect(await callsOf(sandbox, 'order/submit')).toEqual([])
+  })
+
+  test('a buyer without an address is asked for one', async ({ app, sandbox }) => {
+    await changeReply<object>(app, '**/cart/checkout*', (data) =>
+      Object.assign(data, { addressId: null, checkedAddress: null }),
+    )
+    await fillCheckout(app, sandbox, PANDA)
+    await settle(app)
+    await expect(toast(app)).toContainText('请选择收货地址')
+    await tap(app, '还没有收货地址，去添加')
+    await isOn(app, '/ucenter/pages/ucenter/address/address')
   })
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {

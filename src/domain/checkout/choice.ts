@@ -46,7 +46,7 @@ export const nothingPriced: CheckoutReply = {
   freightPrice: 0,
   couponId: [0],
   addressId: 0,
-  checkedAddress: { id: 0, name: '', mobile: '', isDefault: false },
+  checkedAddress: null,
   availableCouponLength: 0,
   grouponRulesId: 0,
   isEarnestMoneyOrder: false,

@@ -19,8 +19,8 @@ export interface CheckoutReply {
   /** The coupons that were applied; 0 alone stands for none. */
   couponId: number[]
   addressId: number
-  /** With the id 0 when the user has none. */
-  checkedAddress: Pick<AddressRow, 'id' | 'name' | 'mobile' | 'isDefault'>
+  /** With the id 0, or nothing, when the user has none. */
+  checkedAddress: Pick<AddressRow, 'id' | 'name' | 'mobile' | 'isDefault'> | null
   availableCouponLength: number
   grouponRulesId: number
   isEarnestMoneyOrder: boolean

@@ -19,6 +19,21 @@ const reply = (body: unknown) =>
   }) as never)
 const dialog = () => vi.mocked(uni.showModal).mock.lastCall?.[0] ?? {}
 
+test('whoever waits long for an appraisal code is told', async () => {
+  let answer = () => {}
+  vi.mocked(uni.request).mockImplementation(((options: UniApp.RequestOptions) => {
+    answer = () => options.success?.({ statusCode: 200, data: { errno: 0 } } as never)
+  }) as never)
+  const sending = useLastingSmsCode('3').sendCode('13800000001')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(uni.showToast).toHaveBeenLastCalledWith(
+    expect.objectContaining({ title: '暂未收到答复，正在继续等待' }),
+  )
+  answer()
+  expect(await sending).toBe(true)
+  vi.advanceTimersByTime(60_000)
+})
+
 test.each([
   ['', '手机号不能为空'],
   ['12800000001', '手机号输入不正确'],

@@ -2,7 +2,7 @@ import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { $countdown, $countdown2 } from '@/app/smsCountdown'
-import { useSubmit } from '@/app/submit'
+import { heard, useSubmit } from '@/app/submit'
 import { needSignIn } from '@/domain/account/gate'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
@@ -97,7 +97,7 @@ export function useLastingSmsCode(type: Lasting) {
     async sendCode(mobile: string): Promise<boolean> {
       if (asking.value || left.value > 0) return !spent.has(type)
       asking.value = true
-      const reply = await request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST').catch(
+      const reply = await heard(request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST')).catch(
         () => undefined,
       )
       asking.value = false
