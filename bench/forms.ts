@@ -1,11 +1,14 @@
 import { mkdtempSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Browser } from 'playwright-core'
+import type { CDPSession } from 'playwright-core'
 import sharp from 'sharp'
-import type { Bench, Result } from './measure'
+import { phone } from '../e2e/browser'
+import { HERE, longestTask, within, type Bench, type Result } from './measure'
+import { againstTaps } from './taps'
 
 const PICTURES = 5
+const TURNS = 5
 
 /** As a phone takes them: twelve million points, some ten megabytes. */
 const photo = (file: string, place: number) =>
@@ -24,19 +27,18 @@ const photo = (file: string, place: number) =>
 type Send = <Reply = unknown>(method: string, params?: object) => Promise<Reply>
 
 /** A page that nobody else listens to: the test driver's record of what is sent holds up uploads for a second. */
-async function quietPage(browser: Browser): Promise<Send> {
-  const root = await browser.newBrowserCDPSession()
+async function quietPage(root: CDPSession): Promise<{ send: Send; close(): Promise<unknown> }> {
   const { browserContextId } = await root.send('Target.createBrowserContext')
-  const place = { url: 'about:blank', browserContextId, width: 375, height: 720 }
-  const { targetId } = await root.send('Target.createTarget', place)
+  const { targetId } = await root.send('Target.createTarget', { url: 'about:blank', browserContextId })
   const { sessionId } = await root.send('Target.attachToTarget', { targetId })
   const waiting = new Map<number, (reply: never) => void>()
   let calls = 0
-  root.on('Target.receivedMessageFromTarget', ({ message }) => {
-    const { id, result } = JSON.parse(message) as { id: number; result: never }
+  root.on('Target.receivedMessageFromTarget', (reply) => {
+    if (reply.sessionId !== sessionId) return
+    const { id, result } = JSON.parse(reply.message) as { id: number; result: never }
     waiting.get(id)?.(result)
   })
-  return (method, params = {}) =>
+  const send: Send = (method, params = {}) =>
     new Promise((resolve) => {
       const id = ++calls
       waiting.set(id, resolve)
@@ -45,64 +47,58 @@ async function quietPage(browser: Browser): Promise<Send> {
         message: JSON.stringify({ id, method, params }),
       })
     })
+  return { send, close: () => root.send('Target.disposeBrowserContext', { browserContextId }) }
 }
 
-/** How long a tap waits while large pictures come into a form and go to the server. */
-export async function benchForms({ browser, app }: Bench): Promise<Result[]> {
-  const folder = mkdtempSync(join(tmpdir(), 'photos-'))
-  const files = Array.from({ length: PICTURES }, (_, place) => join(folder, `${place}.jpg`))
-  await Promise.all(files.map(photo))
-
-  const send = await quietPage(browser)
-  const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+/** The longest task of a new form while pictures are chosen there, until the server has them. */
+async function upload(root: CDPSession, app: string, files: string[]): Promise<number> {
+  const { send, close } = await quietPage(root)
   async function run<Value>(expression: string) {
-    const reply = await send<{ result: { value: Value } }>('Runtime.evaluate', {
-      expression,
-      returnByValue: true,
-    })
-    return reply.result.value
+    const how = { expression, returnByValue: true, userGesture: true }
+    return (await send<{ result: { value: Value } }>('Runtime.evaluate', how)).result.value
   }
-  function tap(x: number, y: number) {
-    for (const type of ['mousePressed', 'mouseReleased'])
-      void send('Input.dispatchMouseEvent', { type, x, y, button: 'left', clickCount: 1 })
+  async function until(expression: string) {
+    while (!(await run<boolean>(`Boolean(${expression})`))) await new Promise((done) => setTimeout(done, 100))
   }
   async function tapOn(selector: string, text = '') {
-    const [x, y] = await run<[number, number]>(`(() => {
-      const all = [...document.querySelectorAll('${selector}')]
-      const { left, top, width, height } = all.find((one) => one.textContent.includes('${text}')).getBoundingClientRect()
-      return [left + width / 2, top + height / 2]
-    })()`)
-    tap(x, y)
-    await pause(600)
+    const found = `[...document.querySelectorAll('${selector}')].find((one) => one.textContent.includes('${text}'))`
+    await until(found)
+    await run(`${found}.click()`)
   }
 
   await send('Page.enable')
   await send('Page.setInterceptFileChooserDialog', { enabled: true })
+  // on a larger screen the app stands in a frame
+  const { width, height } = phone.viewport
+  const size = { width, height, screenWidth: width, screenHeight: height }
+  await send('Emulation.setDeviceMetricsOverride', { ...size, deviceScaleFactor: 2, mobile: true })
   await send('Page.navigate', { url: `${app}/#/ucenter/pages/ucenter/feedback/feedback` })
-  await pause(3000)
   await tapOn('.add')
   await tapOn('.uni-actionsheet__cell', '图片')
-  await run(`window.taps = []
-    addEventListener('click', ({ timeStamp }) =>
-      requestAnimationFrame(() => setTimeout(() => taps.push(performance.now() - timeStamp))), true)`)
-
-  const { root } = await send<{ root: { nodeId: number } }>('DOM.getDocument')
-  const chooser = { nodeId: root.nodeId, selector: 'input[type=file]' }
+  await until(`document.querySelector('input[type=file]')`)
+  const document = await send<{ root: { nodeId: number } }>('DOM.getDocument')
+  const chooser = { nodeId: document.root.nodeId, selector: 'input[type=file]' }
   const { nodeId } = await send<{ nodeId: number }>('DOM.querySelector', chooser)
-  void send('DOM.setFileInputFiles', { files, nodeId })
-  for (const end = Date.now() + 6000; Date.now() < end; await pause(70)) tap(187, 300)
-  const slowest = await run<number>('Math.max(...taps)')
-  const shown = await run<number>(`document.querySelectorAll('.tile .picture').length`)
-  if (shown !== PICTURES) throw new Error(`${shown} pictures came into the form`)
+  const longest = await longestTask(root, async () => {
+    await run(HERE)
+    await send('DOM.setFileInputFiles', { files, nodeId })
+    await until(`document.querySelectorAll('.tile .picture').length === ${files.length}`)
+    await until(`!document.querySelector('.tile .bar')`)
+  })
+  await close()
+  return longest
+}
 
+/** How long a tap waits while large pictures come into a form and go to the server. */
+export async function benchForms(bench: Bench): Promise<Result[]> {
+  const folder = mkdtempSync(join(tmpdir(), 'photos-'))
+  const files = Array.from({ length: PICTURES }, (_, place) => join(folder, `${place}.jpg`))
+  await Promise.all(files.map(photo))
+  const root = await bench.browser.newBrowserCDPSession()
+  const value = await againstTaps(bench, TURNS, () =>
+    within(120, 'pictures in a form', upload(root, bench.app, files)),
+  )
   const size = (statSync(files[0]).size / 1e6).toFixed(0)
   rmSync(folder, { recursive: true })
-  return [
-    {
-      name: `slowest tap beside ${PICTURES} pictures of ${size} MB`,
-      value: slowest,
-      unit: 'ms',
-      limit: 100,
-    },
-  ]
+  return [{ name: `longest task beside ${PICTURES} pictures of ${size} MB`, value, unit: 'taps', limit: 3 }]
 }

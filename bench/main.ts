@@ -11,7 +11,7 @@ import { benchBids } from './bids'
 import { benchForms } from './forms'
 import { benchLists } from './lists'
 import { benchMall } from './mall'
-import { pace, within, type Result } from './measure'
+import { within, type Result } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
 import { benchRoom } from './room'
@@ -56,7 +56,6 @@ let failed = false
 try {
   for (const [name, run] of Object.entries(benches)) {
     if (chosen.length && !chosen.includes(name)) continue
-    const before = await pace(browser)
     const found = await within(LONGEST, name, run({ browser, app: app.base, bare: bare.base })).catch(
       (reason: unknown) => {
         failed = true
@@ -64,11 +63,7 @@ try {
         return [] as Result[]
       },
     )
-    // what is limited in milliseconds may take longer where everything does
-    const slower = Math.max(before, await pace(browser))
-    for (const result of found) {
-      if (result.unit === 'ms' && result.limit) result.limit = Math.round(result.limit * slower)
-      const { name, value, unit, limit } = result
+    for (const { name, value, unit, limit } of found) {
       const verdict =
         limit === undefined ? '' : value <= limit ? `  at most ${limit}: ok` : `  at most ${limit}: TOO MUCH`
       console.log(

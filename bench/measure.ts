@@ -40,13 +40,17 @@ interface TraceEvent {
 }
 
 /** What the browser did meanwhile. */
-export async function traced(session: CDPSession, work: () => Promise<unknown>): Promise<TraceEvent[]> {
+export async function traced(
+  session: CDPSession,
+  work: () => Promise<unknown>,
+  more: string[] = [],
+): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
   const collect = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
   session.on('Tracing.dataCollected', collect)
   await session.send('Tracing.start', {
     transferMode: 'ReportEvents',
-    traceConfig: { includedCategories: ['devtools.timeline'] },
+    traceConfig: { includedCategories: ['devtools.timeline', ...more] },
   })
   await work()
   const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
@@ -67,8 +71,8 @@ export async function phoneOf(browser: Browser, user?: { base: string; mobile: s
 }
 
 /** A page on a phone whose processor is four times slower than this one. */
-export async function slowPhone(browser: Browser, user?: { base: string; mobile: string }) {
-  const { page, session, close } = await phoneOf(browser, user)
+export async function slowPhone(browser: Browser) {
+  const { page, session, close } = await phoneOf(browser)
   const slowed = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
   await slowed(4)
   return {
@@ -84,25 +88,18 @@ export async function slowPhone(browser: Browser, user?: { base: string; mobile:
   }
 }
 
-/** Milliseconds that a slow phone works on `sums` where nothing else runs; the limits in milliseconds were set there. */
-const QUIET = 40
+/** Says in a trace which thread is the page's. */
+export const HERE = `console.timeStamp('here')`
 
-function sums() {
-  const times: number[] = []
-  for (let round = 0; round < 30; round++) {
-    const start = performance.now()
-    for (let i = 0, text = ''; i < 200_000; i++) text = `${text.slice(-20)}${i}`
-    times.push(performance.now() - start)
-  }
-  return times.sort((a, b) => a - b)
-}
-
-/** How much longer than there everything takes now: one in ten pieces of work takes more. */
-export async function pace(browser: Browser): Promise<number> {
-  const { page, close } = await slowPhone(browser)
-  const times = await page.evaluate(sums)
-  await close()
-  return Math.max(1, times[27] / QUIET)
+/** Milliseconds of work of the longest task of a page: as long does a tap wait at worst. The work runs `HERE` in it. */
+export async function longestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
+  const events = await traced(session, work, ['disabled-by-default-devtools.timeline'])
+  const here = events.find(({ args }) => args.data?.message === 'here')
+  const tasks = events.filter(
+    ({ name, pid, tid }) => name === 'RunTask' && pid === here?.pid && tid === here.tid,
+  )
+  if (!tasks.length) throw new Error('no task of the page is in the trace')
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
 }
 
 /** Bytes on the heap after everything that can go has gone. */

@@ -1,49 +1,73 @@
-import { frames, heap, slowPhone, type Bench, type Result } from './measure'
+import type { Page } from 'playwright-core'
+import { frames, heap, HERE, longestTask, phoneOf, type Bench, type Result } from './measure'
+import { againstTaps } from './taps'
 
 const RATE = 50
-const MINUTE = 60_000
-const LONG = 50
+const TURNS = 4
+/** Of each turn: together a minute. */
+const TIME = 15_000
+
+/** Frames of a film that were shown until now. */
+const shown = (page: Page) =>
+  page.evaluate(() => {
+    const { totalVideoFrames, droppedVideoFrames } = document
+      .querySelector('video')!
+      .getVideoPlaybackQuality()
+    return totalVideoFrames - droppedVideoFrames
+  })
+
+/** The same film on a page that has nothing else to do. */
+async function filmAlone({ browser, bare }: Bench, film: string) {
+  const { page, close } = await phoneOf(browser)
+  await page.goto(`${bare}/#/pages/piece/piece`)
+  await page.evaluate(async (src) => {
+    const video = Object.assign(document.createElement('video'), { src, muted: true, loop: true })
+    video.style.width = '100%'
+    document.body.prepend(video)
+    await video.play()
+  }, film)
+  return { page, close }
+}
 
 /** A full live room: what a minute of much talk costs, while the film goes on. */
-export async function benchRoom({ browser, app }: Bench): Promise<Result[]> {
+export async function benchRoom(bench: Bench): Promise<Result[]> {
+  const { browser, app } = bench
   const audience = (input: { rate?: number }) =>
     fetch(`${app}/sandbox/audience`, { method: 'POST', body: JSON.stringify(input) })
   await audience({ rate: 0 })
-  const { page, session, close } = await slowPhone(browser, { base: app, mobile: '13800000001' })
+  const { page, session, close } = await phoneOf(browser, { base: app, mobile: '13800000001' })
   await page.goto(`${app}/#/liveRooms/pages/liveRoom/liveRoom?roomid=801`)
   await page.locator('.line').first().waitFor()
   await page.waitForLoadState('networkidle')
+  const alone = await filmAlone(bench, await page.evaluate(() => document.querySelector('video')!.currentSrc))
   await audience({ rate: RATE })
   // avatars, pictures of gifts and compiled code come with the first lines
   await page.waitForTimeout(10_000)
-  const before = await heap(session)
 
-  await page.evaluate(() => {
-    const tasks: number[] = []
-    new PerformanceObserver((list) =>
-      tasks.push(...list.getEntries().map(({ duration }) => duration)),
-    ).observe({ type: 'longtask' })
-    const { droppedVideoFrames } = document.querySelector('video')!.getVideoPlaybackQuality()
-    Object.assign(window, { tasks, droppedVideoFrames })
-  })
-  await page.waitForTimeout(MINUTE)
-  const { longest, dropped, lines } = await page.evaluate(() => {
-    const { tasks, droppedVideoFrames } = window as unknown as { tasks: number[]; droppedVideoFrames: number }
-    const now = document.querySelector('video')!.getVideoPlaybackQuality().droppedVideoFrames
-    return {
-      longest: Math.max(0, ...tasks),
-      dropped: now - droppedVideoFrames,
-      lines: document.querySelectorAll('.line').length,
-    }
-  })
+  const before = await heap(session)
+  let ours = 0
+  let theirs = 0
+  const longest = await againstTaps(bench, TURNS, () =>
+    longestTask(session, async () => {
+      await page.evaluate(HERE)
+      const films = [page, alone.page]
+      const first = await Promise.all(films.map(shown))
+      await page.waitForTimeout(TIME)
+      const last = await Promise.all(films.map(shown))
+      ours += last[0] - first[0]
+      theirs += last[1] - first[1]
+    }),
+  )
+  const lines = await page.locator('.line').count()
   await frames(page)
   const after = await heap(session)
   await audience({})
   await close()
+  await alone.close()
   const name = `${RATE} messages a second in a live room`
   return [
-    { name: `${name}: longest task`, value: longest, unit: 'ms', limit: LONG },
-    { name: 'frames of the film dropped meanwhile', value: dropped, unit: '', limit: 0 },
+    { name: `${name}: longest task`, value: longest, unit: 'taps', limit: 3 },
+    { name: 'frames of the film alone for one beside them', value: theirs / ours, unit: 'times', limit: 1.2 },
     { name: 'lines on the page after a minute', value: lines, unit: '', limit: 40 },
     { name: 'growth of the memory in that minute', value: (after - before) / 1e6, unit: 'MB', limit: 1 },
   ]

@@ -1,15 +1,18 @@
 import type { Browser } from 'playwright-core'
-import { median, slowPhone, type Bench, type Result } from './measure'
+import { median, phoneOf, traced, type Bench, type Result } from './measure'
 
-/** From the first byte asked for to the first picture or word of the page itself, and what was loaded for it. */
+/** The work of a page until its first picture or word is there, in milliseconds, and what was loaded for it. */
 export async function start(browser: Browser, url: string) {
-  const { page, session, close } = await slowPhone(browser)
+  const { page, session, close } = await phoneOf(browser)
   await page.addInitScript(() => {
     const look = () => {
       const body = document.querySelector('uni-page-body')
       if (body?.textContent?.trim() || body?.querySelector('img, uni-image')) {
         // after the frame that is being made now
-        setTimeout(() => console.debug(`shown ${performance.now()}`))
+        setTimeout(() => {
+          console.timeStamp('shown')
+          console.debug('shown')
+        })
       } else requestAnimationFrame(look)
     }
     requestAnimationFrame(look)
@@ -24,12 +27,13 @@ export async function start(browser: Browser, url: string) {
     if (wanted.has(requestId)) bytes += encodedDataLength
   })
   // the page tells it by itself: to be asked, it would have to load the helpers of whoever asks
-  const shown = page.waitForEvent('console', (message) => message.text().startsWith('shown '))
-  const [message] = await Promise.all([shown, page.goto(url)])
-  const time = Number(message.text().slice(6))
+  const shown = page.waitForEvent('console', (message) => message.text() === 'shown')
+  const events = await traced(session, () => Promise.all([shown, page.goto(url)]))
+  const end = events.find(({ args }) => args.data?.message === 'shown')!
+  const begin = events.find(({ pid, tid, tts }) => tts > 0 && pid === end.pid && tid === end.tid)!
   const loaded = bytes
   await close()
-  return { time, loaded }
+  return { work: (end.tts - begin.tts) / 1000, loaded }
 }
 
 export async function benchStart({ browser, app, bare }: Bench): Promise<Result[]> {
@@ -47,11 +51,11 @@ export async function benchStart({ browser, app, bare }: Bench): Promise<Result[
       unit: 'kB',
       limit: 180,
     },
-    { name: 'start to first content', value: median(ours.map(({ time }) => time)), unit: 'ms' },
-    { name: 'the same of a bare app', value: median(theirs.map(({ time }) => time)), unit: 'ms' },
+    { name: 'work until the first content', value: median(ours.map(({ work }) => work)), unit: 'ms' },
+    { name: 'the same of a bare app', value: median(theirs.map(({ work }) => work)), unit: 'ms' },
     {
       name: 'ours against the bare one',
-      value: median(ours.map(({ time }, turn) => time / theirs[turn].time)),
+      value: median(ours.map(({ work }, turn) => work / theirs[turn].work)),
       unit: 'times',
       limit: 1.35,
     },

@@ -61,6 +61,23 @@ const TURNS = 12
 /** The first ones load and compile what the others find. */
 const COLD = 3
 
+/**
+ * The longest tasks of some work, against the tap that opens a bare page: both by turns, in a time that no
+ * other program takes a part of.
+ */
+export async function againstTaps({ browser, bare }: Bench, turns: number, longest: () => Promise<number>) {
+  const list = await listOn(browser, `${bare}/`, '.logo')
+  for (let turn = 0; turn < COLD; turn++) await openCard(list)
+  const theirs: number[] = []
+  const ours: number[] = []
+  for (let turn = 0; turn < turns; turn++) {
+    for (let tap = 0; tap < 3; tap++) theirs.push(await openCard(list))
+    ours.push(await longest())
+  }
+  await list.page.context().close()
+  return median(ours) / median(theirs)
+}
+
 /** From a tap on a card to its page, against a bare page with a picture and a word. */
 export async function benchTaps({ browser, app, bare }: Bench): Promise<Result[]> {
   await fillLists(app)
