@@ -25,7 +25,7 @@ export async function fillLists(app: string) {
 }
 
 /** Scrolls to the end and waits for the next page; gives the time of the frame that shows it. */
-export const grow = (page: Page) => within(30, 'the next page of a list', page.evaluate(scrollOn))
+export const grow = (page: Page) => within(300, 'the next page of a list', page.evaluate(scrollOn))
 
 async function scrollOn() {
   const shelves = document.getElementsByClassName('shelf')

@@ -60,8 +60,12 @@ export async function traced(
   return events.sort((one, other) => one.ts - other.ts)
 }
 
+/** Milliseconds: on a busy machine a step takes long. */
+export const PATIENCE = 300_000
+
 export async function phoneOf(browser: Browser, user?: { base: string; mobile: string }) {
   const context = await browser.newContext(phone)
+  context.setDefaultTimeout(PATIENCE)
   // the loader of these scripts names functions by a helper, which the page lacks
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()

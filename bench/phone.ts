@@ -4,7 +4,7 @@ import { launch, phone, startSandbox } from '../e2e/browser'
 import { phoneArguments, phonePage } from '../e2e/phonePackage'
 import putIntoContainer from '../phone/build'
 import { fillLists, GOODS_LIST, grow, LOTS, LOTS_LIST, PAGE } from './lists'
-import type { Result } from './measure'
+import { PATIENCE, type Result } from './measure'
 
 const SECONDS = 10
 
@@ -17,6 +17,7 @@ export async function benchPhone(): Promise<Result[]> {
   try {
     await fillLists(base)
     const context = await browser.newContext(phone)
+    context.setDefaultTimeout(PATIENCE)
     await context.addInitScript('globalThis.__name = (named) => named')
     const { page, open, screen, traffic } = phonePage(await context.newPage(), 'os=Android', base)
 

@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { fillLists, GOODS_LIST, grow, LOTS_LIST, PAGE } from './lists'
-import { median, phoneOf, traced, type Bench, type Result } from './measure'
+import { median, phoneOf, traced, within, type Bench, type Result } from './measure'
 
 interface List {
   page: Page
@@ -8,27 +8,34 @@ interface List {
   card: Locator
 }
 
-/** Says in the trace when the page behind a tap is there. */
+/** Says in the trace when the page behind a tap is there, and to who waits for it when its frame is drawn. */
 function tellOpened() {
   const before = location.hash
-  const look = () => {
-    const opened = location.hash !== before && document.querySelector('uni-page-body')
-    if (opened && opened.textContent?.trim()) console.timeStamp('opened')
-    else requestAnimationFrame(look)
-  }
-  addEventListener('click', () => requestAnimationFrame(look), { capture: true, once: true })
+  const drawn = new Promise<void>((resolve) => {
+    const look = () => {
+      const opened = location.hash !== before && document.querySelector('uni-page-body')
+      if (!opened || !opened.textContent?.trim()) return void requestAnimationFrame(look)
+      console.timeStamp('opened')
+      requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)))
+    }
+    addEventListener('click', () => requestAnimationFrame(look), { capture: true, once: true })
+  })
+  Object.assign(window, { drawn })
 }
 
 /** Milliseconds of work from the tap on a card to the first frame of the page behind it. */
 async function openCard({ page, session, card }: List) {
+  // in its place again, however long the way back took
+  await card.tap({ trial: true })
+  await page.evaluate(tellOpened)
   const events = await traced(session, async () => {
-    await page.evaluate(tellOpened)
     // a tap by selector would have its own listeners in the way
     const { x, y, width } = (await card.boundingBox())!
     await page.touchscreen.tap(x + width / 2, y + width / 2)
-    await page.waitForLoadState('networkidle')
-    await page.waitForTimeout(300)
+    const drawn = page.evaluate(() => (window as unknown as { drawn: Promise<void> }).drawn)
+    await within(300, 'the page behind a card', drawn)
   })
+  await page.waitForLoadState('networkidle')
   await page.goBack()
   await page.waitForTimeout(300)
   const tap = events.find(({ name, args }) => name === 'EventDispatch' && args.data?.type === 'click')
