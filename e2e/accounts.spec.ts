@@ -25,13 +25,12 @@ async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder
   await fill(app, placeholder, code)
 }
 
-/** The session has ended for one call: the sign-in page opens, with nothing over it. */
-async function isAskedToSignIn(app: App, sandbox: Sandbox, endpoint: string, button: string) {
-  await sandbox.control('disturb', { endpoint, errno: 501, errmsg: '请登录' })
+/** The session has ended: the sign-in page opens at the next tap, with nothing over it, and leads back. */
+async function signInAgain(app: App, button: string, mobile: string, password = PASSWORD) {
   await tap(app, button)
   await isOn(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()
-  await app.page.goBack()
+  await signInByPassword(app, mobile, password)
 }
 
 test(
@@ -549,6 +548,8 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await app.page.reload()
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
+  // whose number it was is only asked in case the answer gets lost
+  await sandbox.control('disturb', { endpoint: 'series/user/:mobile', errno: 700, errmsg: '用户不存在' })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
   // nothing leads back to a form whose code is spent
@@ -557,7 +558,8 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
 
   // the code goes to the new number, so the stored one is whole
   await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
-  await isAskedToSignIn(app, sandbox, 'auth/regCaptcha', '获取验证码')
+  await sandbox.control('disturb', { endpoint: 'auth/regCaptcha', errno: 501, errmsg: '请登录' })
+  await signInAgain(app, '获取验证码', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
   await tap(app, '下一步')
   await fill(app, '限8~16个字符', OTHER_PASSWORD)
@@ -586,7 +588,8 @@ test('a phone is bound, and a password takes the place of the one that was given
   await expect(app.screen()).toContainText('Vlmr0003')
   await fill(app, '请输入新密码', OTHER_PASSWORD)
   await fill(app, '请再次输入新密码', OTHER_PASSWORD)
-  await isAskedToSignIn(app, sandbox, 'auth/reset', '确定')
+  await sandbox.control('disturb', { endpoint: 'auth/reset', errno: 501, errmsg: '请登录' })
+  await signInAgain(app, '确定', '13900000003', 'Vlmr0003')
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码重置成功')
   // the given one does not count any more, and is not shown again

@@ -1,7 +1,7 @@
 import { setOnce } from '@/app/sendOnce'
 import { apiPath, apiTable, type Replies } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
-import { granted, request, type Envelope } from '@/utils/request'
+import { granted, request, type Envelope, type refusalOf } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import type { BankCard, ContactInfo } from './rules'
 
@@ -43,8 +43,11 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
 
 /** What was so before a code was sent does not tell whether the code was taken. */
 async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolean>> {
-  const wasSo = await isSo()
-  return async () => !wasSo && isSo()
+  const wasSo = await isSo().catch((reason: ReturnType<typeof refusalOf>) => {
+    // only a line that is down, or a session that has ended, keeps the code from being sent
+    if (!reason?.errno || reason.isSignedOut) throw reason
+  })
+  return async () => wasSo === false && isSo()
 }
 
 /**
