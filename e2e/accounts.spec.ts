@@ -54,6 +54,7 @@ test('whoever registers or wants a new password on the way goes on from there', 
   // where a reset ends
   await app.open('/pages/auth/login/login?type=czmm')
   await tap(app, '没有账号，去注册！')
+  await isOn(app, '/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
   await fill(app, '密码', PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
