@@ -126,6 +126,7 @@ test('after a sleep the chat goes on, and what was typed is still there, unsent'
   await sandbox.control('dropChats')
   await sandbox.control('moveClock', { ms: 60_000 })
   await turn(app, 'visible')
+  await expect.poll(() => sandbox.control('inRooms')).toEqual(['1'])
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await withSong(browser, sandbox, (song) => say(song, '欢迎回来'))
   await expect(lines(app).last()).toHaveText('青瓦居：欢迎回来')

@@ -118,8 +118,8 @@ test('a filter counts when it is confirmed, and its pages go on with it', async 
   await tap(app, '静物')
   await tap(app, '确定')
   await expect(cards(app).first()).toBeVisible()
-  const [[both]] = await asked()
-  expect(String(both).split(',')).toHaveLength(2)
+  // both, and what they are part of
+  await expect.poll(async () => String((await asked())[0]).split(',')).toHaveLength(3)
   await tap(app, '全部分类')
   await expect(app.screen().locator('.chosen')).toHaveText(['风景', '静物'])
   await tap(app, '重置')

@@ -124,6 +124,8 @@ serve({
 
 control({
   dropChats: () => dropChats(),
+  /** Ids of those who are in a room now. */
+  inRooms: () => joined().map(({ userID }) => userID),
   /** Ends a user's chat: POST {userId, type}. */
   kickFromChat: ({ userId, type }) => kick(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })
