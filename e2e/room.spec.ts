@@ -25,6 +25,12 @@ async function say(app: App, text: string) {
   await tap(app, '发送')
 }
 
+/** The same from somebody who leaves at once: it is heard by then. */
+async function call(app: App, text: string) {
+  await say(app, text)
+  await expect(lines(app).last()).toContainText(text)
+}
+
 /** Another viewer, on a phone of their own. */
 async function withSong(browser: Browser, sandbox: Sandbox, meet: (song: App) => Promise<void>) {
   const context = await browser.newContext(phone)
@@ -128,7 +134,7 @@ test('after a sleep the chat goes on, and what was typed is still there, unsent'
   await turn(app, 'visible')
   await expect.poll(() => sandbox.control('inRooms')).toEqual(['1'])
   await expect(app.screen().getByRole('status')).toHaveCount(0)
-  await withSong(browser, sandbox, (song) => say(song, '欢迎回来'))
+  await withSong(browser, sandbox, (song) => call(song, '欢迎回来'))
   await expect(lines(app).last()).toHaveText('青瓦居：欢迎回来')
   await expect(lines(app).filter({ hasText: '听松客' })).toHaveText(['听松客：来了'])
   await expect(field(app)).toHaveValue('这件还在吗')
