@@ -976,9 +976,11 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       const isOver = async () => !harmless && (await done(app).isVisible())
       if (await isOver()) return
       await app.page.clock.fastForward(6000)
+      // the page may leave with the dialog that says so
+      const isDone = await done(app).isVisible()
       if (await dialog(app).isVisible()) await yes(app).tap()
       if (await isOver()) return
-      if (await done(app).isVisible()) await begin(app, sandbox)
+      if (isDone || (await done(app).isVisible())) await begin(app, sandbox)
       else if (change.afresh || !(await button(app).isVisible())) {
         const isThere = app.page.url().includes(path)
         await (isThere ? enter?.(app, sandbox) : begin(app, sandbox))
