@@ -20,6 +20,9 @@ test('a document leads to those that belong to it, and the way back ends where i
     ['xiaofeizhequanyi', '第七十二条'],
     ['jinzhihexianzhi', '法律相关规定与举例'],
   ]
+  // letters that come late move the lines
+  await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
+  await app.page.waitForLoadState('networkidle')
   await links.last().scrollIntoViewIfNeeded()
   const before = await place()
   for (const [index, [name, text]] of documents.entries()) {

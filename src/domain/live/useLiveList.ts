@@ -4,7 +4,7 @@ import { openPage } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
-import { directCall, granted, request, trackingEvent } from '@/utils/request'
+import { granted, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import { usePlayerRooms } from './own/playerRooms'
 import { LiveStatus, PLAYER, type LiveRoomRow } from './records'
@@ -16,7 +16,7 @@ const OPENING = 2000
 
 const loadRooms = (categoryId: number | string, limit: number) => {
   const query = { showType: Number(categoryId) ? undefined : 1, categoryId, start: 1, limit }
-  return directCall(apiTable.getLiveInfo, query, session.token, 'GET')
+  return request(apiTable.getLiveInfo, query)
 }
 
 interface LiveListForm {
