@@ -3,7 +3,7 @@ import Big from 'big.js'
 /** Yuan, as the server sends them or as they are typed; nothing readable counts as 0. */
 export type Amount = number | string | null | undefined
 
-function exact(amount: Amount): Big {
+export function exact(amount: Amount): Big {
   try {
     return new Big(amount || 0)
   } catch {
@@ -32,22 +32,8 @@ export function typedAmount(text: string) {
 /** To a hundredth, halves up: 1.65, 17. */
 export const toCents = (amount: Amount) => exact(amount).round(2).toNumber()
 
-/** The same with both decimals always written: "1.65", "17.00". */
-export const centsText = (amount: Amount) => exact(amount).toFixed(2)
-
-/** What resellers of cards are promised: a half goes where the double lies, so 0.285 is "0.28". */
-export const resaleText = (amount: Amount) => exact(amount).toNumber().toFixed(2)
-
 /** The share of the price that a discount coupon leaves, in tenths: 0.85 is "8.5". */
 export const tenths = (rate: Amount) => exact(rate).times(10).toFixed(1)
 
 /** 0.05 is "5.00%". */
 export const percentText = (rate: Amount) => `${exact(rate).times(100).toFixed(2)}%`
-
-const decimals = (amount: Big) => Math.max(0, amount.c.length - 1 - amount.e)
-
-/** A price less a reduction, with as many decimals as the finer of the two: 199.9 less 169.915 is "29.985". */
-export function reducedText(price: Amount, reduction: Amount): string {
-  const [from, less] = [exact(price), exact(reduction)]
-  return from.minus(less).toFixed(Math.max(decimals(from), decimals(less)))
-}

@@ -1,7 +1,7 @@
 import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderRow } from '@/domain/order/records'
 import type { orderInfo } from '@/lang/orderInfo'
-import { filter } from '@/utils/display'
+import { filter } from '@/utils/price'
 import { add } from '@/utils/money'
 import { isValidPhone } from '@/utils/validators'
 import { RefundStatus, RefundType, type RefundRecord } from './records'

@@ -1,4 +1,5 @@
-import { centsText, divide, multiply, resaleText } from '@/utils/money'
+import { divide, multiply } from '@/utils/money'
+import { centsText, resaleText } from '@/utils/price'
 
 /** What a seller gets of a fixed price: "19.00" of 20. */
 export const proceedsText = (price: number | string) => resaleText(multiply(price, 0.95))

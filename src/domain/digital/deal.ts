@@ -1,4 +1,5 @@
-import { multiply, reducedText, type Amount } from '@/utils/money'
+import { multiply, type Amount } from '@/utils/money'
+import { reducedText } from '@/utils/price'
 import type { Offer } from './offer'
 
 /** What the buyer has chosen to buy. */

@@ -1,6 +1,6 @@
 import { ref, watch, type Ref } from 'vue'
 import { apiTable } from '@/utils/apiTable'
-import { filter } from '@/utils/display'
+import { filter } from '@/utils/price'
 import { dataOf, request } from '@/utils/request'
 
 /** What a goods costs in yuan beside its points, as it is written; nothing for most, and until the platform has told. */

@@ -1,5 +1,6 @@
 import { isClosed, type RefundStatus } from '@/domain/afterSale/records'
-import { add, centsText, subtract } from '@/utils/money'
+import { add, subtract } from '@/utils/money'
+import { centsText } from '@/utils/price'
 import { toMs } from '@/utils/time'
 import {
   OrderStatus,

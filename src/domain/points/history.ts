@@ -1,6 +1,6 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { sumText } from '@/utils/display'
+import { sumText } from '@/utils/price'
 import { granted, request } from '@/utils/request'
 import { PointsKind, type PointsItem } from './records'
 
