@@ -1,6 +1,6 @@
 import type { OfferedCoupon } from '@/domain/coupon/offered'
 import { Mall, SaleType } from '@/domain/goods/records'
-import type { CategoryRow } from '@/domain/storefront/categories'
+import type { CategoryRow } from '@/domain/storefront/category/categories'
 import { artists, brands, categories, type Category, type Work } from '../catalogue'
 import { page, refuse, serve, whole, type Fields } from '../core/endpoints'
 import { held, now } from '../core/world'

@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { Mall } from '@/domain/goods/records'
-import { useBanners } from './banners'
+import { useBanners } from '../banners'
 import { useCategories, withAll } from './categories'
 
 /** One category of the ancient-art mall: its banners, and a strip of what it holds. */

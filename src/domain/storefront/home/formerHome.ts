@@ -1,8 +1,8 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { NavType, navtypeOf } from '@/domain/mall/tabs'
-import { loadBanners, type BannerRow } from './banners'
-import { useCategories } from './categories'
+import { loadBanners, type BannerRow } from '../banners'
+import { useCategories } from '../category/categories'
 
 const PLATFORM = 1
 

@@ -9,7 +9,7 @@ import { decodeScene } from '@/domain/referral/inviter'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { useBanners } from './banners'
+import { useBanners } from '../banners'
 
 export interface BrandRow {
   id: number

@@ -2,9 +2,9 @@ import { onLoad } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { Mall } from '@/domain/goods/records'
 import type { GoodsQuery } from '@/domain/goods/goodsFeed'
-import { allBelow, useCategories, withAll } from './categories'
+import { allBelow, useCategories, withAll } from '../category/categories'
+import type { Zone } from '../zone'
 import { toggled, useFilterChoice } from './filterChoice'
-import type { Zone } from './zone'
 
 /** Chooses the goods of a zone by a category of its mall, or by some of those below it. */
 export function useCategoryFilter({ zone, feed }: Zone) {
