@@ -64,7 +64,7 @@ async function further({ page, session }: List): Promise<List> {
   return { page, session, card }
 }
 
-const TURNS = 12
+const TURNS = 20
 /** The first ones load and compile what the others find. */
 const COLD = 3
 
