@@ -36,3 +36,37 @@ test('a large screen shows the app in a column, with the address and the way bac
   await isOn('/ucenter/pages/ucenter/myPurse/myPurse')
   await expect(phone.getByText('优惠券')).toBeVisible()
 })
+
+test('the wheel turns what covers the page, and never the page below', async ({ page, app, sandbox }) => {
+  await app.signIn()
+  await page.setViewportSize({ width: 1440, height: 620 })
+  await page.goto(`${sandbox.base}/#/culCreation/pages/allOrder/allOrder`)
+  const phone = page.frameLocator('#phone')
+  const turned = (selector: string) =>
+    phone.locator(selector).evaluate(async (element) => {
+      // what a wheel moves has moved after some frames
+      await new Promise((done) => setTimeout(done, 300))
+      return element.scrollTop
+    })
+  const reasons = '.sheet:visible .body .uni-scroll-view .uni-scroll-view'
+
+  await phone.getByText('取消订单').first().click()
+  await phone.getByText('暂时不想要了').hover()
+  await page.mouse.wheel(0, 2000)
+  expect(await turned(reasons)).toBeGreaterThan(0)
+  await page.mouse.wheel(0, 2000)
+  expect(await turned('html')).toBe(0)
+  await phone.locator('.sheet:visible .close').click()
+
+  await phone.getByText('立即付款').first().click()
+  await phone.getByText('提交订单').click()
+  const cashier = phone.frameLocator('iframe[title=cashier]')
+  await cashier.getByText('确认支付').hover()
+  await page.mouse.wheel(0, 2000)
+  expect(await turned('html')).toBe(0)
+  await cashier.getByText('取消').click()
+  await page.goBack()
+  await phone.getByText('立即付款').first().hover()
+  await page.mouse.wheel(0, 2000)
+  expect(await turned('html')).toBeGreaterThan(0)
+})

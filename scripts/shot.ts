@@ -1,5 +1,5 @@
 /**
- * A picture of a screen: npm run shot -- '/pages/goods/goods?id=1' goods.png
+ * A picture of a screen: npm run shot -- '/pages/goods/goods?id=10003' goods.png
  * --user 13800000001 signs in, --tap 'text' taps (repeatable), --width 320, --full the whole page,
  * --wait 1500, --url http://localhost:8080. Console errors are printed.
  */

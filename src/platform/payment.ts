@@ -16,10 +16,14 @@ function payInBrowser(provider: Provider, bill: string): Promise<boolean> {
     frame.title = 'cashier'
     frame.style.cssText =
       'position:fixed;inset:0;z-index:9999;width:100%;height:100%;border:0;background:#fff'
+    // a wheel over the cashier would turn the page below
+    const { style } = document.documentElement
+    style.overflow = 'hidden'
     const hear = ({ origin, data }: MessageEvent<CashierMessage>) => {
       if (origin !== location.origin || data?.cashier !== bill) return
       removeEventListener('message', hear)
       frame.remove()
+      style.overflow = ''
       resolve(data.outcome === 'paid')
     }
     addEventListener('message', hear)

@@ -73,14 +73,30 @@ export function showInWindow() {
     window.dispatchEvent(new PopStateEvent('popstate', { state }))
   }
   follow()
-  new MutationObserver(() => (parent.document.title = document.title || 'Velmora')).observe(
-    document.querySelector('title')!,
-    { childList: true },
-  )
+  const name = () => (parent.document.title = document.title || 'Velmora')
+  new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
+  name()
   const plain = document.createElement('style')
   plain.textContent = '* { scrollbar-width: none }'
   document.head.append(plain)
   touchByMouse()
+  addEventListener('wheel', keepWheel, { passive: false })
+}
+
+/** What covers the page keeps the wheel from it, as it keeps a finger; what scrolls inside may have it. */
+function keepWheel(event: WheelEvent) {
+  const { clientX, clientY, deltaX, deltaY } = event
+  // rows that go on to the side, and a page that is being enlarged
+  if (event.ctrlKey || Math.abs(deltaX) > Math.abs(deltaY)) return
+  const isFixed = (element: Element | null): boolean =>
+    !!element && (/fixed|sticky/.test(getComputedStyle(element).position) || isFixed(element.parentElement))
+  for (const element of document.elementsFromPoint(clientX, clientY)) {
+    const { scrollTop, scrollHeight, clientHeight } = element
+    const room = deltaY < 0 ? scrollTop : scrollHeight - clientHeight - scrollTop
+    if (room >= 1 && /auto|scroll/.test(getComputedStyle(element).overflowY)) return
+    // a bar at the edge covers nothing
+    if (clientHeight > innerHeight / 2 && isFixed(element)) return event.preventDefault()
+  }
 }
 
 /** The container's own parts hear a mouse themselves. */
