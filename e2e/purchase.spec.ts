@@ -725,13 +725,14 @@ test.describe('money and a bad line', () => {
 })
 
 test.describe('a price that has changed since it came on screen is told, not charged', () => {
-  const room = { control: 'room', id: 11 }
+  const room = { control: 'room', id: 11, order: 'vr/room/buyRoom' }
   const museum = '/quillanCollection/pages'
   const cases = [
     {
       thing: 'a coupon',
       control: 'couponOffer',
       id: 2,
+      order: 'coupon/buy',
       path: '/ucenter/pages/ucenter/couponList/couponList?status=2',
       open: (app: App) =>
         app.screen().locator('.card', { hasText: '文创八五折券' }).getByText('立即购买').tap(),
@@ -752,18 +753,30 @@ test.describe('a price that has changed since it came on screen is told, not cha
       button: (app: App) => app.screen().getByText('立即购买'),
     },
   ]
-  for (const { thing, control, id, path, open, button } of cases) {
+  for (const { thing, control, id, order, path, open, button } of cases) {
     test(thing, async ({ app, sandbox }) => {
       await app.signIn(SONG)
       await app.open(path)
       await open(app)
+      const isTold = async (sum: string) => {
+        await expect(toast(app)).toContainText('价格已变化')
+        await expect(cashier(app).locator('strong')).toHaveCount(0)
+        await expect(app.screen()).toContainText(sum)
+      }
       await sandbox.control(control, { id, price: 57.5 })
       await button(app).tap()
-      await expect(toast(app)).toContainText('价格已变化')
-      await expect(cashier(app).locator('strong')).toHaveCount(0)
-      await expect(app.screen()).toContainText('￥57.50')
+      await isTold('￥57.50')
+
+      // also when it changes while the order is on its way
+      await expect(toast(app)).toBeHidden()
+      await sandbox.control('disturb', { endpoint: order, delay: 1000 })
+      const sent = app.page.waitForRequest(`**/${order}*`)
       await button(app).tap()
-      await expect(cashier(app).locator('strong')).toHaveText('￥57.50')
+      await sent
+      await sandbox.control(control, { id, price: 66 })
+      await isTold('￥66')
+      await button(app).tap()
+      await expect(cashier(app).locator('strong')).toHaveText('￥66.00')
     })
   }
 

@@ -245,6 +245,16 @@ describe('the price that the user has read', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
+  test('is asked for again where no order tells its sum, and what was ordered dearer is left', async () => {
+    priceNow.mockResolvedValueOnce(99).mockResolvedValueOnce(120).mockResolvedValue(99)
+    await pay(priced, 3)
+    expect(ends).toEqual(['价格已变化，请确认'])
+    expect(requestPayment).not.toHaveBeenCalled()
+    order.mockResolvedValue({ errno: 0, data: 8 })
+    await pay(priced, 3)
+    expect(ends.at(-1)).toBe('8 paid')
+  })
+
   test('and no other is paid with an order from before', async () => {
     priceNow.mockResolvedValue(99)
     vi.mocked(requestPayment).mockResolvedValue(false)

@@ -33,7 +33,10 @@ export interface Payer<Wish = PayableId> {
   kind: KindName
   /** Yuan that the user has read beside the button … */
   shown: Amount
-  /** … and what is asked for it by now; nothing for what can't be had any more. Rejects while nobody can say. */
+  /**
+   * … and what is asked for it by now; nothing for what can't be had any more. Rejects while nobody can say. Asked
+   * before the order and, where none tells its sum, once more when the bill is there.
+   */
   priceNow: (wish: Wish) => Promise<Amount>
   /** Has the wish ordered and answers with the id to pay. Without it the wish is that id. */
   order?: (wish: Wish) => Promise<Ordered>
@@ -260,7 +263,7 @@ const stay = (reply: Envelope | undefined, outcome: Outcome) =>
 
 /** The road of every payment: price, order, prepay call, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { kind, shown, order, more, ordersOnce, way, loading } = payer
+  const { kind, shown, priceNow, order, more, ordersOnce, way, loading } = payer
   const { idField, due, isPaid: isHeld } = kindOf(kind)
   const isHere = onThisPage()
   // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
@@ -282,18 +285,22 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
     // only what is in the order list by now is paid from there
     return order && isNew ? outcome : stay(reply, outcome)
   }
+  const turnDown = (reply?: Ordered) => {
+    if (!order) return refuse(reply)
+    uncover()
+    if (reply?.errno === CHANGED && !isHere()) return
+    return stay(reply, payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply))
+  }
   if (!waiting) {
     const placed = ordering.get(key) ?? place(payer, wish, isHere)
     ordering.set(key, placed)
     const reply = await placed.catch(refusedBy)
     ordering.delete(key)
-    if (reply?.errno !== 0) {
-      if (!order) return refuse(reply)
+    if (order && reply && isNothingLeft(reply)) {
       uncover()
-      if (reply && isNothingLeft(reply)) return payer.paid(reply.data, true)
-      if (reply?.errno === CHANGED && !isHere()) return
-      return stay(reply, payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply))
+      return payer.paid(reply.data, true)
     }
+    if (reply?.errno !== 0) return turnDown(reply)
     id = reply.data
     sum = reply.agreed ?? shown
     // it can have become dearer on the way
@@ -310,10 +317,17 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   if (!isTwice) bills.set(key, bill)
 
   const reply = isHere() ? await askForBill(bill).catch(() => undefined) : undefined
-  uncover()
   const isSettled = isNothingLeft(reply)
+  const isBill = !isSettled && (reply?.errno === 0 || Boolean(way && reply?.success))
+  // where no order tells its sum, the bill is drawn up between two questions for the price
+  const after = isBill && !due ? await inTime(priceNow(wish)).catch(() => undefined) : undefined
+  if (after !== undefined && !isSameSum(after, sum)) {
+    if (!isTwice) bills.delete(key)
+    return turnDown(changed(after))
+  }
+  uncover()
   if (!isSettled && !isHere()) return payer.left?.(id)
-  if (!isSettled && reply?.errno !== 0 && !(way && reply?.success)) {
+  if (!isSettled && !isBill) {
     if (isVerdict(reply)) forget(bill)
     // closed since it was ordered
     if (isVerdict(reply) && waiting) return pay(payer, wish)
