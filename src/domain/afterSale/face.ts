@@ -1,8 +1,8 @@
 import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderRow } from '@/domain/order/records'
 import type { orderInfo } from '@/lang/orderInfo'
-import { filter } from '@/utils/price'
 import { add } from '@/utils/money'
+import { filter } from '@/utils/price'
 import { isValidPhone } from '@/utils/validators'
 import { RefundStatus, RefundType, type RefundRecord } from './records'
 
