@@ -6,6 +6,16 @@ export type FilterChoice = Record<FilterGroup, string[]>
 
 export const noChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
+/** The groups as they stand on screen. */
+export const filterGroups = (
+  lang: Record<'theme' | 'price' | 'size' | 'year', string>,
+): { group: FilterGroup; name: string }[] => [
+  { group: 'subject', name: lang.theme },
+  { group: 'price', name: lang.price },
+  { group: 'size2', name: lang.size },
+  { group: 'age', name: lang.year },
+]
+
 const options: Record<FilterGroup, string> = {
   subject: '人物 动物 抽象 静物 卡通 其他',
   price: '500元以下 500~1000元 1000~3000元 3000~5000元 5000~10000元 10000~30000元 30000~50000元 50000元以上',
