@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures'
+import { expect, LIN, test } from './fixtures'
 
 test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false, isMobile: false })
 
@@ -35,6 +35,20 @@ test('a large screen shows the app in a column, with the address and the way bac
   await page.goto(`${sandbox.base}/#/pages/webView/webView?url=${address}`)
   await isOn('/ucenter/pages/ucenter/myPurse/myPurse')
   await expect(phone.getByText('优惠券')).toBeVisible()
+})
+
+test('a quick enter key signs in with all that was typed', async ({ page, sandbox }) => {
+  await page.goto(`${sandbox.base}/#/pages/auth/login/login`)
+  const fields = page.frameLocator('#phone').locator('input')
+  await fields.first().click()
+  await page.keyboard.type(LIN)
+  await fields.last().click()
+  await page.keyboard.type('Velmora2026')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(`${sandbox.base}/#/pages/first/first`)
+  // a page that draws its bar itself names the window, too
+  await page.goto(`${sandbox.base}/#/seriesNft/pages/saleWorks/saleWorks`)
+  await expect(page).toHaveTitle('数字艺术品寄售')
 })
 
 test('the wheel turns what covers the page, and never the page below', async ({ page, app, sandbox }) => {

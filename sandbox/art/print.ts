@@ -457,12 +457,12 @@ const blocks: Record<PrintTheme, (chance: Chance, inks: Inks, turn: number) => s
 }
 
 export async function print(seed: number, width: number): Promise<Picture> {
-  const { theme, title, turn } = printSubject(seed)
+  const { theme, title, turn, edition } = printSubject(seed)
   const chance = new Chance(`print-${seed}`)
   const inks = sets[(seed + Math.floor(seed / 10) * 2) % sets.length]
   const height = Math.round(width * 1.25)
   const block = blocks[theme](chance, inks, turn)
-  const number = `${chance.whole(3, 60)}/${chance.pick([80, 99, 120])}`
+  const number = `${chance.whole(3, 60)}/${edition}`
   // the sheet: 120 × 150, the block on it at 10, 9
   const pencil = `<g fill="#55504a" fill-opacity=".75" stroke="none">${[...title].map((char, i) => place(char, 'cursive', 54 + i * 3.6, 139, 4.4)).join('')}</g><g fill="#55504a" fill-opacity=".75" font-family="DejaVu Serif" font-style="italic" font-size="3.4"><text x="10.5" y="140">${number}</text></g><path d="M92 140c2 -5 3 -4 3 0c2 -3 3 -3 4 0c1 -4 3 -4 3 0c2 -2 4 -1 7 -2" stroke="#55504a" stroke-opacity=".8" stroke-width=".45" fill="none"/>`
   const sheet = `<defs><clipPath id="block"><path d="M0 0H100V120H0Z"/></clipPath></defs><rect width="120" height="150" fill="#f4efe4"/><g transform="translate(10 10)" clip-path="url(#block)">${block}</g>${pencil}`

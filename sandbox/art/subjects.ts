@@ -404,7 +404,7 @@ const printTitles: Record<PrintTheme, string[]> = {
 export function printSubject(seed: number) {
   const theme = at(printThemes, seed)
   const turn = Math.floor(seed / printThemes.length)
-  return { theme, turn, title: at(printTitles[theme], turn) }
+  return { theme, turn, title: at(printTitles[theme], turn), edition: at([99, 80, 120], seed) }
 }
 
 export const toyForms = ['月兔', '醒狮', '熊猫', '小鹿', '福猫', '年年有鱼', '不倒翁', '小恐龙'] as const

@@ -255,7 +255,7 @@ export const tell = {
     }
   },
   print(seed: number, chance: Chance): Piece {
-    const { theme, title } = subjects.printSubject(seed)
+    const { theme, title, edition } = subjects.printSubject(seed)
     return {
       title,
       kind: theme,
@@ -270,7 +270,7 @@ export const tell = {
       ),
       story: [
         printNotes[theme],
-        `由艺术家亲自制版并手工印制，全版限量 ${chance.pick([50, 80, 99, 120])} 张，铅笔签名编号，印完即毁版。`,
+        `由艺术家亲自制版并手工印制，全版限量 ${edition} 张，铅笔签名编号，印完即毁版。`,
         '采用 300 克纯棉版画纸，无酸卡纸装裱。每一张的墨色会有细微差别，这正是手工版画的可贵之处。',
       ],
     }

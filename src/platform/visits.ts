@@ -73,7 +73,8 @@ export function showInWindow() {
     window.dispatchEvent(new PopStateEvent('popstate', { state }))
   }
   follow()
-  const name = () => (parent.document.title = document.title || 'Velmora')
+  // pages without a name of their own have the container's word for it
+  const name = () => (parent.document.title = document.title.replace(/^(Tamric)?$/, 'Velmora'))
   new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
   name()
   const plain = document.createElement('style')
@@ -81,6 +82,24 @@ export function showInWindow() {
   document.head.append(plain)
   touchByMouse()
   addEventListener('wheel', keepWheel, { passive: false })
+  enterWhatIsTyped()
+}
+
+/** The container's fields tell what is typed up to 100 ms later: a quick enter key would send it without its end. */
+function enterWhatIsTyped() {
+  let endsWord = false
+  const isEnter = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
+  // 229 is a key that an input method takes for itself
+  const press = (event: KeyboardEvent) => isEnter(event) && (endsWord = event.keyCode === 229)
+  const release = (event: KeyboardEvent) => {
+    if (!isEnter(event)) return
+    event.stopPropagation()
+    const enter = () =>
+      event.target!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }))
+    if (!endsWord) setTimeout(enter, 110)
+  }
+  addEventListener('keydown', press, { capture: true })
+  addEventListener('keyup', release, { capture: true })
 }
 
 /** What covers the page keeps the wheel from it, as it keeps a finger; what scrolls inside may have it. */
