@@ -3,6 +3,7 @@ import type { AddressRow } from '@/domain/address/records'
 import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import { users } from '../core/users'
 import { held, nextId } from '../core/world'
+import { districts, isDistrict } from './region'
 
 const REFUSED = 700
 
@@ -13,7 +14,7 @@ function located(areaId: number, street: string) {
   const cityId = Number(`${code.slice(0, 4)}00`)
   const provinceName = areaList.province_list[provinceId]
   const cityName = areaList.city_list[cityId]
-  const areaName = areaList.county_list[areaId]
+  const areaName = districts[areaId] ?? ''
   return {
     provinceId,
     cityId,
@@ -71,7 +72,7 @@ function save(userId: number, input: Fields) {
   const old = mine.find(({ id }) => id === Number(input.id))
   const { name, mobile, address } = input as Record<string, string>
   if (Number(input.id) && !old) return refuse(REFUSED, '地址不存在')
-  if (!name || !mobile || !address || !areaList.county_list[Number(input.areaId)]) {
+  if (!name || !mobile || !address || !isDistrict(String(input.areaId))) {
     return refuse(REFUSED, '地址信息不完整')
   }
   const isDefault = Number(input.isDefault) === 1

@@ -11,10 +11,21 @@ const rowsOf = (names: Record<string, string>, type: RegionRow['type'], parent: 
     code,
   }))
 
+/** Cities without districts: the package lists their streets and towns as such. */
+const undivided = /^(4419|4420|4604|6202)/
+
+export const districts: Record<string, string> = Object.fromEntries(
+  Object.entries(areaList.county_list).filter(([code]) => !undivided.test(code)),
+)
+
+/** What an address can name as its district. */
+export const isDistrict = (code: string) =>
+  code in districts || (undivided.test(code) && code in areaList.city_list)
+
 const regions = [
   ...rowsOf(areaList.province_list, 1, () => '0'),
   ...rowsOf(areaList.city_list, 2, (code) => `${code.slice(0, 2)}0000`),
-  ...rowsOf(areaList.county_list, 3, (code) => `${code.slice(0, 4)}00`),
+  ...rowsOf(districts, 3, (code) => `${code.slice(0, 4)}00`),
 ]
 
 serve({

@@ -51,6 +51,19 @@ test('province, city and district are chosen one after the other', async () => {
   expect(picker.regionType).toBe(2)
 })
 
+test('a city without districts is chosen by itself', async () => {
+  const picker = useRegionPicker()
+  picker.chooseRegion()
+  await answer(0)
+  picker.selectRegion(rows[1])
+  await answer(2)
+  picker.selectRegion(rows[3])
+  expect(picker.selectRegionDone).toBe(false)
+  await answer(21)
+  expect(picker.selectRegionDone).toBe(true)
+  expect(picker.region).toMatchObject({ cityName: 'r21', areaId: 21, areaName: '', code: '21' })
+})
+
 test('a known region opens at its districts', async () => {
   const picker = useRegionPicker()
   picker.chooseRegion({

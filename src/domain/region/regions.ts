@@ -83,13 +83,18 @@ export function useRegionPicker() {
       picker.regionType = known ? 3 : 1
       return regions.reload({ pid: known ? region.cityId : 0 })
     },
-    selectRegion(row: RegionRow) {
+    async selectRegion(row: RegionRow) {
       picker.selectRegionList = picker.selectRegionList.map((entry) =>
         entry.type < row.type ? entry : entry.type === row.type ? row : placeholder(entry.type),
       )
       if (row.type === 3) return
       picker.regionType = (row.type + 1) as Level
-      void regions.reload({ pid: row.id })
+      const below = await regions.reload({ pid: row.id })
+      // a city without districts stands for its own: an address needs one
+      if (below?.length === 0)
+        picker.selectRegionList = picker.selectRegionList.map((entry) =>
+          entry.type > row.type ? { ...row, type: entry.type, pid: row.id, name: '' } : entry,
+        )
     },
     /** A level can be shown once the one above it is chosen. */
     selectRegionType(type: Level) {
