@@ -25,7 +25,7 @@ import {
 import { detailParts } from './goodsDetail'
 import { notify } from './notices'
 import { openOrder, orderEnds, OrderStatus, OrderType, paidOnline } from './order'
-import { sceneById, sceneOf } from './scenes'
+import { announceNext, sceneById, sceneOf } from './scenes'
 
 const NO_DEPOSIT = 901
 const TOO_MANY = 909
@@ -150,6 +150,8 @@ function close(one: AuctionGoods) {
   const winner = users.value.find(({ id }) => id === one.lot.bids[0]?.userId)
   if (winner) openWonOrder(winner, one)
   settleDeposits()
+  const scene = sceneOf(one.id)
+  for (const lot of scene ? announceNext(scene).filter(isLot) : []) ends.value.set(lot.id, planEnd(lot))
 }
 
 function openWonOrder(winner: User, one: AuctionGoods) {

@@ -60,7 +60,7 @@ export interface Banner {
 /** Narrow places have pictures of their own: "tall" and "short". */
 export function banner(title: BannerTitle, shape = 'banner'): Banner {
   const at = bannerTitles.findIndex((one) => one.title === title)
-  const scene = scenes.value.find(({ art }) => art === at)
+  const scene = scenes.value.filter(({ art }) => art === at).at(-1)
   return {
     name: `${title} · ${bannerTitles[at].subtitle}`,
     art: `${shape}-${at}`,

@@ -5,7 +5,7 @@ import { moreWorks, type Theme, type Work } from '../catalogue/works'
 import type { Manner } from '../catalogue/writing'
 import { pageCode } from '../codes'
 import { refuse, serve, signedIn } from '../core/endpoints'
-import { DAY, held, HOUR, MINUTE, now, timeText } from '../core/world'
+import { DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
 import {
   artUrl,
   fen,
@@ -137,12 +137,12 @@ const works = new Map(
   ]),
 )
 
-export const scenes = held(() => plans.map(open))
+export const scenes = held(() => plans.map((plan) => open(plan)))
 
-function open({ id, mall, art, times, deposit, shelf: [, manner] }: Plan): Scene {
+function open({ id, mall, art, times, deposit, shelf: [, manner] }: Plan, pieces = works.get(id)!): Scene {
   const { title, subtitle } = exhibitionTitles[art]
   const [startTime, endTime] = times.map((time) => now() + time)
-  const lots = works.get(id)!.map((work, place) => ({
+  const lots = pieces.map((work, place) => ({
     ...sceneLot(work, place, {
       startTime,
       endTime,
@@ -166,6 +166,24 @@ function open({ id, mall, art, times, deposit, shelf: [, manner] }: Plan): Scene
     heat: 800 + ((id * 377) % 4200),
     followers: new Set(),
   }
+}
+
+/**
+ * Announces the next auction under the title of one that has ended, with other pieces: what names it always leads to
+ * one that runs or is to come. Tells its lots.
+ */
+export function announceNext({ art }: Scene): Goods[] {
+  if (scenes.value.some((other) => other.art === art && other.endTime > now())) return []
+  const plan = plans.find((one) => one.art === art)!
+  const { times, shelf, lots = LOTS, theme } = plan
+  const id = nextId()
+  const [mall, ...manners] = shelf
+  const next = open(
+    { ...plan, id, times: [HOUR / 2, HOUR / 2 + times[1] - times[0]] },
+    moreWorks(mall, manners, lots, id * 1000 + 1, theme),
+  )
+  scenes.value.push(next)
+  return next.goodsIds.map((goodsId) => goodsById(goodsId)!).filter(({ lot }) => lot)
 }
 
 export const sceneById = (id: unknown) => scenes.value.find((scene) => scene.id === Number(id))
