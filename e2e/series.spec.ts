@@ -150,6 +150,9 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await tap(app, '出售')
   // it starts with what was last paid
   await expect(app.screen().locator('.input input')).toHaveValue('62')
+  await app.screen().locator('.input input').fill('.5')
+  await app.screen().locator('.input input').blur()
+  await expect(app.screen()).toContainText(/预计收益\s*￥0.44/)
   await app.screen().locator('.input input').fill('33')
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/平台使用费5%\s*￥1.65.*￥1.65.*预计收益\s*￥29.7/s)
