@@ -191,3 +191,12 @@ test('a guest who leaves the cultural-creative home is asked to sign in', async 
   await app.page.goBack()
   await isOn(app, catalogue)
 })
+
+test('a single small promotion stands beside the large one, as high as it', async ({ app }) => {
+  await app.page.route(/ad\/list.*BF2&/, (route) => route.fulfill({ json: { errno: 0, data: [] } }))
+  await app.open(modern)
+  const stages = app.screen().locator('.promotions .stage')
+  await expect(stages).toHaveCount(2)
+  const [large, small] = await stages.evaluateAll((all) => all.map((one) => one.getBoundingClientRect()))
+  expect([small.top, small.height]).toEqual([large.top, large.height])
+})
