@@ -724,6 +724,25 @@ test.describe('money and a bad line', () => {
   })
 })
 
+test('a price that the platform does not tell is neither shown as 0 nor paid', async ({ app }) => {
+  await app.signIn(SONG)
+  await changeReply<{ info: object; productList: object[] }>(app, '**/goods/detail*', (data) => {
+    for (const row of [data.info, ...data.productList])
+      Object.assign(row, 'price' in row ? { price: null } : { retailPrice: null })
+  })
+  await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+  await expect(app.screen().locator('.bar .prices').first()).toHaveText(/^￥--/)
+  await expect(app.screen().locator('.buttons .buy')).toHaveText('敬请期待')
+
+  await changeReply<object>(app, '**/vr/room/details*', (data) => Object.assign(data, { price: null }))
+  await app.open('/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=11')
+  await expect(app.screen()).toContainText('￥--')
+  await app.screen().locator('.buy').first().tap()
+  await app.screen().getByText('立即购买').tap()
+  await expect(toast(app)).toContainText('暂无报价')
+  await expect(cashier(app).locator('strong')).toHaveCount(0)
+})
+
 test.describe('a price that has changed since it came on screen is told, not charged', () => {
   const room = { control: 'room', id: 11, order: 'vr/room/buyRoom' }
   const museum = '/quillanCollection/pages'

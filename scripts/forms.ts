@@ -18,10 +18,14 @@ export function replyForms(): Forms {
   const records: Forms['records'] = []
   const places = new Map<ts.Type, number>()
 
+  /** What is taken off may be nothing; what is asked is never that because nobody tells it. */
+  const isPrice = (name: string) => /price$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
+
   function fieldsOf(type: ts.Type): Record<string, Form> {
     const fields = types
       .getPropertiesOfType(type)
       .map((field) => [field.name, formOf(types.getTypeOfSymbol(field))] as const)
+      .map(([name, form]) => [name, form === 'n' && isPrice(name) ? 'p' : form] as const)
     const any = type.getStringIndexType()
     const forms = any ? [...fields, ['*', formOf(any)] as const] : fields
     return Object.fromEntries(forms.filter((one): one is [string, Form] => one[1] !== undefined))

@@ -18,6 +18,7 @@ const LACKING = { name: '', isOpen: false, bids: [], brand: null }
 test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
   ['a number as text', '12.50', 'n', 12.5],
   ['yes where 1 is meant', true, 'n', 1],
+  ['a price that nobody tells', null, 'p', NaN],
   ['a number that text would cut short', '20261224093015123456', 'n', '20261224093015123456'],
   ['no number', '', 'n', ''],
   ['text as a number', 13800000001, 't', '13800000001'],

@@ -2,10 +2,10 @@ import { apiTable } from './apiTable'
 import type { Frame } from './frames'
 
 /**
- * What a record declares a field to be: a number, text, yes or no, a list, or a record, told by its place in
+ * What a record declares a field to be: a number, a price, text, yes or no, a list, or a record, told by its place in
  * `records`. `-` wraps what may be missing, `?` what may be null.
  */
-export type Form = 'n' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '-': Form }
+export type Form = 'n' | 'p' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '-': Form }
 
 export interface Forms {
   /** By the path of the endpoint, without a slash at its end. */
@@ -18,7 +18,7 @@ export interface Forms {
 
 const YES_OR_NO: Partial<Record<string, boolean>> = { true: true, 1: true, false: false, 0: false }
 
-function plain(value: unknown, form: 'n' | 't' | 'y'): unknown {
+function plain(value: unknown, form: 'n' | 'p' | 't' | 'y'): unknown {
   if (form === 't') return typeof value === 'number' ? String(value) : value
   if (form === 'y') return YES_OR_NO[String(value)] ?? value
   if (typeof value === 'boolean') return Number(value)
@@ -39,8 +39,8 @@ function rowsOf(value: unknown): unknown[] {
   return (Array.isArray(rows) ? rows : [rows]).filter((row) => !isNothing(row))
 }
 
-/** What stands for a value that is always there, and is not: sums, texts and lists are empty. */
-const EMPTY = { n: 0, t: '', y: false }
+/** What stands for a value that is always there, and is not: sums, texts and lists are empty, a price is unknown. */
+const EMPTY = { n: 0, p: NaN, t: '', y: false }
 
 /**
  * Brings the data of a reply into the form that its record declares, in place. What may be missing is missing, however
@@ -128,7 +128,7 @@ export function arrived<Reply extends { errno?: number; errmsg?: string; data?: 
   if (reply.errno || form === undefined) return reply
   const data = inForm(reply.data, form, records)
   if (isQuestion && data === undefined && typeof form === 'number')
-    return { ...reply, errno: NOT_FOUND, errmsg: '内容不存在或已下架', data }
+    return { ...reply, errno: NOT_FOUND, errmsg: '未找到相关信息', data }
   return { ...reply, data }
 }
 

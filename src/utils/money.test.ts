@@ -6,6 +6,7 @@ test.each([
   ['difference', subtract('20.5', 1.03, 1.03), 18.44],
   ['product', multiply(3, 19.9), 59.7],
   ['unrounded product', multiply('199.9', 0.85), 169.915],
+  ['what is computed from an unknown price', add(5, multiply(NaN, 2)), NaN],
   ['missing and unreadable amounts', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 

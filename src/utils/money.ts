@@ -11,14 +11,17 @@ export function exact(amount: Amount): Big {
   }
 }
 
+/** A price that the platform has not told: whatever is computed from it is as unknown, and nobody pays it. */
+export const isUnknown = (amount: Amount) => Number.isNaN(amount)
+
 const over = (amounts: Amount[], join: (left: Big, right: Big) => Big) =>
-  amounts.map(exact).reduce(join).toNumber()
+  amounts.some(isUnknown) ? NaN : amounts.map(exact).reduce(join).toNumber()
 
 /** Each step is computed on decimals and is exact: `add(0.1, 0.2)` is 0.3. */
 export const add = (...amounts: Amount[]) => over(amounts, (left, right) => left.plus(right))
 export const subtract = (...amounts: Amount[]) => over(amounts, (left, right) => left.minus(right))
 export const multiply = (...amounts: Amount[]) => over(amounts, (left, right) => left.times(right))
-export const divide = (amount: Amount, by: number) => exact(amount).div(by).toNumber()
+export const divide = (amount: Amount, by: number) => over([amount, by], (left, right) => left.div(right))
 
 /** An amount while it is typed: digits and one dot, for which some phones' keys have a comma. */
 export function typedAmount(text: string) {
@@ -30,7 +33,7 @@ export function typedAmount(text: string) {
 }
 
 /** To a hundredth, halves up: 1.65, 17. */
-export const toCents = (amount: Amount) => exact(amount).round(2).toNumber()
+export const toCents = (amount: Amount) => (isUnknown(amount) ? NaN : exact(amount).round(2).toNumber())
 
 /** The share of the price that a discount coupon leaves, in tenths: 0.85 is "8.5". */
 export const tenths = (rate: Amount) => exact(rate).times(10).toFixed(1)

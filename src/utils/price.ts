@@ -4,7 +4,7 @@
 import Big from 'big.js'
 import { numberFormat, sys } from './display'
 import { fromTo } from './ids'
-import { exact, type Amount } from './money'
+import { exact, isUnknown, type Amount } from './money'
 
 type Id = number | string | null | undefined
 
@@ -12,17 +12,20 @@ type Id = number | string | null | undefined
 export const grouped = (digits: string) =>
   digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
-/** A sum as it stands everywhere: 4600 is "4,600", 19.9 "19.90"; what is no number stays. */
+const UNKNOWN = 'NaN'
+
+/** A sum as it stands everywhere: 4600 is "4,600", 19.9 "19.90", an unknown one "--"; other words stay. */
 export const sumText = (amount: number | string) =>
-  grouped(String(amount)).replace(/\.0+$/, '').replace(/\.\d$/, '$&0')
+  String(amount) === UNKNOWN ? '--' : grouped(String(amount)).replace(/\.0+$/, '').replace(/\.\d$/, '$&0')
+
 /** The same in a sentence. */
 export const yuan = (amount: number | string) => `￥${sumText(amount)}`
 
 /** To a hundredth, halves up, both decimals always written: "1.65", "17.00". */
-export const centsText = (amount: Amount) => exact(amount).toFixed(2)
+export const centsText = (amount: Amount) => (isUnknown(amount) ? UNKNOWN : exact(amount).toFixed(2))
 
 /** What resellers of cards are promised: a half goes where the double lies, so 0.285 is "0.28". */
-export const resaleText = (amount: Amount) => exact(amount).toNumber().toFixed(2)
+export const resaleText = (amount: Amount) => (isUnknown(amount) ? NaN : exact(amount).toNumber()).toFixed(2)
 
 const decimals = (amount: Big) => Math.max(0, amount.c.length - 1 - amount.e)
 
@@ -41,7 +44,7 @@ const localeText = (price: number) => grouped(new Big(price).round(3).toFixed())
 function priceText(price: Id, isUnpriced: boolean, write: (price: number) => string): string {
   if (isUnpriced) return '敬请期待'
   const amount = parseFloat(String(price))
-  return Number.isFinite(amount) ? write(amount) : 'NaN'
+  return Number.isFinite(amount) ? write(amount) : UNKNOWN
 }
 
 let osName: string | undefined

@@ -1,5 +1,5 @@
 import type { ancienInfo } from '@/lang/ancienInfo'
-import { add, subtract, toCents } from '@/utils/money'
+import { add, isUnknown, subtract, toCents } from '@/utils/money'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
@@ -66,8 +66,9 @@ export function withRecord(
     hasDeposit,
     deposit: hasDeposit ? auction.deposit : 0,
     isDeposit,
-    surePrice: Math.max(item.surePrice, top?.bidPrice ?? 0),
-    ...(next >= leastBid(item) && {
+    surePrice: Math.max(item.surePrice, top?.bidPrice || 0),
+    // an unknown one is no lower
+    ...(!(next < leastBid(item)) && {
       currentPrice: price,
       leader: top?.userId ?? null,
       ...(top && bidderOf(top)),
@@ -165,7 +166,7 @@ export function bidButton(
   { isHidden, needsScene }: Visit,
   lang: (typeof ancienInfo)['zh'],
 ): ButtonFace {
-  if (isHidden) return { text: lang.comingsoon }
+  if (isHidden || isUnknown(item.currentPrice)) return { text: lang.comingsoon }
   const phase = lotPhase(item, now)
   if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
 

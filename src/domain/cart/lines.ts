@@ -26,5 +26,5 @@ export const isChanged = (
 ) =>
   shown.some((line) => {
     const now = current.find(({ id }) => id === line.id)
-    return now !== undefined && now[term] !== line[term]
+    return now !== undefined && !Object.is(now[term], line[term])
   })

@@ -22,7 +22,7 @@ export function useCouponPurchase({ keepsCount = false, changed }: Options) {
       const offers = await granted(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
       const now = offers.find(({ id }) => id === couponId)
       if (now) purchase.payObject = now
-      return now && multiply(now.price, number)
+      return now && multiply(now.price ?? NaN, number)
     },
     order: (wish) => request(apiTable.couponBuy, wish),
     paid() {
@@ -41,7 +41,7 @@ export function useCouponPurchase({ keepsCount = false, changed }: Options) {
     payObject: undefined as CouponRow | undefined,
     myBuyCount: 1,
     get totalPrice(): number {
-      return multiply(purchase.payObject?.price, purchase.myBuyCount)
+      return multiply(purchase.payObject?.price ?? NaN, purchase.myBuyCount)
     },
     get busy(): boolean {
       return payment.busy

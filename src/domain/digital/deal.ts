@@ -1,4 +1,4 @@
-import { multiply, type Amount } from '@/utils/money'
+import { isUnknown, multiply, type Amount } from '@/utils/money'
 import { reducedText } from '@/utils/price'
 import type { Offer } from './offer'
 
@@ -62,6 +62,7 @@ export function dealOf(
   { discount, reduction }: Saving,
 ): { total: number | string; decrease: number | string } {
   if (couponUser) return { total: multiply(goodsPrice, GUEST_SHARE), decrease: 0 }
+  if (isUnknown(goodsPrice)) return { total: NaN, decrease: 0 }
   let total: number | string = goodsPrice || 0
   let decrease: number | string = 0
   if (Number(discount)) {

@@ -76,7 +76,7 @@ const defaultTags: Record<CardKind, Tag[]> = {
 
 const writer = ({ brandId, id }: GoodsRow, kind: CardKind, form: CardForm) => {
   const { priceText = filter.priceToLocaleString, told = [] } = form
-  return (price = 0) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
+  return (price = NaN) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
 }
 
 function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {

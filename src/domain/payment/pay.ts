@@ -6,7 +6,7 @@ import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
 import { ask, kdqLoadHide, kdqLoadShow, notice, toast } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
-import { toCents, type Amount } from '@/utils/money'
+import { isUnknown, toCents, type Amount } from '@/utils/money'
 import { byUser, inTime } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import { yuan } from '@/utils/price'
@@ -232,7 +232,9 @@ const changed = (price?: Amount): Ordered => ({
   errmsg:
     price === undefined
       ? inLanguage('已售出或下架', 'it is sold or taken down')
-      : inLanguage('价格已变化，请确认', 'the price has changed'),
+      : isUnknown(price)
+        ? inLanguage('暂无报价', 'its price is not known')
+        : inLanguage('价格已变化，请确认', 'the price has changed'),
   data: 0,
 })
 

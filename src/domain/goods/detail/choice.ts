@@ -75,7 +75,7 @@ export const renewed = (offer: Offer, { values }: Choice): Choice => choiceOf(of
 export function obstacle({ complete, product }: Choice): string | undefined {
   if (!complete) return '请选择完整规格'
   if (!product || product.number <= 0) return '没有库存'
-  if (product.price <= 0) return '请选择其他商品'
+  if (!(product.price > 0)) return '请选择其他商品'
   return undefined
 }
 

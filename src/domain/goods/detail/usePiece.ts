@@ -5,6 +5,7 @@ import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
+import { isUnknown } from '@/utils/money'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { GoodsRow } from '../records'
@@ -22,6 +23,10 @@ const UNPRICED = '敬请期待'
 const RELATED = 6
 
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
+
+/** The platform has told what it costs, if only for one of its kinds; a lot's price is that of its bids. */
+const isPriced = ({ info, productList, auction_info: lot }: GoodsDetail): boolean =>
+  lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknown)
 
 /** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
 export function usePiece<Form extends PieceForm>(form: Form) {
@@ -45,9 +50,9 @@ export function usePiece<Form extends PieceForm>(form: Form) {
     get name(): string {
       return piece.goods?.name ?? ''
     },
-    /** The piece has no price yet. */
+    /** The piece has no price yet, or none that the platform has told. */
     get isUnpriced(): boolean {
-      return piece.priceText(0) === UNPRICED
+      return piece.priceText(0) === UNPRICED || (piece.record !== undefined && !isPriced(piece.record))
     },
     priceText: (price: number): string => form.priceText(price, undefined, piece.id),
 
