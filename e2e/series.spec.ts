@@ -154,6 +154,8 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/预计收益\s*￥0.44/)
   await app.screen().locator('.input input').fill('33')
+  // the container tells what is typed a moment later
+  await app.page.waitForTimeout(300)
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/平台使用费5%\s*￥1.65.*￥1.65.*预计收益\s*￥29.7/s)
   // only the answer gets lost
