@@ -7,18 +7,27 @@ const visits = [
   '/pages/category/category',
 ]
 
+const HOME = '/pages/first/first'
+
 /** Memory after opening and closing 50 pages: what stays behind grows with every visit. */
 export async function benchMemory({ browser, app }: Bench): Promise<Result[]> {
   const { page, session, close } = await slowPhone(browser)
-  await page.goto(`${app}/#/pages/first/first`)
+  await page.goto(`${app}/#${HOME}`)
   await page.waitForLoadState('networkidle')
+  /** On a busy machine a page takes its time: going back before it stands would leave the app. */
+  async function stands(path: string) {
+    const shown = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
+    await page.locator(shown).waitFor()
+    await page.waitForTimeout(300)
+  }
 
   async function visit(count: number) {
     for (let i = 0; i < count; i++) {
-      await page.evaluate((path) => location.assign(`#${path}`), visits[i % visits.length])
-      await page.waitForTimeout(400)
-      await page.goBack()
-      await page.waitForTimeout(400)
+      const path = visits[i % visits.length]
+      await page.evaluate((path) => location.assign(`#${path}`), path)
+      await stands(path)
+      await page.evaluate(() => history.back())
+      await stands(HOME)
     }
     await frames(page)
     return (await heap(session)) / 1e6
