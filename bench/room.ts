@@ -44,7 +44,16 @@ export async function benchRoom(bench: Bench): Promise<Result[]> {
   // avatars, pictures of gifts and compiled code come with the first lines
   await page.waitForTimeout(10_000)
 
-  const before = await heap(session)
+  /** What stays once nobody talks: gifts and words that are passing come and go by the megabyte. */
+  async function settled() {
+    await audience({ rate: 0 })
+    await page.waitForTimeout(8000)
+    await frames(page)
+    return (await heap(session)) / 1e6
+  }
+
+  const before = await settled()
+  await audience({ rate: RATE })
   let ours = 0
   let theirs = 0
   const longest = await againstTaps(bench, TURNS, () =>
@@ -59,8 +68,7 @@ export async function benchRoom(bench: Bench): Promise<Result[]> {
     }),
   )
   const lines = await page.locator('.line').count()
-  await frames(page)
-  const after = await heap(session)
+  const after = await settled()
   await audience({})
   await close()
   await alone.close()
@@ -69,6 +77,6 @@ export async function benchRoom(bench: Bench): Promise<Result[]> {
     { name: `${name}: longest task`, value: longest, unit: 'taps', limit: 3 },
     { name: 'frames of the film alone for one beside them', value: theirs / ours, unit: 'times', limit: 1.2 },
     { name: 'lines on the page after a minute', value: lines, unit: '', limit: 40 },
-    { name: 'growth of the memory in that minute', value: (after - before) / 1e6, unit: 'MB', limit: 1 },
+    { name: 'growth of the memory in that minute', value: after - before, unit: 'MB', limit: 1 },
   ]
 }
