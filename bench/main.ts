@@ -63,6 +63,8 @@ try {
         return [] as Result[]
       },
     )
+    // what one could not finish would slow the next
+    for (const context of browser.contexts()) await context.close()
     for (const { name, value, unit, limit } of found) {
       const verdict =
         limit === undefined ? '' : value <= limit ? `  at most ${limit}: ok` : `  at most ${limit}: TOO MUCH`

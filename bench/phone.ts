@@ -4,7 +4,7 @@ import { launch, phone, startSandbox } from '../e2e/browser'
 import { phoneArguments, phonePage } from '../e2e/phonePackage'
 import putIntoContainer from '../phone/build'
 import { fillLists, GOODS_LIST, grow, LOTS, LOTS_LIST, PAGE } from './lists'
-import { PATIENCE, type Result } from './measure'
+import { PATIENCE, within, type Result } from './measure'
 
 const SECONDS = 10
 
@@ -19,7 +19,8 @@ export async function benchPhone(): Promise<Result[]> {
     const context = await browser.newContext(phone)
     context.setDefaultTimeout(PATIENCE)
     await context.addInitScript('globalThis.__name = (named) => named')
-    const { page, open, screen, traffic } = phonePage(await context.newPage(), 'os=Android', base)
+    const { page, screen, traffic, ...phonePages } = phonePage(await context.newPage(), 'os=Android', base)
+    const open = (path: string) => within(300, `the app at ${path}`, phonePages.open(path))
 
     async function during(work: () => Promise<unknown>) {
       const before = await traffic()
