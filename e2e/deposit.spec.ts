@@ -17,12 +17,13 @@ async function payDeposit(sandbox: Sandbox, goodsId: number, deposit: number, en
   await sandbox.control('bid', { id: goodsId, mobile: SONG })
 }
 
-/** The amounts of the deposits under a tab. */
-async function amounts(app: App, name: string, count: number) {
+/** Under a tab stand deposits of these amounts, once those of the tab before have gone. */
+async function hasAmounts(app: App, name: string, amounts: number[]) {
   await app.screen().locator('.tab', { hasText: name }).tap()
   const cards = app.screen().locator('.card .amount')
-  await expect(cards).toHaveCount(count)
-  return (await cards.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, '')))
+  await expect
+    .poll(async () => (await cards.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, ''))))
+    .toEqual(amounts)
 }
 
 test('each yuan of a deposit is held, returned or deducted', async ({ app, sandbox }) => {
@@ -38,10 +39,10 @@ test('each yuan of a deposit is held, returned or deducted', async ({ app, sandb
   await app.open(`${folder}/myPurse/myPurse`)
   await tap(app, '保证金')
   await isOn(app, `${folder}/deposit/deposit`)
-  expect(await amounts(app, '全部', 3)).toEqual([3000, 200, 100.5])
-  expect(await amounts(app, '已缴纳', 1)).toEqual([3000])
-  expect(await amounts(app, '已退回', 1)).toEqual([200])
-  expect(await amounts(app, '已扣除', 1)).toEqual([100.5])
+  await hasAmounts(app, '全部', [3000, 200, 100.5])
+  await hasAmounts(app, '已缴纳', [3000])
+  await hasAmounts(app, '已退回', [200])
+  await hasAmounts(app, '已扣除', [100.5])
 
   await app.screen().locator('.card').tap()
   await expect(app.screen().locator('.msg')).toHaveText([

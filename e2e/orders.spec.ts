@@ -1,4 +1,4 @@
-import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { expect, LIN, settled, SONG, test, type App, type Sandbox } from './fixtures'
 import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
 
 interface Order {
@@ -68,10 +68,12 @@ test('an order is paid from the list, once, and moves on', { tag: '@phone' }, as
   await expect(cashier(app).locator('strong')).toHaveText('￥1307.00')
   // while the payment app comes up
   await submit.dispatchEvent('click')
+  await settled(app.page)
+  // before it is paid: afterwards the app may ask by the same call whether it is
+  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
   await expect(toast(app)).toBeHidden()
-  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
 
   await tap(app, '取货方式')
   await isOn(app, list)

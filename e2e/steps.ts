@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, LIN, type App, type Sandbox } from './fixtures'
@@ -101,9 +103,13 @@ export function filmIn(app: App) {
 export async function readPoster(app: App) {
   const picture = app.screen().locator('.frame img[src^=blob], .frame img[src^=data], .frame img[src^=file]')
   await picture.waitFor({ state: 'attached' })
-  const bytes = await picture.evaluate(async (image: HTMLImageElement) => [
-    ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
-  ])
+  const address = await picture.evaluate((image: HTMLImageElement) => image.src)
+  // a phone keeps it as a file, which no page may fetch
+  const bytes = address.startsWith('file:')
+    ? await readFile(fileURLToPath(address))
+    : await picture.evaluate(async (image: HTMLImageElement) => [
+        ...new Uint8Array(await (await fetch(image.src)).arrayBuffer()),
+      ])
   const { data, info } = await sharp(Buffer.from(bytes))
     .ensureAlpha()
     .raw()
