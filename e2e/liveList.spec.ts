@@ -14,7 +14,8 @@ test(
     await tap(app, name)
     await isOn(app, '/pages/webView/webView')
     const player = app.page.frameLocator('iframe')
-    await player.getByRole('button', { name: '订阅' }).tap()
+    // on phones Chromium takes the bar off the height of a finger twice, in a foreign page within a page
+    await player.getByRole('button', { name: '订阅' }).click()
     await expect(player.getByRole('button')).toHaveText('已订阅')
     expect(await callsOf(sandbox, 'live/addPeople')).toEqual([{ roomId: '1814' }])
 
