@@ -7,9 +7,6 @@ const onlyInBrowsers = [
   'says? the same (by its address alone|to a new phone)',
   // a line to type addresses in, and a history that can be turned back before a page is there
   'whatever address is typed',
-  // a computer's screen and mouse
-  'a large screen shows the app in a column',
-  'the wheel turns what covers the page',
   // the title of the window
   'of /.* opens what it names',
   'nobody comes back to a reset that is done, however fast',
@@ -26,6 +23,8 @@ const onlyInBrowsers = [
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
+  // a computer's screen, keys and mouse
+  testIgnore: 'window.spec.ts',
   grepInvert: new RegExp(onlyInBrowsers.join('|')),
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },

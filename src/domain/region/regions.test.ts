@@ -57,8 +57,12 @@ test('a city without districts is chosen by itself', async () => {
   await answer(0)
   picker.selectRegion(rows[1])
   await answer(2)
+  // the first question is lost
+  vi.mocked(uni.request).mockImplementationOnce((options) => options.fail?.({ errMsg: 'fail' }) as never)
   picker.selectRegion(rows[3])
+  await vi.waitFor(() => expect(picker.regions.state).toBe('failed'))
   expect(picker.selectRegionDone).toBe(false)
+  void picker.regions.next()
   await answer(21)
   expect(picker.selectRegionDone).toBe(true)
   expect(picker.region).toMatchObject({ cityName: 'r21', areaId: 21, areaName: '', code: '21' })

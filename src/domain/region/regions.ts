@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
@@ -83,18 +83,13 @@ export function useRegionPicker() {
       picker.regionType = known ? 3 : 1
       return regions.reload({ pid: known ? region.cityId : 0 })
     },
-    async selectRegion(row: RegionRow) {
+    selectRegion(row: RegionRow) {
       picker.selectRegionList = picker.selectRegionList.map((entry) =>
         entry.type < row.type ? entry : entry.type === row.type ? row : placeholder(entry.type),
       )
       if (row.type === 3) return
       picker.regionType = (row.type + 1) as Level
-      const below = await regions.reload({ pid: row.id })
-      // a city without districts stands for its own: an address needs one
-      if (below?.length === 0)
-        picker.selectRegionList = picker.selectRegionList.map((entry) =>
-          entry.type > row.type ? { ...row, type: entry.type, pid: row.id, name: '' } : entry,
-        )
+      void regions.reload({ pid: row.id })
     },
     /** A level can be shown once the one above it is chosen. */
     selectRegionType(type: Level) {
@@ -103,5 +98,14 @@ export function useRegionPicker() {
       void regions.reload({ pid: picker.selectRegionList[type - 1].pid })
     },
   })
+  // a city without districts stands for its own: an address needs one
+  watch(
+    () => regions.empty && picker.regionType === 3,
+    (isUndivided) => {
+      const [province, city] = picker.selectRegionList
+      if (isUndivided)
+        picker.selectRegionList = [province, city, { ...city, type: 3, pid: city.id, name: '' }]
+    },
+  )
   return picker
 }
