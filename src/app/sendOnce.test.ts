@@ -1,17 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { chanceOf } from '@/testing/chance'
 import type { Envelope } from '@/utils/request'
 
 const DONE_BEFORE = -100
-
-/** Numbers below 1 by chance, the same ones for the same seed. */
-function chanceOf(seed: number) {
-  return () => {
-    seed = (seed + 0x6d2b79f5) | 0
-    let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296
-  }
-}
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 const never = new Promise<never>(() => {})
@@ -50,9 +41,7 @@ interface Row {
 
 /** A life of a phone, its user, a network and a server, all by chance. Tells what went wrong. */
 async function live(seed: number): Promise<string[]> {
-  const chance = chanceOf(seed)
-  const upTo = (ms: number) => chance() ** 3 * ms
-  const is = (share: number) => chance() < share
+  const { chance, upTo, is } = chanceOf(seed)
   const faults: string[] = []
   const wants: Want[] = []
   const rows: Row[] = []
@@ -64,7 +53,12 @@ async function live(seed: number): Promise<string[]> {
   uni.setStorageSync('userInfo', { userId: seed })
 
   const add = (what: string, want?: Want) =>
-    rows.unshift({ id: rows.length + 1, what, addTime: new Date().toISOString(), want })
+    rows.unshift({
+      id: rows.length + 1,
+      what,
+      addTime: new Date(Date.now() + 8 * 3_600_000).toISOString(),
+      want,
+    })
 
   async function look() {
     await pause(upTo(2000))

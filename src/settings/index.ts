@@ -2,7 +2,7 @@ import { dev } from './dev'
 import { local } from './local'
 import { production, type Settings } from './production'
 
-const deployment = import.meta.env.VITE_DEPLOYMENT
+const deployment = import.meta.env?.VITE_DEPLOYMENT
 
 export const settings: Settings =
   deployment === 'production' ? production : deployment === 'dev' ? dev : local

@@ -11,7 +11,7 @@ export const production = {
   /** Hours from UTC to the clock by which the server writes times; without it, that is the phone's own. */
   serverZone: 8 as number | undefined,
   /** With it the socket takes a connection that belongs to no user. */
-  guestToken: import.meta.env.VITE_GUEST_TOKEN ?? '',
+  guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
   /** Subscription message templates, by purpose. */
   templates: {
     topicSceneId: '',
@@ -44,7 +44,7 @@ export const production = {
     museum: 'https://museum.velmora.example',
   },
   /** The platform's channel on the customer service's chat: 104 hexadecimal digits. */
-  serviceSign: import.meta.env.VITE_SERVICE_SIGN ?? '',
+  serviceSign: import.meta.env?.VITE_SERVICE_SIGN ?? '',
   operator,
   /** Masters whose name holds this text are not listed; empty: all are. */
   unlistedMaster: '',

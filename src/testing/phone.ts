@@ -14,6 +14,7 @@ beforeEach(() => {
     getStorageSync: (key: string) => stored.get(key) ?? '',
     setStorageSync: (key: string, value: unknown) => void stored.set(key, value),
     removeStorageSync: (key: string) => void stored.delete(key),
+    getStorageInfoSync: () => ({ keys: [...stored.keys()] }),
     getSystemInfoSync: () => ({}),
     showToast: vi.fn(),
     showModal: vi.fn(),

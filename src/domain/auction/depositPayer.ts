@@ -1,5 +1,6 @@
+import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/bills'
 import { bidRights } from '@/domain/payment/kinds'
-import { NOTHING_LEFT_TO_PAY, type Payer } from '@/domain/payment/pay'
+import type { Payer } from '@/domain/payment/pay'
 import { request } from '@/utils/request'
 
 /** Pays the deposit of a lot or a scene, unless the user may bid already: by another deposit, or from another phone. */

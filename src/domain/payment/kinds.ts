@@ -1,4 +1,5 @@
 import { inLanguage } from '@/app/language'
+import { loadAppraisal } from '@/domain/appraisal/calls'
 import { loadOrder } from '@/domain/order/loadOrder'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
 import { toCents, type Amount } from '@/utils/money'
@@ -47,6 +48,8 @@ interface Kind {
   due?: (id: PayableId) => Promise<number>
   /** Whether the platform has the money, where a second prepay call does not tell. Rejects while nobody can say. */
   isPaid?: (paying: Paying) => Promise<boolean>
+  /** It is given back, and can be paid for the same thing again. */
+  isReturned?: true
 }
 
 const deposit = () => inLanguage('保证金', 'Deposit')
@@ -88,22 +91,26 @@ export const kinds = {
     idField: 'id',
     url: () => apiTable.appraisalPrepay,
     method: 'GET',
+    isPaid: async ({ id }) => Boolean((await loadAppraisal({ id: String(id) })).payId),
   },
   lotDeposit: {
     name: deposit,
     idField: 'goodsId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('lotDeposit'),
+    isReturned: true,
   },
   sceneDeposit: {
     name: deposit,
     idField: 'takeId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('sceneDeposit'),
+    isReturned: true,
   },
   cardDeposit: {
     name: deposit,
     url: (id) => apiPath('depositPay', id),
+    isReturned: true,
     async isPaid(paying) {
       const { errno } = await verdictOf(request(apiPath('depositPay', paying.id), {}, 'POST'))
       if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0

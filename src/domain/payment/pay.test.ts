@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
-import { hearOfPayments, pay, tapGuard, type Payer } from './pay'
+import { hearOfPayments } from './bills'
+import { pay, tapGuard, type Payer } from './pay'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
@@ -129,6 +130,17 @@ test('what the payment app has taken is not paid again unless the user says so',
   expect(ends).toEqual(['10 paid', '11 paid'])
 })
 
+test('what arrives after the payment app has called it failed is not charged for again', async () => {
+  answer({ errno: 0, data })
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  await pay(payer, 12)
+  answer({ errno: 734, data: null })
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  await pay(payer, 13)
+  expect(uni.showModal).toHaveBeenCalledOnce()
+  expect(ends).toEqual(['12 failed'])
+})
+
 test('what was paid when the app was closed is told at its next start', async () => {
   answer({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
@@ -139,7 +151,7 @@ test('what was paid when the app was closed is told at its next start', async ()
   await hearOfPayments()
   expect(uni.showModal).not.toHaveBeenCalled()
   vi.resetModules()
-  const anew = await import('./pay')
+  const anew = await import('./bills')
   await anew.hearOfPayments()
   await anew.hearOfPayments()
   expect(uni.showModal).toHaveBeenCalledOnce()

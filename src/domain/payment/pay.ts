@@ -1,22 +1,32 @@
 import { inLanguage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
-import { needSignIn, sayRefusal } from '@/domain/account/gate'
+import { sayRefusal } from '@/domain/account/gate'
 import { requestPayment } from '@/platform/payment'
-import { apiTable } from '@/utils/apiTable'
-import { ask, kdqLoadHide, kdqLoadShow, notice, toast } from '@/utils/feedback'
+import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
 import { isUnknown, toCents, type Amount } from '@/utils/money'
-import { byUser, inTime } from '@/utils/patience'
-import { wait } from '@/utils/poll'
-import { yuan } from '@/utils/price'
-import { isVerdict, NOT_SIGNED_IN, request, type Envelope, type refusalOf } from '@/utils/request'
+import { byUser } from '@/utils/patience'
+import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { stored } from '@/utils/stored'
-import { HEARSAY } from './justPaid'
-import { kindOf, type KindName, type PayableId, type Paying, type PayParams } from './kinds'
-import { verdictOf } from './verdict'
+import {
+  askForBill,
+  follow,
+  forget,
+  hasArrived,
+  isClear,
+  isNothingLeft,
+  isToPayAnyway,
+  known,
+  letGo,
+  put,
+  tellPaid,
+  waitingFor,
+  type Bill,
+  type PrepayReply,
+} from './bills'
+import { kindOf, type KindName, type PayableId, type PayParams } from './kinds'
 
 export type PayWay = 'wx' | 'ali'
 
@@ -60,14 +70,6 @@ export interface Payer<Wish = PayableId> {
   left?: (id: PayableId) => void
 }
 
-interface PrepayReply extends Envelope<PayParams> {
-  success?: boolean
-  body?: string
-}
-
-/** Errno of an order that costs nothing (any more). */
-export const NOTHING_LEFT_TO_PAY = 734
-
 /** Not the server's: what is asked is not what the user has read, or it can't be had any more. */
 export const CHANGED = -1
 
@@ -87,146 +89,6 @@ const payIn: Record<PayWay, (bill: PrepayReply) => Promise<boolean>> = {
   ali: ({ body = '' }) => requestPayment('alipay', body),
 }
 
-/** What a payment is asked for by, and asked about. */
-interface Bill extends Paying {
-  kind: KindName
-  fields: Record<string, unknown>
-  userId?: number
-  /** As long as the platform has not said how that ended. */
-  openAt?: number
-  /** The payment app says that it has taken the money. */
-  isTaken?: boolean
-}
-
-/** Ordered and not paid yet, also by an app that was closed since: who wishes for the same again pays this. */
-const bills = stored<Bill>('bills')
-
-/** Of these a page still waits for the end. */
-const followed = new Set<string>()
-
-/** Payments whose end nobody knows, and nobody waits for. */
-const unheard = () =>
-  bills
-    .entries()
-    .filter(([wish, { userId, openAt }]) => openAt && userId === session.user.userId && !followed.has(wish))
-
-const isSameBill = (one: Bill, other: Bill) => one.kind === other.kind && sameId(one.id, other.id)
-
-function forget(paid: Bill) {
-  for (const [wish, bill] of bills.entries()) if (isSameBill(bill, paid)) bills.delete(wish)
-}
-
-function askForBill({ id, kind, fields }: Bill): Promise<PrepayReply> {
-  const { url = () => apiTable.OrderPrepay, method = 'POST' } = kindOf(kind)
-  return request(url(id), fields, method)
-}
-
-const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
-
-const isPaid = (bill: Bill) =>
-  kindOf(bill.kind).isPaid?.(bill) ?? verdictOf(askForBill(bill)).then(isNothingLeft)
-
-/** Whether the platform has the money for an order of which it tells nothing else. */
-export const isOrderPaid = (id: PayableId) =>
-  isPaid({ id, kind: 'order', fields: { orderId: id, payType: 'APP' }, sum: 0 })
-
-const LONGEST_PAUSE = 30_000
-
-/**
- * Payment apps can lose the word that they took the money: the server alone knows. Until it answers nothing is
- * called paid or failed.
- */
-async function hasArrived(ask: () => Promise<boolean>): Promise<boolean> {
-  const { userId } = session.user
-  let isTold = false
-  for (let pause = 1000; session.user.userId === userId; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
-    const answer = await ask().catch(() => undefined)
-    if (answer !== undefined) return answer
-    if (!isTold && (await isToAskAgain())) {
-      needSignIn()
-      continue
-    }
-    isTold = true
-    await wait(pause)
-  }
-  // what somebody else has paid is nobody's business; who comes back hears of it
-  followed.clear()
-  return new Promise(() => {})
-}
-
-const unconfirmed = () => inLanguage('付款结果确认中', 'Payment not confirmed yet')
-const later = () => inLanguage('稍后', 'Later')
-
-const isToAskAgain = () =>
-  ask(
-    unconfirmed(),
-    inLanguage(
-      '暂时无法向平台查询这笔付款，请勿重复付款。有结果后会立即告知您。',
-      'The platform cannot be asked about this payment now. Please do not pay again. You will be told as soon as it is known.',
-    ),
-    { confirmText: inLanguage('再查一次', 'Ask again'), cancelText: later() },
-  )
-
-const isToPayAnyway = () =>
-  ask(
-    unconfirmed(),
-    inLanguage(
-      '您之前的一笔付款尚未得到平台确认，请勿重复付款。仍要继续付款吗？',
-      'The platform has not confirmed what you paid before. Please do not pay for it again. Pay now all the same?',
-    ),
-    { confirmText: inLanguage('继续付款', 'Pay'), cancelText: later() },
-  )
-
-function tellPaid({ kind, sum }: Bill) {
-  const what = `${kindOf(kind).name()} ${yuan(toCents(sum))}`
-  return notice(
-    inLanguage('付款成功', 'Payment successful'),
-    inLanguage(`平台已收到您的付款：${what}`, `What you paid has arrived: ${what}`),
-  )
-}
-
-let hearing: string | undefined
-
-/** Asks for the end of payments that no page waits for any more, until the platform says it, and tells what was paid. */
-export async function hearOfPayments() {
-  const { token } = session
-  if (hearing === token) return
-  hearing = token
-  for (let pause = 3000; ; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
-    for (const [wish, bill] of unheard()) {
-      const answer = await isPaid(bill).catch(() => undefined)
-      if (session.token !== token) return
-      if (answer) forget(bill)
-      // the money can still be on its way
-      else if (answer === false && serverNow() - bill.openAt! > HEARSAY)
-        bills.set(wish, { ...bill, openAt: 0 })
-      if (answer && !bill.isTaken) await tellPaid(bill)
-    }
-    if (!unheard().length) break
-    await wait(pause)
-  }
-  hearing = undefined
-}
-
-/** Nobody pays twice because the end of an earlier payment is not known: it is asked for first. */
-async function isClear(key: string): Promise<boolean> {
-  for (const [wish, bill] of unheard()) {
-    const answer = bill.isTaken ? false : await isPaid(bill).catch(() => undefined)
-    if (answer === undefined && !(await isToPayAnyway())) return false
-    // the same wish goes on, and hears by itself that nothing is left to pay
-    if (!answer || wish === key) continue
-    forget(bill)
-    await tellPaid(bill)
-    return false
-  }
-  return true
-}
-
-/** Orders that are on their way: who wishes for the same hears the same. */
-const ordering = new Map<string, Promise<Ordered>>()
-
-const isSameSum = (one: Amount, other: Amount) => toCents(one) === toCents(other)
-
 const changed = (price?: Amount): Ordered => ({
   errno: CHANGED,
   errmsg:
@@ -241,119 +103,209 @@ const changed = (price?: Amount): Ordered => ({
 /** A good answer without what it should bring is none. */
 const BROKEN = { errno: 500, data: 0 }
 
-/** Has it ordered at the price that the user has read, and at no other: an order takes whatever is asked by then. */
-async function place<Wish>(
-  { shown, priceNow, order }: Payer<Wish>,
-  wish: Wish,
-  isHere: () => boolean,
-): Promise<Ordered> {
-  const price = await priceNow(wish)
-  if (price === undefined || !isSameSum(price, shown)) return changed(price)
-  if (!order) return { errno: 0, data: wish as PayableId }
-  // nothing is ordered for who has gone meanwhile
-  const reply = isHere() ? await order(wish) : changed(price)
-  return reply.errno === 0 && !reply.data ? BROKEN : reply
-}
+const isSameSum = (one: Amount, other: Amount) => toCents(one) === toCents(other)
 
 function refusedBy(reason?: ReturnType<typeof refusalOf>): Ordered | undefined {
   return reason?.errno ? { errno: reason.errno, errmsg: reason.reason, data: 0 } : undefined
+}
+
+/** One tap on a button that pays. */
+interface Road<Wish> {
+  payer: Payer<Wish>
+  wish: Wish
+  /** The same for the same wish. */
+  name: string
+  userId?: number
+  isHere: () => boolean
+}
+
+/** How a road ends. */
+type End =
+  | { end: 'not ordered'; reply?: Ordered }
+  | { end: 'refused'; id: PayableId; reply?: Envelope }
+  | { end: 'left' | 'failed'; id: PayableId }
+  /** `untold`: also who has gone elsewhere is to hear of it. */
+  | { end: 'paid'; id: PayableId; isSettled: boolean; untold?: Bill }
+  | { end: 'put off' }
+
+/** Orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one. */
+const isListed = <Wish>({ kind, order, ordersOnce }: Payer<Wish>) => kind === 'order' && order && !ordersOnce
+
+/** Has it ordered at the price that the user has read, and at no other: an order takes whatever is asked by then. */
+async function order<Wish>({ payer, wish, isHere }: Road<Wish>): Promise<Ordered> {
+  const price = await payer.priceNow(wish)
+  if (price === undefined || !isSameSum(price, payer.shown)) return changed(price)
+  if (!payer.order) return { errno: 0, data: wish as PayableId }
+  // nothing is ordered for who has gone meanwhile
+  const reply = isHere() ? await payer.order(wish) : changed(price)
+  return reply.errno === 0 && !reply.data ? BROKEN : reply
+}
+
+/** Orders that are on their way: who wishes for the same hears the same. */
+const ordering = new Map<string, Promise<Ordered>>()
+
+async function orderOnce<Wish>(road: Road<Wish>): Promise<Ordered | undefined> {
+  const ordered = ordering.get(road.name) ?? order(road)
+  ordering.set(road.name, ordered)
+  const reply = await ordered.catch(refusedBy)
+  ordering.delete(road.name)
+  return reply
+}
+
+const turnDown = <Wish>({ payer, wish }: Road<Wish>, reply?: Ordered): End =>
+  payer.order ? { end: 'not ordered', reply } : { end: 'refused', id: wish as PayableId, reply }
+
+/** It can have become dearer on the way. Nobody pays while the platform does not answer; some prices it never tells. */
+async function recheck(sum: Amount, price: Promise<Amount>): Promise<{ reply?: Ordered } | undefined> {
+  try {
+    const now = await price
+    return now === undefined || isSameSum(now, sum) ? undefined : { reply: changed(now) }
+  } catch (reason) {
+    const reply = refusedBy(reason as ReturnType<typeof refusalOf>)
+    return isVerdict(reply) ? undefined : { reply }
+  }
+}
+
+function billOf<Wish>({ payer, name, userId }: Road<Wish>, id: PayableId, sum: Amount): Bill {
+  const { kind, way, more } = payer
+  const { idField } = kindOf(kind)
+  const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
+  return { state: 'ordered', kind, id, sum, fields, userId, wish: name }
+}
+
+/** Has the wish ordered, unless it is the number of an order. */
+async function place<Wish>(road: Road<Wish>): Promise<Bill | End> {
+  const { kind, order, shown } = road.payer
+  const reply = await orderOnce(road)
+  if (order && reply && isNothingLeft(reply)) return { end: 'paid', id: reply.data, isSettled: true }
+  if (reply?.errno !== 0) return turnDown(road, reply)
+  const { data: id, agreed: sum = shown } = reply
+  const { due } = kindOf(kind)
+  let price: Amount
+  const ask = async () => (price = await due!(id))
+  const fault = order && due && (await recheck(sum, ask()))
+  if (price === 0) return { end: 'paid', id, isSettled: true }
+  return fault ? { end: 'refused', id, ...fault } : billOf(road, id, sum)
+}
+
+interface Drawn {
+  bill: Bill
+  reply: PrepayReply
+}
+
+/** Lets nobody pay another sum than was shown, or nothing. */
+async function check<Wish>(road: Road<Wish>, { bill, reply }: Drawn): Promise<Drawn | End> {
+  const { payer, wish, isHere } = road
+  const { id, sum } = bill
+  // where no order tells its sum, the bill is drawn up between two questions for the price
+  const fault = kindOf(payer.kind).due ? undefined : await recheck(sum, payer.priceNow(wish))
+  if (fault?.reply?.errno === CHANGED) {
+    letGo(bill)
+    return turnDown(road, fault.reply)
+  }
+  if (!isHere()) return { end: 'left', id }
+  if (fault) return { end: 'refused', id, ...fault }
+  if (!(payer.way === 'ali' ? reply.body : reply.data)) return { end: 'refused', id, reply: BROKEN }
+  // what costs nothing opens no payment app
+  return toCents(sum) ? { bill, reply } : { end: 'refused', id, reply: changed(sum) }
+}
+
+/** Has a bill drawn up for the payment app, of what was ordered before or is now. */
+async function draw<Wish>(road: Road<Wish>): Promise<Drawn | End> {
+  const { order, ordersOnce, way } = road.payer
+  const waiting = order && !ordersOnce ? waitingFor(road.name) : undefined
+  const bill = waiting ? billOf(road, waiting.id, waiting.sum) : await place(road)
+  if ('end' in bill) return bill
+  const { id } = bill
+  // of an earlier payment for it there can still be something to hear
+  if (!known(bill)) put(bill)
+
+  const reply = road.isHere() ? await askForBill(bill).catch(() => undefined) : undefined
+  if (isNothingLeft(reply)) {
+    forget(bill)
+    return { end: 'paid', id, isSettled: true, untold: bill }
+  }
+  if (reply && (reply.errno === 0 || (way && reply.success))) return check(road, { bill, reply })
+  if (isVerdict(reply)) letGo(bill)
+  if (!road.isHere()) return { end: 'left', id }
+  // closed since it was ordered
+  return isVerdict(reply) && waiting ? draw(road) : { end: 'refused', id, reply }
+}
+
+/** Hands the bill to the payment app, and hears from there or from the platform how that ended. */
+async function hand({ bill, reply }: Drawn, way: PayWay = 'wx'): Promise<End> {
+  const { id, kind } = bill
+  const before = known(bill)
+  // another page has just heard that it is paid
+  if (!before) return { end: 'paid', id, isSettled: true }
+  const isTwice = before.state === 'taken'
+  if (isTwice && !(await isToPayAnyway())) return { end: 'put off' }
+  const open = put(bill, { state: 'open', openAt: serverNow() })
+  return follow(open, async () => {
+    const isTaken = await byUser(payIn[way](reply))
+    if (!isTaken && !(await hasArrived(open))) {
+      // another page can have opened it again
+      if (known(open)?.openAt === open.openAt) put(open, { state: isTwice ? 'taken' : 'denied' })
+      return { end: 'failed', id }
+    }
+    const untold = known(open)
+    if (isTaken && !kindOf(kind).isReturned) put(open, { state: 'taken' })
+    else forget(open)
+    return { end: 'paid', id, isSettled: false, untold }
+  })
 }
 
 /** Who has to sign in anew goes nowhere else: the next tap pays. */
 const stay = (reply: Envelope | undefined, outcome: Outcome) =>
   reply?.errno === NOT_SIGNED_IN ? undefined : outcome
 
-/** The road of every payment: price, order, prepay call, payment app, outcome. */
+function tell<Wish>({ payer, isHere, userId }: Road<Wish>, end: End): Outcome {
+  const { failed = () => toast('支付失败'), refused = (_, reply) => sayRefusal(reply) } = payer
+  const { paid, left, notOrdered = sayRefusal } = payer
+  // nobody hears what became of somebody else's wish
+  if (session.user.userId && session.user.userId !== userId) return
+  switch (end.end) {
+    case 'not ordered':
+      if (end.reply?.errno === CHANGED && !isHere()) return
+      return stay(end.reply, notOrdered(end.reply))
+    case 'refused': {
+      const outcome = refused(end.id, end.reply)
+      // only what is in the order list by now is paid from there
+      return isListed(payer) ? outcome : stay(end.reply, outcome)
+    }
+    case 'left':
+      return left?.(end.id)
+    case 'failed':
+      return !isHere() && left ? left(end.id) : failed(end.id)
+    case 'paid': {
+      const leave = paid(end.id, end.isSettled)
+      if (leave && end.untold && !isHere()) void tellPaid(end.untold)
+      return leave
+    }
+  }
+}
+
+async function covered<End>(title: string | undefined, work: Promise<End>): Promise<End> {
+  if (!title) return work
+  kdqLoadShow(title)
+  return work.finally(kdqLoadHide)
+}
+
+/** The road of every payment: earlier ones, price, order, bill, payment app, outcome. */
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { kind, shown, priceNow, order, more, ordersOnce, way, loading } = payer
-  const { idField, due, isPaid: isHeld } = kindOf(kind)
-  const isHere = onThisPage()
-  // orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one
-  const isNew = kind === 'order' && !ordersOnce && Date.now()
+  const { kind, shown, ordersOnce, way, loading } = payer
   const { userId } = session.user
   // what was ordered at another price is another wish
-  const key = JSON.stringify([userId, kind, wish, toCents(shown), isNew])
-  if (!(await isClear(ordersOnce ? '' : key))) return
-  if (loading) kdqLoadShow(loading)
-  const uncover = () => loading && kdqLoadHide()
+  const name = JSON.stringify([userId, kind, wish, toCents(shown), isListed(payer) && Date.now()])
+  const road: Road<Wish> = { payer, wish, name, userId, isHere: onThisPage() }
 
-  const known = bills.get(key)
-  const waiting = !order || ordersOnce || known?.isTaken ? undefined : known
-  let id = waiting?.id ?? (wish as PayableId)
-  let sum = shown
-  const refuse = (reply?: Envelope) => {
-    uncover()
-    const outcome = payer.refused ? payer.refused(id, reply) : sayRefusal(reply)
-    // only what is in the order list by now is paid from there
-    return order && isNew ? outcome : stay(reply, outcome)
-  }
-  const turnDown = (reply?: Ordered) => {
-    if (!order) return refuse(reply)
-    uncover()
-    if (reply?.errno === CHANGED && !isHere()) return
-    return stay(reply, payer.notOrdered ? payer.notOrdered(reply) : sayRefusal(reply))
-  }
-  if (!waiting) {
-    const placed = ordering.get(key) ?? place(payer, wish, isHere)
-    ordering.set(key, placed)
-    const reply = await placed.catch(refusedBy)
-    ordering.delete(key)
-    if (order && reply && isNothingLeft(reply)) {
-      uncover()
-      return payer.paid(reply.data, true)
-    }
-    if (reply?.errno !== 0) return turnDown(reply)
-    id = reply.data
-    sum = reply.agreed ?? shown
-    // it can have become dearer on the way
-    const asked = order && due && (await inTime(due(id)).catch(() => undefined))
-    if (asked === 0) {
-      uncover()
-      return payer.paid(id, true)
-    }
-    if (asked !== undefined && !isSameSum(asked, sum)) return refuse(changed(asked))
-  }
-  const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
-  const bill: Bill = { id, kind, fields, sum, userId }
-  const isTwice = unheard().some(([, other]) => other.isTaken && isSameBill(other, bill))
-  if (!isTwice) bills.set(key, bill)
-
-  const reply = isHere() ? await askForBill(bill).catch(() => undefined) : undefined
-  const isSettled = isNothingLeft(reply)
-  const isBill = !isSettled && (reply?.errno === 0 || Boolean(way && reply?.success))
-  // where no order tells its sum, the bill is drawn up between two questions for the price
-  const after = isBill && !due ? await inTime(priceNow(wish)).catch(() => undefined) : undefined
-  if (after !== undefined && !isSameSum(after, sum)) {
-    if (!isTwice) bills.delete(key)
-    return turnDown(changed(after))
-  }
-  uncover()
-  if (!isSettled && !isHere()) return payer.left?.(id)
-  if (!isSettled && !isBill) {
-    if (isVerdict(reply)) forget(bill)
-    // closed since it was ordered
-    if (isVerdict(reply) && waiting) return pay(payer, wish)
-    return refuse(reply)
-  }
-  if (!isSettled && !(way === 'ali' ? reply?.body : reply?.data)) return refuse(BROKEN)
-  // what costs nothing opens no payment app
-  if (!isSettled && !toCents(sum)) return refuse(changed(sum))
-  if (!isSettled && isTwice && !(await isToPayAnyway())) return
-  followed.add(key)
-  const opened = { ...bill, openAt: serverNow() }
-  bills.set(key, opened)
-  const isTaken = !isSettled && (await byUser(payIn[way ?? 'wx'](reply!)))
-  const isArrived = isSettled || isTaken || (await hasArrived(() => isPaid(opened)))
-  if (isArrived || isNew) forget(bill)
-  else bills.set(key, bill)
-  // a deposit is told by other means
-  if (isTaken && !isHeld) bills.set(key, { ...opened, isTaken })
-  followed.delete(key)
-  if (!isArrived && !isHere() && payer.left) return payer.left(id)
-  if (!isArrived) return payer.failed ? payer.failed(id) : toast('支付失败')
-  const leave = payer.paid(id, isSettled)
-  if (leave && !isHere()) void tellPaid(bill)
-  return leave
+  // who pays what is ordered already says its number
+  const { orderId = wish } = Object(wish) as { orderId?: unknown }
+  const own = ordersOnce ? '' : name
+  if (!(await isClear(own, (bill) => bill.wish === own || (bill.kind === kind && sameId(bill.id, orderId)))))
+    return
+  const drawn = await covered(loading, draw(road))
+  return tell(road, 'end' in drawn ? drawn : await hand(drawn, way))
 }
 
 /** Payments of a page, one at a time. */

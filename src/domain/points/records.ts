@@ -37,7 +37,8 @@ export interface PointsItem {
 
 /** What an exchange costs: points, and for some goods yuan besides. */
 export interface ExchangePrice {
-  points: number
+  /** Nothing while the platform does not tell. */
+  points: number | null
   money: number
 }
 

@@ -1,0 +1,350 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { chanceOf } from '@/testing/chance'
+import { apiTable } from '@/utils/apiTable'
+import type { Envelope } from '@/utils/request'
+import type { Payer } from './pay'
+
+const cashier = vi.hoisted((): { open?: (bill: string) => Promise<boolean> } => ({}))
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
+vi.mock('@/platform/payment', () => ({
+  requestPayment: (_: string, { prepayid }: { prepayid: string }) => cashier.open!(prepayid),
+}))
+
+const MINUTE = 60_000
+
+/** The app as often as it is started in one life: each time with nothing in memory. */
+const starts: Awaited<ReturnType<typeof startApp>>[] = []
+
+async function startApp() {
+  vi.resetModules()
+  const { hearOfPayments } = await import('./bills')
+  const { pay } = await import('./pay')
+  const { depositPayer } = await import('@/domain/auction/depositPayer')
+  const { request } = await import('@/utils/request')
+  const { session } = await import('@/utils/session')
+  return { hearOfPayments, pay, depositPayer, request, session }
+}
+
+let start = 0
+/** Nothing reaches an app that was closed. */
+function here<Values extends unknown[]>(work: (...values: Values) => unknown) {
+  const mine = start
+  return (...values: Values) => void (mine === start && work(...values))
+}
+
+let later: typeof setTimeout
+const pause = (ms: number) => new Promise<void>((resolve) => later(resolve, ms))
+
+beforeEach(async () => {
+  while (starts.length < 3) starts.push(await startApp())
+  vi.useFakeTimers()
+  later = setTimeout
+  vi.stubGlobal('setTimeout', (work: () => void, ms: number) => later(here(work), ms))
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+/** Something that the user wants, at the price that stands beside it. */
+interface Want {
+  id: number
+  kind: 'coupon' | 'order' | 'lotDeposit'
+  user: number
+  price: number
+  /** Ordered and waiting to be paid in the list of orders. */
+  orderId?: number
+  /** What the user has read, and when they tapped. */
+  shown: number
+  tappedAt: number
+  isTold?: boolean
+}
+
+interface Order {
+  id: number
+  want: Want
+  sum: number
+}
+
+/** Money that the payment app has taken. */
+interface Charge {
+  order: Order
+  /** The user is back from the payment app. */
+  closedAt: number
+  /** The platform hears of it. */
+  arrivesAt: number
+  /** The app has asked the platform for it, and has heard its answer. */
+  askedAt: number
+  heardAt: number
+  isTold?: boolean
+}
+
+/** A life of a phone, its users, a payment app and a platform, all by chance. Tells what went wrong. */
+async function live(seed: number): Promise<string[]> {
+  const { chance, upTo, is } = chanceOf(seed)
+  const faults: string[] = []
+  const wants: Want[] = []
+  const orders: Order[] = []
+  const charges: Charge[] = []
+  const users = [seed * 2, seed * 2 + 1]
+  let sums = 100
+  let tokens = 0
+  let stack: object[] = [{}]
+  /** The user has the payment app or a dialog before them. */
+  let isBusy = false
+  let agreedAt = 0
+  /** The last hour of the life, in which everything works. */
+  let isCalm = false
+
+  const app = () => starts[start]
+  const user = () => app().session.user.userId!
+  /** One word is enough for a deposit. */
+  const isKnown = ({ isTold, order: { want } }: Charge) =>
+    isTold || (want.kind === 'lotDeposit' && want.isTold)
+  const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
+
+  start = 0
+  for (const { session } of starts) session.retry()
+  uni.removeStorageSync('bills')
+  vi.stubGlobal('getCurrentPages', () => stack)
+
+  function signIn(userId: number) {
+    app().session.begin({ userInfo: { userId }, token: `${userId} ${++tokens}` })
+    wake()
+  }
+  /** As the app does it when it starts, and with every sign-in. */
+  const wake = () => {
+    if (app().session.hasLogin && uni.getStorageSync('bills')) void app().hearOfPayments()
+  }
+
+  // the platform
+
+  const addOrder = (want: Want) => {
+    const order = { id: orders.length + 1, want, sum: want.price }
+    orders.push(order)
+    return order
+  }
+  const bill = (order: Order) => ({ errno: 0, data: { prepayId: String(order.id) } })
+  const wantOf = (url: string, data: Record<string, number>) =>
+    wants.find(({ id }) => String(id) === url.split('/').at(-1) || id === data.goodsId)
+  const orderOf = (data: Record<string, number>) =>
+    orders.find(({ id }) => id === (data.couponOrderId ?? data.orderId))
+
+  function answer(url: string, data: Record<string, number>): object {
+    const [want, order] = [wantOf(url, data), orderOf(data)]
+    const isPaid = charges.some(
+      (one) => hasArrived(one) && (order ? one.order === order : one.order.want === want),
+    )
+    if (url.startsWith('price')) return { errno: 0, data: want!.price }
+    if (url.startsWith('buy')) return { errno: 0, data: addOrder(want!).id }
+    if (url === apiTable.OrderDetail) return { errno: 0, data: { orderInfo: { actualPrice: order!.sum } } }
+    if (url === apiTable.OrderPrepay) return isPaid ? { errno: 734, data: null } : bill(order!)
+    if (url === apiTable.AuctionPrepayDeposit)
+      return isPaid ? { errno: 700, errmsg: '已缴纳保证金' } : bill(addOrder(want!))
+    if (url.startsWith(apiTable.AuctionHasAuctionRight)) return { errno: isPaid ? 0 : 701 }
+    if (url === apiTable.UserDepositList) return { errno: 0, data: [] }
+    throw new Error(`nothing answers ${url}`)
+  }
+  uni.request = (({ url, data, success, fail }: UniApp.RequestOptions) => {
+    const [succeed, drop] = [here(success!), here(fail!)]
+    const fate = isCalm ? 0 : chance()
+    const say = (reply: object) => succeed({ statusCode: 200, data: reply } as never)
+    const fields = data as Record<string, number>
+    const thing = orderOf(fields) ?? wantOf(url, fields)
+    const about = charges.filter(({ order }) => order === thing || order.want === thing)
+    for (const one of about) one.askedAt = Date.now()
+    void (async () => {
+      await pause(upTo(8000))
+      if (fate > 0.95) return say({ errno: 502 })
+      if (fate > 0.9) return drop({ errMsg: 'request:fail' })
+      if (fate > 0.89) return say({ errno: 501 })
+      const reply = answer(url, fields)
+      const answered = Date.now()
+      // sent twice by the connection
+      if (fate > 0.85) answer(url, fields)
+      await pause(upTo(fate > 0.7 ? MINUTE : 4000))
+      if (fate > 0.8 && fate < 0.85) return drop({ errMsg: 'request:fail' })
+      for (const one of about) one.heardAt = answered
+      say(reply)
+    })()
+  }) as never
+
+  // the user and the payment app
+
+  /** Only to sign in anew. */
+  uni.navigateTo = (() => {
+    const userId = user() ?? users[0]
+    later(
+      here(() => app().session.hasLogin || signIn(userId)),
+      upTo(MINUTE),
+    )
+  }) as never
+
+  cashier.open = (number) => {
+    const order = orders.find(({ id }) => String(id) === number)!
+    const { want, sum } = order
+    const back = here((resolve: (isTaken: boolean) => void, isTaken: boolean) => resolve(isTaken))
+    const earlier = charges.filter(({ order }) => order.want.user === want.user && agreedAt < want.tappedAt)
+    if (earlier.some((one) => one.order === order && isKnown(one))) faults.push('asked to pay it again')
+    const careless = earlier.flatMap((one) => {
+      if (isKnown(one)) return one.order.want === want ? `${want.kind} paid twice` : []
+      if (one.heardAt < one.closedAt) return `paid while nobody knew of another one`
+      return one.arrivesAt < want.tappedAt && one.askedAt < want.tappedAt
+        ? 'paid while another one had arrived'
+        : []
+    })
+    if (want.user !== user()) faults.push('paid by somebody else')
+    isBusy = true
+    return new Promise((resolve) => {
+      void (async () => {
+        const mine = start
+        await pause(upTo(2 * MINUTE))
+        if (mine !== start) return
+        isBusy = false
+        const fate = chance()
+        // it knows what it has taken money for
+        if (fate < 0.7 && !charges.some((one) => one.order === order)) {
+          faults.push(...careless)
+          if (sum !== want.shown) faults.push(`${sum} charged in place of ${want.shown}`)
+          const now = Date.now()
+          const arrivesAt = now + (is(0.5) ? 0 : upTo(5 * MINUTE))
+          charges.push({ order, closedAt: now, arrivesAt, askedAt: 0, heardAt: 0 })
+          if (fate < 0.4) return back(resolve, true)
+        }
+        // some say nothing when the user comes back by the phone's own ways
+        if (!is(0.2)) back(resolve, false)
+      })()
+    })
+  }
+
+  function tellPaid(paid: Charge | undefined, how: string) {
+    if (!paid) return void faults.push(`called paid and is not: ${how}`)
+    if (paid.order.want.user !== user()) faults.push('somebody else hears of it')
+    paid.isTold = paid.order.want.isTold = true
+  }
+
+  uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
+    if (title === '付款成功') {
+      const sum = Number(content!.split('￥')[1])
+      const meant = orders.find((order) => order.sum === sum)
+      const isMeant = (order: Order) =>
+        order.want.kind === 'lotDeposit' ? order.want === meant?.want : order.sum === sum
+      const ofSum = charges.filter(({ order }) => isMeant(order))
+      tellPaid(ofSum.find(({ isTold }) => !isTold) ?? ofSum[0], 'notice')
+    }
+    const close = here(() => {
+      const confirm = is(0.5)
+      if (confirm && confirmText === '继续付款') agreedAt = Date.now()
+      success?.({ confirm, cancel: !confirm })
+      complete?.({})
+    })
+    later(close, upTo(20_000))
+  }) as never
+
+  const payerOf = (want: Want): Payer<never> => {
+    const { request, depositPayer } = app()
+    const paidOne = (id: unknown) =>
+      charges.find(({ order }) => order.want === want && (want.kind === 'lotDeposit' || order.id === id))
+    const hear = () => void (user() && user() !== want.user && faults.push('somebody else hears of it'))
+    const common = {
+      shown: want.shown,
+      priceNow: async () => {
+        const { errno, data } = (await request(`price/${want.id}`)) as Envelope<number>
+        return errno ? Promise.reject({ errno }) : data
+      },
+      paid(id: unknown) {
+        const paid = paidOne(id)
+        if (is(0.5)) return () => tellPaid(paid, 'page')
+        tellPaid(paid, 'word')
+      },
+      failed(id: unknown) {
+        hear()
+        const paid = paidOne(id)
+        if (paid && paid.arrivesAt <= paid.closedAt) faults.push('called failed and is paid')
+      },
+      refused: hear,
+      notOrdered: hear,
+      left: is(0.5) ? hear : undefined,
+    }
+    const buy = async () => {
+      const reply = (await request(`buy/${want.id}`)) as Envelope<number>
+      if (want.kind === 'order' && reply.errno === 0) want.orderId = reply.data
+      return reply
+    }
+    if (want.kind === 'lotDeposit') return { ...depositPayer('lotDeposit', common), ...common } as never
+    if (want.orderId) return { ...common, kind: want.kind, priceNow: async () => want.shown } as never
+    return { ...common, kind: want.kind, order: buy } as never
+  }
+
+  async function tap(want: Want) {
+    // what waits in the list of orders costs what it did
+    want.shown = orders.find(({ id }) => id === want.orderId)?.sum ?? want.price
+    want.tappedAt = Date.now()
+    const page = stack.at(-1)
+    const wish = want.orderId ?? (want.kind === 'lotDeposit' ? want.id : { want: want.id })
+    const leave = await app().pay(payerOf(want), wish as never)
+    if (leave && page === stack.at(-1)) leave()
+  }
+
+  async function use() {
+    for (let i = 0; i < 6; i++) {
+      await pause(upTo(3 * MINUTE))
+      while (isBusy) await pause(1000)
+      // on another page, whatever is still going on
+      stack = [{}]
+      if (is(0.1)) {
+        app().session.end()
+        await pause(upTo(MINUTE))
+      }
+      if (!app().session.hasLogin) signIn(is(0.8) ? users[0] : users[1])
+      // what is paid can still stand in the list of orders
+      const left = wants.find((one) => one.user === user() && (!one.isTold || (one.orderId && is(0.3))))
+      const want: Want =
+        left && is(0.5)
+          ? left
+          : {
+              id: wants.length + 1,
+              kind: (['coupon', 'order', 'lotDeposit'] as const)[Math.floor(chance() * 3)],
+              user: user(),
+              price: sums++,
+              shown: 0,
+              tappedAt: 0,
+            }
+      if (want !== left) wants.push(want)
+      const end = tap(want)
+      if (is(0.1)) later(() => (want.price = sums++), upTo(10_000))
+      await Promise.race([end, pause(MINUTE)])
+    }
+  }
+
+  function restart() {
+    start++
+    isBusy = false
+    stack = [{}]
+    later(here(wake), 3000)
+  }
+  async function all() {
+    signIn(users[0])
+    const restarts = pause(chance() * 15 * MINUTE).then(restart)
+    await Promise.all([use(), restarts])
+    isCalm = true
+    restart()
+    for (const one of [...users, users[0]]) {
+      app().session.end()
+      signIn(one)
+      await pause(20 * MINUTE)
+    }
+  }
+
+  const end = all()
+  await vi.runAllTimersAsync()
+  await end
+  for (const charge of charges)
+    if (!isKnown(charge)) faults.push(`${charge.order.want.kind} paid, and never told`)
+  return faults
+}
+
+test('whatever becomes of payment app, platform and phone: nobody pays twice unasked, and every word is true', async () => {
+  for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
+    expect({ seed, faults: await live(seed) }).toEqual({ seed, faults: [] })
+})
