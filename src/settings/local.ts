@@ -9,7 +9,6 @@ export const local: Settings = {
   serverUrl: host,
   browserApp: host,
   secure: false,
-  serverZone: undefined,
   guestToken: 'guest0guest0guest0guest0guest0gu',
   templates: {
     topicSceneId: 'local-topic-start',
