@@ -117,7 +117,7 @@ const containerElements = [
 ].join('|')
 
 export default defineConfig([
-  globalIgnores(['dist', 'src/static', 'src/pages.json', 'test-results']),
+  globalIgnores(['dist', '*.timestamp-*.mjs', 'src/static', 'src/pages.json', 'test-results']),
   ts.configs.recommended,
   vue.configs['flat/recommended'],
   prettier,

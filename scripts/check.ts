@@ -102,7 +102,9 @@ async function everything() {
 }
 
 async function whatChanged(commit: string) {
-  const files = changedSince(commit).filter((file) => existsSync(file))
+  const changed = changedSince(commit)
+  if (!changed.length) return console.log(`Nothing differs from ${commit}.`)
+  const files = changed.filter((file) => existsSync(file))
   const listed = files.map((file) => `'${file}'`).join(' ')
   const code = files.includes('eslint.config.js') ? '.' : listed
   const known = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
@@ -113,7 +115,8 @@ async function whatChanged(commit: string) {
         'lint',
         `npx eslint --no-warn-ignored --no-error-on-unmatched-pattern --max-warnings 0 ${code}`,
       ).then(one),
-      run('format', `npx prettier --check --ignore-unknown ${listed}`).then(one),
+      // without a file it waits for one to be typed
+      ...(listed ? [run('format', `npx prettier --check --ignore-unknown ${listed}`).then(one)] : []),
       unitTests(`--changed ${commit} --passWithNoTests`),
     ])),
   )

@@ -4,9 +4,16 @@ import { spawn } from 'node:child_process'
 const port = Number(process.env.PORT ?? 8080)
 const env = { ...process.env, SANDBOX_PORT: String(port + 1) }
 
+// npx would not pass on that they are to stop
 const children = [
-  spawn('npx', ['tsx', 'sandbox/main.ts'], { env: { ...env, PORT: String(port + 1) }, stdio: 'inherit' }),
-  spawn('npx', ['uni', '-p', 'h5', '--port', String(port), '--strictPort'], { env, stdio: 'inherit' }),
+  spawn('node_modules/.bin/tsx', ['sandbox/main.ts'], {
+    env: { ...env, PORT: String(port + 1) },
+    stdio: 'inherit',
+  }),
+  spawn('node_modules/.bin/uni', ['-p', 'h5', '--port', String(port), '--strictPort'], {
+    env,
+    stdio: 'inherit',
+  }),
 ]
 const stop = () => children.forEach((child) => child.kill())
 children.forEach((child) => child.on('exit', stop))

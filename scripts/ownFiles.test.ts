@@ -11,6 +11,7 @@ test.each([
   ['/@id//etc/passwd', true],
   ['/etc/passwd?import', true],
   ['/src/%2e%2e/%2e%2e/etc/passwd', true],
+  ['/@id/x/../../notes.txt?import&raw', true],
   [`/@fs${here}/${'../'.repeat(9)}etc/passwd`, true],
   [`/@fs${here}/src/main.ts`, false],
   ['/src/main.ts', false],

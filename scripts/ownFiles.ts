@@ -4,6 +4,8 @@ import type { Plugin } from 'vite'
 
 /** Whether an address means a file of this machine that is none of the project's. */
 export function isForeign(url: string, project = process.cwd()): boolean {
+  // browsers resolve them, and the compiler reads some from the project's folder on
+  if (/(?:^|[\\/])\.\.(?:[\\/]|$)/.test(decodeURIComponent(url.split('?')[0]))) return true
   const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://compiler').pathname)
   const file = normalize(path.replace(/^\/+@(?:fs|id)(?=\/)/, ''))
   return !file.startsWith(`${project}/`) && Boolean(statSync(file, { throwIfNoEntry: false })?.isFile())
