@@ -1,6 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { isBrowser } from './host'
+import { withoutNotes } from './photo'
 
 export type Source = 'album' | 'camera'
 
@@ -77,19 +78,29 @@ interface Stored {
   data?: { url?: string }
 }
 
+/** A photo as others may see it; nothing where the file goes as it is. Phones have its path only. */
+async function plainPhoto(path: string): Promise<File | undefined> {
+  if (!isBrowser) return undefined
+  const photo = await (await fetch(path)).blob()
+  const { type } = photo
+  return type === 'image/jpeg' ? new File([await withoutNotes(photo)], 'photo.jpg', { type }) : undefined
+}
+
 /**
  * Sends a file to the platform, unless it is `dropped` before it is there. Resolves with its address, or with nothing when the server refuses it;
  * rejects when the transfer fails or its reply cannot be read.
  */
-export function uploadFile(
+export async function uploadFile(
   path: string,
   onProgress?: (percent: number) => void,
   dropped?: Promise<void>,
 ): Promise<string | undefined> {
+  const file = await plainPhoto(path).catch(() => undefined)
   return new Promise((resolve, reject) => {
     const task = uni.uploadFile({
       url: apiTable.StorageUpload,
       filePath: path,
+      ...(file ? { file } : {}),
       name: 'file',
       success({ data }) {
         try {
