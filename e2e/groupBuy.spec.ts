@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, changeReply, dialog, elsewhere, isOn, tap, toast } from './steps'
 
 const details = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
 const application = '/pages/buyTogether/buyTogether/buyTogether'
@@ -223,4 +223,16 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await expect(join(app)).toHaveText('合买已结束')
   await join(app).tap()
   await isOn(app, details)
+})
+
+test('who joins can apply, though the record of the goods has no times', async ({ app }) => {
+  await app.signIn(SONG)
+  await changeReply<{ info: object }>(app, '**/goods/detail?*', ({ info }) =>
+    Object.assign(info, { sTime: undefined, eTime: undefined }),
+  )
+  await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
+  await app.screen().locator('.card', { hasText: '清风劲节' }).tap()
+  await join(app).tap()
+  await isOn(app, application)
+  await expect(confirm(app)).toHaveText('确定')
 })

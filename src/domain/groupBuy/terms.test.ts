@@ -10,7 +10,7 @@ test.each([
   ['in its last second', link, at(19, 59, 59), 'running'],
   ['at its end', link, at(20), 'ended'],
   ['with an end that nobody can read', { ...link, eTime: 'soon' }, at(12), 'ended'],
-  ['without times', {}, at(12), 'ended'],
+  ['without times', {}, at(12), 'running'],
 ])('a group buy %s', (_, times, now, phase) => {
   expect(groupBuyPhase(termsOf(undefined, times), now)).toBe(phase)
 })

@@ -18,10 +18,10 @@ export function termsOf(row: Row | undefined, link: Partial<Record<keyof Row, st
   }
 }
 
-/** Nothing can be applied for without an end that is known. */
+/** Who comes by a code or a shared card brings no times, and the record has none: the platform decides then. */
 export function groupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Phase {
   const end = toMs(eTime)
-  return end ? phaseOf({ start: toMs(sTime), end }, now) : 'ended'
+  return end || !eTime ? phaseOf({ start: toMs(sTime), end }, now) : 'ended'
 }
 
 export const closedText = { before: '合买未开始', ended: '合买已结束' } as const

@@ -57,6 +57,10 @@ export function splitGallery(gallery: readonly string[] | null | undefined) {
   return { videos: files.filter(isVideo), pictures: files.filter((url) => !isVideo(url)) }
 }
 
+/** The same of a piece; its main picture stands for a gallery that is not there, or not yet. */
+export const galleryOf = (piece?: Pick<GoodsRow, 'picUrl'> & { gallery?: string[] }) =>
+  splitGallery(piece?.gallery?.length ? piece.gallery : [piece?.picUrl ?? ''])
+
 /** Questions that are about one kind of goods. */
 export const questionsAbout = (kind: number, issue: GoodsDetail['issue'] | undefined): Question[] =>
   (issue ?? []).filter(({ goodsType }) => goodsType?.includes(kind))
