@@ -4,6 +4,7 @@ import {
   cardButtons,
   detailButtons,
   isEarnestMoney,
+  isOwing,
   orderNotice,
   postageNote,
   showsDeadline,
@@ -26,6 +27,14 @@ const order = ({ can = [], ...more }: Partial<OrderRow> & { can?: (keyof HandleO
     selfTakeTime: null,
     ...more,
   }) as OrderRow
+
+test.each([
+  ['unpaid', {}, true],
+  ['unpaid, without a sum', { actualPrice: NaN }, true],
+  ['free', { actualPrice: 0 }, false],
+  ['cancelled', { status: 102, orderStatusText: '已取消' }, true],
+  ['paid', { status: 207 }, false],
+])('money has still to come for an order: %s', (_, made, owes) => expect(isOwing(order(made))).toBe(owes))
 
 test.each<[string, Parameters<typeof order>[0], string[]]>([
   ['unpaid', { can: ['pay', 'cancel'] }, ['cancel', 'pay']],
@@ -101,6 +110,7 @@ test.each<[string, Partial<OrderRow>, boolean]>([
     true,
   ],
   ['in points and money', { orderType: OrderType.points, orderPrice: 26800, actualPrice: 99 }, false],
+  ['at the price for guests', { orderPrice: 5880, actualPrice: 4704 }, false],
   ['as the list says', { orderPrice: 950, actualPrice: 950, isEarnestMoneyOrder: true }, true],
 ])('an order is paid %s', (_, amounts, isEarnest) => {
   expect(isEarnestMoney(order({ discountPrice: undefined, ...amounts }))).toBe(isEarnest)

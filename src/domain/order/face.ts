@@ -48,9 +48,9 @@ export type OrderButton =
 export const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) =>
   orderStatusText === '已取消'
 
-/** No money has come for it: it waits, or has been closed without any. */
-export const isOwing = (order: OrderHead) =>
-  isCancelled(order) || (order.status === OrderStatus.unpaid && order.actualPrice > 0)
+/** No money has come for it: it waits, also for a sum that is not told, or has been closed without any. */
+export const isOwing = (order: Pick<OrderHead, 'orderStatusText' | 'status' | 'actualPrice'>) =>
+  isCancelled(order) || (order.status === OrderStatus.unpaid && order.actualPrice !== 0)
 
 /** Ready to go out: the buyer says how. */
 export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
@@ -128,17 +128,21 @@ export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 
   return lines.length > 1 ? 'some' : 'all'
 }
 
+/** No deposit is taken of an order up to so many yuan. */
+const PAID_AT_ONCE = 30_000
+
 type Amounts = Pick<OrderHead, 'orderType' | 'orderPrice' | 'actualPrice'> &
   Partial<Pick<OrderRow, 'discountPrice' | 'isEarnestMoneyOrder'>>
 
 /**
  * Whether only a deposit is paid online. A row of the list says so; of a single order the amounts tell it, whose
- * price may hold the coupon or not.
+ * price may hold the coupon or not. What a guest or a group saves stands nowhere.
  */
 export function isEarnestMoney({ isEarnestMoneyOrder, ...order }: Amounts): boolean {
   if (order.orderType === OrderType.points) return false
   const rest = subtract(order.orderPrice, order.actualPrice)
-  return isEarnestMoneyOrder ?? (rest > 0 && rest !== (order.discountPrice ?? 0))
+  const isDear = order.orderPrice > PAID_AT_ONCE
+  return isEarnestMoneyOrder ?? (isDear && rest > 0 && rest !== (order.discountPrice ?? 0))
 }
 
 /** What is left to pay offline after the deposit: whole yuan as they are, anything else to the cent. */
