@@ -35,11 +35,12 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
   let waited: number | undefined
   let impatience: ReturnType<typeof setTimeout>
 
-  /** Whoever enters is told the last bid and the list, also from inside. */
+  /** Whoever enters is told the last bid and the list. Who is inside leaves first: nobody promises them an answer. */
   function ask() {
     // an answer would be taken for that of the lot on screen
     if (!leave) return
     expectAnswer()
+    socketHub.send(FrameType.leave, id())
     socketHub.send(FrameType.enter, id())
   }
   function expectAnswer() {

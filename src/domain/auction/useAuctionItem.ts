@@ -227,9 +227,11 @@ export function useAuctionItem(form: AuctionForm) {
       if (frame.type === FrameType.newBid) {
         if (isInside) hearBid(frame.data)
         else early = frame.data
+      } else if (frame.type === FrameType.bidList) {
+        if (frame.data) hearList(frame.data)
         // a lot without bids may have no list either
-      } else if (frame.type === FrameType.bidList) hearList(frame.data ?? { count: 0, records: null })
-      else if (NOTICES.includes(frame.type)) keepNotice(frame)
+        else if (!isInside) hearList({ count: 0, records: null })
+      } else if (NOTICES.includes(frame.type)) keepNotice(frame)
     },
   })
 

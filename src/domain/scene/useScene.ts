@@ -64,7 +64,8 @@ export function useScene(form: SceneForm) {
   /** Until the next change: the start, or the end. */
   const left = computed(() => {
     if (!phase.value || phase.value === 'ended') return undefined
-    return msecFormat(times.value[phase.value === 'before' ? 'start' : 'end'] - clock.now.value)
+    const change = times.value[phase.value === 'before' ? 'start' : 'end']
+    return change ? msecFormat(change - clock.now.value) : undefined
   })
 
   let from: string | undefined
