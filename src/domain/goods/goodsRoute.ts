@@ -98,7 +98,11 @@ export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extra
 }
 
 /** To a piece that other pages tell of, where it is for sale by itself. */
-export function openForSale({ id, saleType }: Pick<GoodsRow, 'id' | 'saleType'>) {
+export function openForSale({
+  id,
+  saleType,
+  tradingPlatform,
+}: Pick<GoodsRow, 'id' | 'saleType' | 'tradingPlatform'>) {
   const kind = kindOf({ saleType })
-  if (kind === 'fixed' || kind === 'lot') openPage(...goodsRoute({ id }, kind))
+  if (kind) openPage(...goodsRoute({ id }, kind, tradingPlatform))
 }
