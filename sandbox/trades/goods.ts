@@ -376,8 +376,8 @@ export function goodsCard(one: Goods, origin: string): GoodsRow {
     saleType: one.saleType,
     tradingPlatform: one.mall,
     sold: isSold(one),
-    // points in both: some cards read it in place of `pointsPrice`
-    retailPrice: isPoints ? one.price : (groupBuy?.pointsPrice ?? yuan(one.price)),
+    // points in both: some cards read it in place of `pointsPrice`; some show lots by it
+    retailPrice: isPoints ? one.price : (groupBuy?.pointsPrice ?? yuan(currentPrice(one))),
     counterPrice: isPoints ? one.price : one.counterPrice && yuan(one.counterPrice),
     author: authorOf(one, origin),
     // lists that know lots only show everything by it

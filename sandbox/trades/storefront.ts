@@ -87,12 +87,9 @@ const filters: Record<string, (one: Goods, value: string) => boolean> = {
   age: ({ work }, value) => within(Number(work.year) || 0, range(value)),
 }
 
-/** Lists of the cultural mall show what a lot starts at. */
-const shownPrice = (one: Goods) => (one.mall === Mall.cultural ? one.price : currentPrice(one))
-
 const orders: Record<string, (one: Goods, other: Goods) => number> = {
   add_time: (one, other) => one.addTime - other.addTime,
-  retail_price: (one, other) => shownPrice(one) - shownPrice(other),
+  retail_price: (one, other) => currentPrice(one) - currentPrice(other),
   name: (one, other) => one.name.localeCompare(other.name, 'zh'),
 }
 

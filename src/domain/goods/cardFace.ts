@@ -87,7 +87,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
   if (kind === 'groupBuy')
     return {
       sign: '',
-      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice']),
+      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice'] ?? NaN),
       unit: `${lang.integral}/${lang.piece}`,
     }
   if (kind === 'points')

@@ -77,7 +77,7 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
       return { ...yuan(row.bidPrice), bids: [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' ')) }
     case 'groupBuy':
       if (isOver(row.eTime)) return { ended: lang.offer }
-      return { amount: String(row.pointsPrice), unit: `${lang.integral} /${lang.sheet}` }
+      return { amount: String(row.pointsPrice ?? NaN), unit: `${lang.integral} /${lang.sheet}` }
     case 'points':
       return { amount: priceToLocaleString(row.retailPrice), unit: lang.integral }
     default:

@@ -13,10 +13,14 @@ test.each([
   ['afafa', '102', '34'],
   ['aaaaaaaaaaaaa', '0123456', '789101112'],
 ])('%s stands in two columns', (kinds, left, right) => {
-  // a wall gives the first half of each page, rounded up, to the left column
-  const halves = wallPages(rows(kinds)).map((page) => {
-    const middle = Math.ceil(page.length / 2)
-    return [page.slice(0, middle), page.slice(middle)].map((half) => half.map(({ id }) => id).join(''))
-  })
+  // a wall gives the pieces of each page to its columns in turns
+  const halves = wallPages(rows(kinds)).map((page) =>
+    [0, 1].map((side) =>
+      page
+        .filter((_, at) => at % 2 === side)
+        .map(({ id }) => id)
+        .join(''),
+    ),
+  )
   expect([0, 1].map((side) => halves.map((half) => half[side]).join(''))).toEqual([left, right])
 })

@@ -16,7 +16,9 @@ export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
     ...column.filter(({ saleType }) => saleType !== SaleType.fixed),
   ])
   return Array.from({ length: Math.ceil(goods.length / SHELF) }, (_, at) =>
-    [left, right].flatMap((column) => column.slice((at * SHELF) / 2, ((at + 1) * SHELF) / 2)),
+    left
+      .slice((at * SHELF) / 2, ((at + 1) * SHELF) / 2)
+      .flatMap((row, place) => [row, ...right.slice((at * SHELF) / 2 + place).slice(0, 1)]),
   )
 }
 
