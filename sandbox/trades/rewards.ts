@@ -202,7 +202,7 @@ serve({
       // withdrawn before its order was refunded: set off against what comes next
       rewardMoney: yuan(Math.max(0, balanceOf(id))),
       lastGetReward: last && { status: last.status!, createTime: timeText(last.time) },
-      bankInfo: bank && { id, name, idCard, ...bank },
+      bankInfo: bank && { id, name, idCard, bankName: bank.bankName, bankNumber: bank.bankNumber },
     }
   }),
   'user/rewardList': signedIn(({ input, user }) => {

@@ -11,9 +11,7 @@ export interface PayoutCard {
   name?: string
   idCard?: string
   bankName: string
-  openBankName?: string
   bankNumber: string
-  bankUserMobile?: string
 }
 
 export interface RewardInfo {
