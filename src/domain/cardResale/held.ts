@@ -34,7 +34,7 @@ export async function loadHeld({ goodsId }: { goodsId?: string }): Promise<HeldC
   const onSale = boxes.find((box) => sameId(box.id, id))
   const { name = '', pic = '' } = onSale
     ? { name: onSale.name, pic: onSale.picUrl }
-    : ((await boughtBox(id)) ?? {})
+    : ((await boughtBox(id).catch(() => undefined)) ?? {})
   const { card } = (await loadHoldings(id)) ?? {}
   return Object.entries(card ?? {})
     .filter(([, count]) => count)

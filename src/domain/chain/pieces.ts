@@ -1,15 +1,25 @@
-import type { GoodsInfo } from '@/domain/goods/detail/record'
+import '@/domain/auction/records'
+import type { GoodsDetail, GoodsInfo } from '@/domain/goods/detail/record'
 import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
-import { granted, refusalOf, request } from '@/utils/request'
+import { granted, isVerdict, refusalOf, request } from '@/utils/request'
 
-/** The server itself is in trouble: this says nothing of the piece. */
-const SERVER_DOWN = 502
+/** What is bid for a lot stands beside its record. */
+function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo {
+  if (!lot) return info
+  const [last] = lot.bid_records.records ?? []
+  return {
+    ...info,
+    startingPrice: lot.auction.startingPrice,
+    bidCount: last ? lot.bid_records.count : 0,
+    bidPrice: last?.bidPrice,
+  }
+}
 
 /** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
 export async function pieceOf(id: string): Promise<GoodsInfo | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
-  if (reply.errno === SERVER_DOWN) throw refusalOf(reply)
-  return reply.errno === 0 ? reply.data.info : null
+  if (!isVerdict(reply)) throw refusalOf(reply)
+  return reply.errno === 0 ? withBids(reply.data) : null
 }
 
 /** A number as one part of an address, whatever was typed: others lead to another endpoint. */

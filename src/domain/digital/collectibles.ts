@@ -8,12 +8,14 @@ export const loadCollectible = (query: { goodsId?: string | number }) =>
 
 const SIZE = 10
 
-/** All collectibles, or those of a category. */
+/** All collectibles, those of a category, or those that are found by a word. */
 export async function loadCollectibles(
-  { categoryId }: { categoryId?: number },
+  chosen: { categoryId?: number; searchData?: string },
   number: number,
 ): Promise<Page<CollectibleRow>> {
-  const query = categoryId ? { page: number, size: SIZE, categoryId } : { limit: SIZE, page: number }
-  const { data, total = 0 } = (await granted(request(apiTable.getSeriesList, query))) ?? {}
-  return { rows: data ?? [], more: number * SIZE < total }
+  const isChosen = Boolean(chosen.categoryId) || chosen.searchData !== undefined
+  const query = isChosen ? { page: number, size: SIZE, ...chosen } : { limit: SIZE, page: number }
+  const { data, total = 0, totalPages = 0 } = (await granted(request(apiTable.getSeriesList, query))) ?? {}
+  // the platform tells how many there are, or how many pages
+  return { rows: data ?? [], more: number * SIZE < total || number < totalPages }
 }

@@ -3,12 +3,13 @@ import { computed, reactive } from 'vue'
 import { heard } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
 import { sayRefusal } from '@/domain/account/gate'
+import { loadCollectibles } from '@/domain/digital/collectibles'
 import type { CollectibleRow } from '@/domain/digital/records'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
-import { dataOf, granted, request } from '@/utils/request'
+import { dataOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
@@ -33,16 +34,11 @@ export interface SearchForm {
 }
 
 const SHOWN = 20
-const SIZE = 10
 
 /** The keyword screen and the search for goods, or for digital series when the page is opened so. */
 export function useSearch(form: SearchForm = {}) {
   const feed = useGoodsFeed()
-  const series = usePagedList<CollectibleRow, { searchData: string }>(async (query, page) => {
-    const fields = { ...query, page, size: SIZE }
-    const { data, totalPages } = await granted(request(apiTable.getSeriesList, fields))
-    return { rows: data, more: totalPages > page }
-  })
+  const series = usePagedList<CollectibleRow, { searchData: string }>(loadCollectibles)
   /** What the goods were last asked for. */
   let listed = ''
 
