@@ -137,9 +137,9 @@ const deals = held((): Deal[] => {
     paid: price <= 200,
   })
   return [
-    sale('b', 20, 7),
+    sale('b', 279, 7),
     sale('h', 7.5, 31),
-    sale('i', 680, 52),
+    sale('i', 336, 11 * 24),
     sale('d', 101, 20, nextId()),
     { ...sale('c', 30, 26), sellerId: stranger(1), buyerId: 1 },
     boxes(1, 14),

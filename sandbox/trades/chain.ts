@@ -13,7 +13,7 @@ import { artists, brands } from '../catalogue'
 import { pageCode } from '../codes'
 import { serve } from '../core/endpoints'
 import { userById } from '../core/users'
-import { DAY, HOUR, MINUTE, timeText } from '../core/world'
+import { DAY, HOUR, MINUTE, now, timeText } from '../core/world'
 import { moneyText, paperUrl, writePapers, type Paper } from '../papers'
 import { artUrl, fen, goodsById, goods, isSold, type Goods } from './goods'
 import { orders, OrderStatus, OrderType, type Order } from './order'
@@ -74,6 +74,7 @@ function lastSales(piece: Goods): Deed[] {
   if (!lot.paid) return []
   const [{ userName, price: bid }] = lot.bids
   const time = lot.endTime + 20 * MINUTE
+  if (time > now()) return []
   return [{ time, event: '拍卖成交', holder: masked(userName), price: priceText(piece, bid) }]
 }
 

@@ -65,6 +65,14 @@ export const notices = held((): Notice[] => [
     time: now() - 8 * DAY,
     isRead: true,
   }),
+  // the only way to the fee that an application of theirs waits for
+  noticeOf(1, NoticeType.system, {
+    title: '鉴定费待支付',
+    message: '您送检的兽面纹三足圆鼎已通过申请。支付鉴定费后，客服与您预约现场鉴定时间。',
+    link: '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee?id=903',
+    time: now() - 10 * DAY,
+    isRead: true,
+  }),
   noticeOf(1, NoticeType.community, {
     title: '松下问回复了你的留言',
     message: '梅瓶的肩线确实要看实物。上海预展我也去，周六下午一起看看底足？',

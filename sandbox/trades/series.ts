@@ -1,4 +1,4 @@
-import { Mall } from '@/domain/goods/records'
+import { RefundStatus } from '@/domain/afterSale/records'
 import {
   SeriesType,
   type Collected,
@@ -18,7 +18,7 @@ import { signatures } from './digital'
 import { give, goOver } from './gifts'
 import { artUrl, collectibleOf, fen, goodsById, yuan } from './goods'
 import { escaped } from './goodsDetail'
-import { orders } from './order'
+import { orders, OrderStatus, type Order } from './order'
 import {
   chainContent,
   chainId,
@@ -155,6 +155,10 @@ function museumPiece(goodsId: number, number: number, user: User, origin: string
   }
 }
 
+/** Whoever has paid for a piece in full has its collectible, too, unless the money went back. */
+const isKept = ({ status, refund }: Order) =>
+  status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
+
 function collectionOf(user: User, origin: string): Collected[] {
   const mine = copiesOf(user.id)
   const series = seriesBook.value.flatMap((one) => {
@@ -174,10 +178,13 @@ function collectionOf(user: User, origin: string): Collected[] {
     }
   })
   const bought = orders.value
-    .filter(
-      ({ userId, tradingType, payTime }) => payTime && userId === user.id && tradingType === Mall.digital,
+    .filter((order) => order.userId === user.id && isKept(order))
+    .flatMap(({ id, goods }) =>
+      goods.flatMap(({ goodsId, number }) => {
+        const collectible = collectibleOf(goodsById(goodsId)!.work)
+        return collectible ? { id, goodsId: collectible.id, number } : []
+      }),
     )
-    .flatMap(({ id, goods }) => goods.map(({ goodsId, number }) => ({ id, goodsId, number })))
   const pieces = bought.map(({ id, goodsId, number }) => {
     const piece = museumPiece(goodsId, id, user, origin)
     return { ...piece, ...signatures.value.get(id), pic: piece.goodsPic, number }
