@@ -102,7 +102,7 @@ export const ancienInfo = pack({
   ],
   PaydepositAuction: ['支付拍品保证金', 'Pay the deposit for this lot'],
   purchaseSuccess: [
-    '1.若竞拍成功，保证金不抵扣货款，中拍者支付货款后自动退回保证金，超时未付款系统将自动扣除保证金并赠偿给商家；',
+    '1.若竞拍成功，保证金不抵扣货款，中拍者支付货款后自动退回保证金，超时未付款系统将自动扣除保证金并赔偿给商家；',
     '1. If the auction is successful, the deposit will not be deducted from the payment for goods. The deposit will be returned automatically after the payment for goods is made by the winning bidder.',
   ],
   purchasefail: [

@@ -144,8 +144,8 @@ export const navInfo = pack({
   ],
   ReturnRule: ['Velmora平台退货规则说明', 'Return rules of the Velmora platform'],
   ReturnRule1: [
-    '1.艺术品及收藏品属于特殊商品，成交后不支持无理由退货。',
-    '1. Art and collectibles are special goods. They cannot be returned without a reason once sold.',
+    '1.艺术品及收藏品属于特殊商品，除卖家承诺支持的外，成交后不支持无理由退货。',
+    '1. Art and collectibles are special goods. They cannot be returned without a reason once sold, unless the seller has promised it.',
   ],
   ReturnRule2: [
     '2.买家对藏品真伪有异议的，须提供平台认可的鉴定机构或鉴定专家出具的书面鉴定意见。',

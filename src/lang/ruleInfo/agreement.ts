@@ -18,8 +18,8 @@ export const agreement = () =>
       ', which include exclusions and limits of liability, the governing law and the settlement of disputes',
     ],
     doubt: [
-      '如您对本协议的任何条款有疑问，请先向平台客服咨询；您点击“同意”按钮，即表示您已经阅读、理解并接受本协议的全部条款',
-      'If any term is unclear to you, please ask customer service first. By tapping an "Agree" button you confirm that you have read and understood this agreement and accept all of its terms',
+      '如您对本协议的任何条款有疑问，请先向平台客服咨询；您注册账号，即表示您已经阅读、理解并接受本协议的全部条款',
+      'If any term is unclear to you, please ask customer service first. By registering you confirm that you have read and understood this agreement and accept all of its terms',
     ],
     one: ['第一条 定义', 'Article 1 Definitions'],
     onlineAuction: [
@@ -143,8 +143,8 @@ export const agreement = () =>
       'The platform collects and uses your personal data under the Privacy Policy. It may send you notices about your trades in the app, by text message, by phone or by e-mail.',
     ],
     five13: [
-      '艺术品和收藏品属于特殊商品，成交后不支持无理由退货。拍品存在质量问题、描述不符或者属于假冒拍品的，您可以在规定期限内申请退货退款。',
-      'Works of art and collectibles are special goods and cannot be returned without a reason once sold. If an item is defective, not as described or counterfeit, you can ask for a return and a refund within the set time.',
+      '艺术品和收藏品属于特殊商品，除卖家承诺支持的外，成交后不支持无理由退货。拍品存在质量问题、描述不符或者属于假冒拍品的，您可以在规定期限内申请退货退款。',
+      'Works of art and collectibles are special goods and cannot be returned without a reason once sold, unless the seller has promised it. If an item is defective, not as described or counterfeit, you can ask for a return and a refund within the set time.',
     ],
     five14: ['5.14、卖家还应当履行下列义务：', '5.14 Sellers must also do the following:'],
     five14_1: [
@@ -321,8 +321,8 @@ export const agreement = () =>
     ],
     ten: ['第十条 协议的生效和适用范围', 'Article 10 Entry into force and scope'],
     ten1: [
-      '本协议自您点击同意之时起对您生效，并适用于您在平台使用的全部交易服务。',
-      'This agreement takes effect for you when you tap to agree, and it applies to all trading services that you use on the platform.',
+      '本协议自您注册账号之时起对您生效，并适用于您在平台使用的全部交易服务。',
+      'This agreement takes effect for you when you register, and it applies to all trading services that you use on the platform.',
     ],
     ten2: [
       '本协议所附规则以及平台不时公布的其他规则，与本协议具有同等效力。',
