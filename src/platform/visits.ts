@@ -59,6 +59,7 @@ export function deafenButtons() {
  */
 export function showInWindow() {
   const { parent } = window
+  nameWindow(parent.document)
   if (parent === window) return
   const entries = parent.history
   const { replaceState } = history
@@ -73,16 +74,23 @@ export function showInWindow() {
     window.dispatchEvent(new PopStateEvent('popstate', { state }))
   }
   follow()
-  // pages without a name of their own have the container's word for it
-  const name = () => (parent.document.title = document.title.replace(/^(Tamric)?$/, 'Velmora'))
-  new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
-  name()
   const plain = document.createElement('style')
   plain.textContent = '* { scrollbar-width: none }'
   document.head.append(plain)
   touchByMouse()
   addEventListener('wheel', keepWheel, { passive: false })
   enterWhatIsTyped()
+}
+
+/** Pages without a name of their own have the container's word for it. */
+function nameWindow(shown: Document) {
+  const name = () => {
+    const title = document.title.replace(/^(Tamric)?$/, 'Velmora')
+    // in its own window each change is seen here again
+    if (shown.title !== title) shown.title = title
+  }
+  new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
+  name()
 }
 
 /** The container's fields tell what is typed up to 100 ms later: a quick enter key would send it without its end. */

@@ -20,8 +20,8 @@ export function missingStep(
   if (!user) return 'signIn'
   if (user.phone?.includes('+')) return undefined
   if (!user.phone) return 'phone'
-  // null counts as 0; a record without a level passes
-  return Number(neededLevel) > Number(userLevel) ? 'realName' : undefined
+  // nobody has looked yet at who has no level
+  return Number(neededLevel) > Number(userLevel ?? 0) ? 'realName' : undefined
 }
 
 /**

@@ -152,8 +152,9 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     choose(place: number) {
       bidding.chosen = place
     },
+    /** Whoever types an amount means it, however the field was reached. */
     type(text: string) {
-      bidding.typed = text
+      Object.assign(bidding, { typed: text, chosen: 2 })
     },
     close() {
       round++
