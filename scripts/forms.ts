@@ -1,12 +1,26 @@
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
 import type { Form, Forms } from '../src/utils/arrived'
+import { digestOfSources } from './sources'
 
 const { TypeFlags: Flag } = ts
 const here = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
 /** The forms of all declared replies and frames, read from their types: those are gone when the app runs. */
 export function replyForms(): Forms {
+  const folder = here('node_modules/.cache')
+  const file = `${folder}/forms-${digestOfSources()}.json`
+  if (existsSync(file)) return JSON.parse(readFileSync(file, 'utf8'))
+  const forms = readForms()
+  mkdirSync(folder, { recursive: true })
+  // reading them takes seconds, and several servers can start at a time
+  writeFileSync(`${file}.${process.pid}`, JSON.stringify(forms))
+  renameSync(`${file}.${process.pid}`, file)
+  return forms
+}
+
+function readForms(): Forms {
   const { config } = ts.readConfigFile(here('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
     { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
@@ -27,8 +41,7 @@ export function replyForms(): Forms {
       .map((field) => [field.name, formOf(types.getTypeOfSymbol(field))] as const)
       .map(([name, form]) => [name, form === 'n' && isPrice(name) ? 'p' : form] as const)
     const any = type.getStringIndexType()
-    const forms = any ? [...fields, ['*', formOf(any)] as const] : fields
-    return Object.fromEntries(forms.filter((one): one is [string, Form] => one[1] !== undefined))
+    return Object.fromEntries(any ? [...fields, ['*', formOf(any)]] : fields)
   }
 
   function placeOf(type: ts.Type): number {
@@ -40,23 +53,20 @@ export function replyForms(): Forms {
     return place
   }
 
-  /** Nothing for what may come in several forms: its pages take it as it is. */
-  function formOf(type: ts.Type): Form | undefined {
+  function formOf(type: ts.Type): Form {
     const all = type.isUnion() ? type.types : [type]
     const some = all.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
     const every = (flag: ts.TypeFlags) => some.every(({ flags }) => flags & flag)
-    if (!some.length) return undefined
+    if (!some.length) return 'a'
     const has = (flag: ts.TypeFlags) => all.some(({ flags }) => flags & flag)
     const unset = (form: Form): Form =>
       has(Flag.Undefined) ? { '-': form } : has(Flag.Null) ? { '?': form } : form
     if (every(Flag.NumberLike)) return unset('n')
     if (every(Flag.StringLike)) return unset('t')
     if (every(Flag.BooleanLike)) return unset('y')
-    if (some.length > 1 || !every(Flag.Object | Flag.Intersection)) return undefined
+    if (some.length > 1 || !every(Flag.Object | Flag.Intersection)) return 'a'
     const form = types.isArrayType(some[0])
-      ? ([formOf(types.getTypeArguments(some[0] as ts.TypeReference)[0])].filter(
-          (one) => one !== undefined,
-        ) as [Form?])
+      ? ([formOf(types.getTypeArguments(some[0] as ts.TypeReference)[0])] as [Form])
       : placeOf(some[0])
     return unset(form)
   }

@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import { control, findEndpoint, Reply, type Fields } from './endpoints'
 import { fieldsOf, originOf, send, sendJson } from './http'
+import { forms, namedReply } from './named'
 import { otherForm } from './otherForm'
 import { userOf } from './users'
 import { held } from './world'
@@ -22,8 +23,6 @@ interface Disturbance {
   /** How many replies; absent: one. */
   times?: number
 }
-
-const forms = process.env.REPLIES === 'other' ? (await import('../../scripts/forms')).replyForms() : undefined
 
 const disturbances = held((): Disturbance[] => [])
 const delayed = new Set<IncomingMessage>()
@@ -87,8 +86,11 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     effects.value.push({ endpoint: endpoint.name, method: request.method })
   if (disturbance?.lose) return request.socket.destroy()
   if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
-  const reply = result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }
-  // tests that ask by themselves come from no page, and the live player is not the platform's
-  const isPlatform = request.headers.referer && !endpoint.name.startsWith('livePlayer/')
-  sendJson(response, forms && isPlatform ? otherForm(endpoint.name, reply as Fields, forms) : reply)
+  const reply = (result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }) as Fields
+  // the live player is not the platform's
+  if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
+  const told = namedReply(endpoint.name, reply)
+  // tests that ask by themselves come from no page
+  const isOther = process.env.REPLIES === 'other' && request.headers.referer
+  sendJson(response, isOther ? otherForm(endpoint.name, told, forms) : told)
 }

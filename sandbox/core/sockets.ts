@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { FrameType, type Frame, type FramesByType } from '@/utils/frames'
+import { namedFrame } from './named'
 import { otherFrame } from './otherForm'
 import { userOf } from './users'
 
@@ -35,7 +36,10 @@ export const onFrame = <Type extends keyof FramesByType>(
   handler: FrameHandler<FramesByType[Type]>,
 ) => handlers.set(type, handler as FrameHandler)
 
-const textOf = (frame: Frame) => JSON.stringify(process.env.REPLIES === 'other' ? otherFrame(frame) : frame)
+function textOf(frame: Frame) {
+  const told = namedFrame(frame)
+  return JSON.stringify(process.env.REPLIES === 'other' ? otherFrame(told) : told)
+}
 
 const sendTo = (chosen: (guest: Guest) => boolean, frame: Frame) => {
   const text = textOf(frame)

@@ -3,9 +3,9 @@ import type { Frame } from './frames'
 
 /**
  * What a record declares a field to be: a number, a price, text, yes or no, a list, or a record, told by its place in
- * `records`. `-` wraps what may be missing, `?` what may be null.
+ * `records`; `a` has several forms, and its pages take it as it is. `-` wraps what may be missing, `?` what may be null.
  */
-export type Form = 'n' | 'p' | 't' | 'y' | [row?: Form] | number | { '?': Form } | { '-': Form }
+export type Form = 'n' | 'p' | 't' | 'y' | 'a' | [row: Form] | number | { '?': Form } | { '-': Form }
 
 export interface Forms {
   /** By the path of the endpoint, without a slash at its end. */
@@ -48,11 +48,8 @@ const EMPTY = { n: 0, p: NaN, t: '', y: false }
  */
 export function inForm(data: unknown, form: Form, records: Forms['records']): unknown {
   function bring(value: unknown, form: Form): unknown {
-    if (Array.isArray(form)) {
-      const [row] = form
-      const rows = rowsOf(value)
-      return row === undefined ? rows : rows.map((one) => bring(one, row))
-    }
+    if (form === 'a') return value
+    if (Array.isArray(form)) return rowsOf(value).map((one) => bring(one, form[0]))
     if (typeof form === 'object') {
       const [[unset, one]] = Object.entries(form) as [string, Form][]
       const isUnset = typeof one === 'number' ? isNothing(value) : value === null || value === undefined
@@ -75,6 +72,7 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   /** Only lists with their counts and sums can be empty: a record with a text of its own can't be made up. */
   function emptyOf(form: Form): unknown {
     if (form === 'n') return 0
+    if (form === 'a') return null
     if (typeof form === 'string') return undefined
     if (Array.isArray(form)) return []
     if (typeof form === 'object') return Object.values(form).some(Array.isArray) ? [] : null

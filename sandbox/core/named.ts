@@ -1,0 +1,32 @@
+import type { Frame } from '@/utils/frames'
+import { replyForms } from '../../scripts/forms'
+import type { Form } from '../../src/utils/arrived'
+import type { Fields } from './endpoints'
+
+export const forms = replyForms()
+
+/**
+ * The platform has promised the fields that the app's records declare, and no others: whatever else a trade answers
+ * stays here, so that no page gets used to it.
+ */
+function named(value: unknown, form: Form): unknown {
+  if (typeof value !== 'object' || value === null || typeof form === 'string') return value
+  if (Array.isArray(form)) return Array.isArray(value) ? value.map((one) => named(one, form[0])) : value
+  if (typeof form === 'object') return named(value, Object.values(form)[0])
+  const fields = forms.records[form]
+  return Object.fromEntries(
+    Object.entries(value).flatMap(([name, one]) => {
+      const field = fields[name] ?? fields['*']
+      return field === undefined ? [] : [[name, named(one, field)]]
+    }),
+  )
+}
+
+export function namedReply(endpoint: string, { data, ...envelope }: Fields): Fields {
+  // values in a path are none of its name
+  const form = forms.replies[endpoint.replace(/\/:.*/, '')]
+  return form === undefined || data === undefined ? envelope : { ...envelope, data: named(data, form) }
+}
+
+export const namedFrame = ({ type, data }: Frame) =>
+  ({ type, data: forms.frames[type] === undefined ? data : named(data, forms.frames[type]) }) as Frame
