@@ -1,5 +1,6 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
+import { flexGaps } from './scripts/flexGaps'
 import { replyForms } from './scripts/forms'
 import { ownFiles } from './scripts/ownFiles'
 import { writePages } from './scripts/pages'
@@ -106,6 +107,7 @@ export default defineConfig({
     shortNames,
     oneScript,
     soundSums,
+    flexGaps,
     stamp,
     ownFiles,
     picturesOfFolders,

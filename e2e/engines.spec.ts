@@ -21,3 +21,33 @@ test('the main pages are whole in the browser of iOS 14.0', async ({ app, sandbo
     await expect(app.screen()).toContainText(text)
   }
 })
+
+const rows = ['/culCreation/pages/allOrder/allOrder', '/pages/cart/cart', '/zefDANFT/pages/myCard/myCard']
+
+test('boxes in a row stand as far apart where the browser knows no gap between them', async ({
+  app,
+  sandbox,
+}) => {
+  test.skip(Boolean(sandbox.phone), 'measures the styles of the browser build, which are the same')
+  await app.signIn()
+  for (const path of rows) {
+    await app.open(path)
+    await app.page.waitForLoadState('networkidle')
+    const [now, before] = await app.page.evaluate(() => {
+      const edges = () =>
+        Array.from(document.querySelectorAll('uni-page-body [role=button], uni-page-body uni-image'), (box) =>
+          Math.round(box.getBoundingClientRect().left),
+        )
+      const now = edges()
+      for (const sheet of Array.from(document.styleSheets))
+        Array.from(sheet.cssRules).forEach((rule, place) => {
+          if (!(rule instanceof CSSSupportsRule) || !rule.conditionText.includes('inset')) return
+          sheet.deleteRule(place)
+          sheet.insertRule(rule.cssText.replace(/^[^{]+/, '@media all'), place)
+        })
+      return [now, edges()]
+    })
+    expect(now.length, path).toBeGreaterThan(3)
+    expect(before, path).toEqual(now)
+  }
+})
