@@ -455,7 +455,7 @@ export const exhibitionTitles = [
   { title: '青白之间', subtitle: '明清青花瓷专题', art: 'porcelain-108', lot: 'porcelain-42' },
   { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-17' },
   { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-34' },
-  { title: '墨间行', subtitle: '二十位书家的大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
+  { title: '墨间行', subtitle: '当代书家的大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
   { title: '石之美者', subtitle: '明清古玉专场', art: 'jade-0', lot: 'jade-16' },
   { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-130', lot: 'bronze-60' },
   { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-75', lot: 'ink-66' },
@@ -485,7 +485,7 @@ const mallTitles = [
     art: 'porcelain-23',
     notes: ['书房雅物', '礼盒包装'],
   },
-  { title: '造物社', subtitle: '十二家艺术机构联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
+  { title: '造物社', subtitle: '艺术机构原创联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
   // ancient art
   { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
   { title: '松风满壁', subtitle: '明清书画小集', art: 'ink-8', notes: ['古代馆', '传承有序'] },
