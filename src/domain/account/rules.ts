@@ -8,22 +8,21 @@ const firstFault = (...checks: [wrong: boolean, text: string][]) => checks.find(
 export const signInFault = (mobile: string, password: string) =>
   firstFault([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
-const MIN_PASSWORD = 8
-const MAX_PASSWORD = 16
+/** One rule wherever a password is chosen. */
+const shortPassword = (password: string): [wrong: boolean, text: string] => [
+  password.length < 8,
+  '密码不得少于8位',
+]
 
 export const registerFault = (mobile: string, password: string, code: string) =>
   firstFault(
-    [password.length < MIN_PASSWORD, '密码不得少于8位'],
+    shortPassword(password),
     [!mobile || !code, '手机号和验证码不能为空'],
     [!isValidPhone(mobile), '手机号输入不正确'],
   )
 
 export const newPasswordFault = (password: string, again: string, different = '确认密码不一致') =>
-  firstFault(
-    [password.length < MIN_PASSWORD, '密码不得少于8位'],
-    [password.length > MAX_PASSWORD, '密码不得超过16位'],
-    [password !== again, different],
-  )
+  firstFault(shortPassword(password), [password !== again, different])
 
 export interface ContactInfo {
   mobile: string
