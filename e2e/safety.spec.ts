@@ -230,7 +230,6 @@ test('signed out, the phone no longer tells what its user bids on', async ({ app
 const steps = [
   ['/pages/auth/resetTwo/resetTwo', '/pages/auth/reset/reset'],
   ['/zefDANFT/pages/auth/resetTwo/resetTwo', '/zefDANFT/pages/auth/reset/reset'],
-  ['/pages/auth/setPassword/setPassword', '/pages/auth/bindPhone/bindPhone'],
   [
     '/ucenter/pages/ucenter/userInfoUpdate/updatePassword/updatePassword',
     '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
@@ -242,9 +241,9 @@ test('a step of the account takes no code from its address, but leads to the ste
 }) => {
   await app.signIn()
   for (const [step, before] of steps) {
-    await app.open(`${step}?mobile=${LIN}&code=123456&initialPwd=Velmora2026`)
+    await app.open(`${step}?mobile=${LIN}&code=123456`)
     await isOn(app, before)
-    await expect(app.screen()).toContainText(/下一步|点击确认/)
+    await expect(app.screen()).toContainText('下一步')
   }
 })
 

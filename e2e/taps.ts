@@ -484,7 +484,6 @@ export const taps: Record<string, Found> = {
 export const steps: Partial<Record<PagePath, PagePath>> = {
   '/pages/auth/resetTwo/resetTwo': '/pages/auth/reset/reset',
   '/zefDANFT/pages/auth/resetTwo/resetTwo': '/zefDANFT/pages/auth/reset/reset',
-  '/pages/auth/setPassword/setPassword': '/pages/auth/bindPhone/bindPhone',
   [`${ucenter}/userInfoUpdate/updatePassword/updatePassword`]: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
 }
 
@@ -507,6 +506,7 @@ export const unlinked: Record<string, PagePath[]> = {
   'of the account that nothing asks for any more': [
     '/pages/auth/accountLogin/accountLogin',
     '/pages/auth/bindPhone/bindPhone',
+    '/pages/auth/setPassword/setPassword',
     '/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone',
     '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
   ],

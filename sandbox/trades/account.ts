@@ -102,7 +102,8 @@ serve({
     if (user.password || !bound) return bound
     const initialPwd = `Vlmr${user.mobile.slice(-4)}`
     user.password = digest(initialPwd)
-    return { ...bound, initialPwd }
+    console.log(`SMS to ${user.mobile}: ${initialPwd}`)
+    return bound
   }),
 
   'user/wxUserInfo': signedIn(({ user }) => ({

@@ -4,9 +4,9 @@ import { openPage, type PagePath } from './openPage'
 const handed = new Map<PagePath, unknown>()
 
 /** Opens the next step with what no address may hold, such as codes and passwords. */
-export function handOver(path: PagePath, secrets: object, how?: 'push' | 'replace') {
+export function handOver(path: PagePath, secrets: object) {
   handed.set(path, secrets)
-  openPage(path, {}, how)
+  openPage(path)
 }
 
 /** What the step before has handed to this page; whoever comes without it is led back to that step. */

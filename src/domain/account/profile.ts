@@ -1,5 +1,5 @@
 import { setOnce } from '@/app/sendOnce'
-import { apiPath, apiTable, type Replies } from '@/utils/apiTable'
+import { apiPath, apiTable } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
 import { granted, request, type Envelope, type refusalOf } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
@@ -54,19 +54,14 @@ async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolea
  * A number for the signed-in account, proved by its SMS code. A code counts once: without an answer the server is asked
  * whose number it is.
  */
-export async function bindMobile(
-  mobile: string,
-  code: string,
-): Promise<Envelope<Partial<Replies['AuthBindMobile']>>> {
+export async function bindMobile(mobile: string, code: string): Promise<Envelope> {
   const isBound = await newly(async () => {
     const owners = (await granted(request(apiPath('getUserOfMobile', mobile)))) ?? []
     return owners.some(({ id }) => sameId(id, session.user.userId))
   })
   const reply = await setOnce(request(apiTable.AuthBindMobile, { mobile, code }, 'POST'), isBound)
-  if (reply.errno !== 0) return { ...reply, data: {} }
-  const data = { ...reply.data, phone: reply.data?.phone || mobile }
-  session.patch({ phone: data.phone })
-  return { ...reply, data }
+  if (reply.errno === 0) session.patch({ phone: reply.data?.phone || mobile })
+  return reply
 }
 
 export interface UserDetails {
@@ -85,8 +80,7 @@ declare module '@/utils/apiTable' {
     getUserById: UserDetails
     getBankInfo: BankCard | undefined
     idCardValidate: boolean | undefined
-    /** With a password when the account had none until now. */
-    AuthBindMobile: { phone: string; initialPwd?: string }
+    AuthBindMobile: { phone: string }
     AuthBindPhone: { phone: string }
   }
 }
