@@ -114,7 +114,7 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
   const [sent] = await callsOf(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
   expect(sent).toMatchObject({ toUserId: 2, type: 2, commentId: sent.parentId })
-  const [notice] = await elsewhere<{ link: string }[]>(sandbox, SONG, 'message/list?type=1&page=1&pageSize=1')
+  const [notice] = await elsewhere<{ link: string }[]>(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
   await app.open(notice.link)
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })

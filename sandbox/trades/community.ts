@@ -158,7 +158,7 @@ function write(entry: Omit<Entry, 'id' | 'time'>) {
 
 const folder = '/blockChain/pages/blockChainCyjl'
 
-/** Whoever has been answered hears of it, with the way to where it stands; without one it is the message board. */
+/** Whoever has been answered hears of it. Notices of the community lead to its message board, others where they say. */
 function tellOf({ id, type, parentId, toUserId, content }: Entry, from: User) {
   if (!userById(toUserId!)) return
   const above = entries.value.find((one) => one.id === parentId)
@@ -172,7 +172,8 @@ function tellOf({ id, type, parentId, toUserId, content }: Entry, from: User) {
             subject === parentId ? '评论了你的帖子' : '回复了你的评论',
             `${folder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${subject}&switchs=${type}&said=${id}`,
           ]
-  notify(toUserId!, NoticeType.community, { title: from.nickname + title, message: content, from, link })
+  const kind = link ? NoticeType.system : NoticeType.community
+  notify(toUserId!, kind, { title: from.nickname + title, message: content, from, link })
 }
 
 serve({

@@ -103,21 +103,15 @@ export function notify(userId: number, type: NoticeType, news: News) {
 const noticesOf = (userId: number, type: number) =>
   notices.value.filter((one) => one.userId === userId && one.type === type)
 
-function bodyOf({ from, parcel, message }: Notice, origin: string): string {
-  if (parcel) return JSON.stringify(parcel)
-  if (!from) return message
-  const user = { nickname: from.nickname, avatar: avatarOf(from, origin) }
-  return JSON.stringify({ user, content: message } satisfies CommunityNoticeBody)
+function row(notice: Notice, origin: string): NoticeRow {
+  const { type, title, message, link, from, parcel, art } = notice
+  if (type === NoticeType.logistics)
+    return { message: JSON.stringify(parcel), goodsPicUrl: art && artUrl(origin, art) }
+  const sent = { sendTime: timeText(notice.time), newMsg: !notice.isRead }
+  if (type === NoticeType.system) return { ...sent, title, message, link: link ?? undefined }
+  const user = from && { nickname: from.nickname, avatar: avatarOf(from, origin) }
+  return { ...sent, message: JSON.stringify({ user, content: message } satisfies CommunityNoticeBody) }
 }
-
-const row = (notice: Notice, origin: string): NoticeRow => ({
-  title: notice.title,
-  sendTime: timeText(notice.time),
-  newMsg: !notice.isRead,
-  message: bodyOf(notice, origin),
-  link: notice.link,
-  goodsPicUrl: notice.art ? artUrl(origin, notice.art) : null,
-})
 
 serve({
   'message/count': signedIn(({ user }) => {

@@ -28,7 +28,7 @@ it('reads what it can of a body', () => {
 it.each([
   ['/pages/goods/goods?id=1', '鉴定完成', '/pages/goods/goods?id=1'],
   ['', '鉴定完成', '/blockChain/pages/blockChainJdpg/appraisalList/appraisalList'],
-  [null, '付款成功', '/culCreation/pages/allOrder/allOrder'],
+  [undefined, '付款成功', '/culCreation/pages/allOrder/allOrder'],
 ])('a notice with the link %s and the title %s leads to %s', (link, title, target) => {
   expect(systemTarget({ link, title })).toBe(target)
 })

@@ -9,15 +9,18 @@ export interface NoticeSummary {
 }
 
 export interface NoticeRow {
-  title: string
-  sendTime: string
-  /** Unread. */
-  newMsg: boolean
   /** The text of a system notice; of the other kinds, their body as JSON text. */
   message: string
-  /** The page that it opens, where it is not the usual one of its kind. */
-  link: string | null
-  goodsPicUrl: string | null
+  /** Not of a parcel, like the next one. */
+  sendTime?: string
+  /** Unread. */
+  newMsg?: boolean
+  /** Of a system notice. */
+  title?: string
+  /** The page that a system notice opens, if it has one. */
+  link?: string
+  /** Of a parcel. */
+  goodsPicUrl?: string
 }
 
 /** A reply in the guestbook. */
