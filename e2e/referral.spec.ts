@@ -257,3 +257,10 @@ test('an invitation says when no more is paid for it, and ends with the activity
   await expect(app.screen()).toContainText('活动已失效，即将为您跳转首页')
   await isOn(app, '/pages/first/first')
 })
+
+test('a guest without an invitation signs in before inviting others', async ({ app }) => {
+  await app.open(`${activity}?scene=99999-501`)
+  await tap(app, '立即邀请')
+  await isOn(app, '/pages/auth/login/login')
+  await expect(toast(app)).toBeHidden()
+})

@@ -26,7 +26,7 @@ export const activityPhase = ({ startTime, endTime }: InviteActivity, now: numbe
 
 /** What the user is told once further friends bring no reward; empty while they do. */
 export function limitReached(
-  { rewardSumNumberLimit, rewardDayNumberLimit }: InviteActivity,
+  { rewardSumNumberLimit = Infinity, rewardDayNumberLimit = Infinity }: InviteActivity,
   record: readonly InviteRecord[],
   now: number,
 ): string {

@@ -72,8 +72,9 @@ export interface InviteActivity {
   invitedReward: number
   /** So many friends open the withdrawal. */
   cashOutLimit: number
-  rewardSumNumberLimit: number
-  rewardDayNumberLimit: number
+  /** So many friends are rewarded, in all and in a day; without a number, all are. */
+  rewardSumNumberLimit?: number
+  rewardDayNumberLimit?: number
   /** Escaped HTML, like the next one. */
   regulation?: string
   shareExplain?: string
