@@ -22,7 +22,11 @@ test('the main pages are whole in the browser of iOS 14.0', async ({ app, sandbo
   }
 })
 
-const rows = ['/culCreation/pages/allOrder/allOrder', '/pages/cart/cart', '/zefDANFT/pages/myCard/myCard']
+const rows = [
+  '/culCreation/pages/allOrder/allOrder',
+  '/zefDANFT/pages/myCard/myCard',
+  '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit?code=2101',
+]
 
 test('boxes in a row stand as far apart where the browser knows no gap between them', async ({
   app,

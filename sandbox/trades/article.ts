@@ -1,4 +1,4 @@
-import { ArticleType, type ArticleRow } from '@/domain/article/records'
+import { ArticleType } from '@/domain/article/records'
 import { news } from '../catalogue/news'
 import { page, refuse, serve } from '../core/endpoints'
 import { DAY, held, HOUR, now, timeText } from '../core/world'
@@ -108,7 +108,7 @@ const newsArticles = held((): Article[] =>
 
 const html = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
 
-const articleRow = (article: Article, content: string, origin: string): ArticleRow => {
+const articleRow = (article: Article, content: string, origin: string) => {
   const { id, title, describe, addTime, art, type = ArticleType.notice, count = 0 } = article
   return { id, type, url: artUrl(origin, art), title, describe, content, addTime: timeText(addTime), count }
 }
