@@ -2,7 +2,7 @@ import type { Step } from '@/domain/deposit/history'
 import { DepositStatus } from '@/domain/deposit/records'
 import { sameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
-import { DepositKind, ORDER_PAID, type CardDepositRow } from './deposits'
+import { DepositKind, ORDER_PAID, type CardDepositRecord, type CardDepositRow } from './deposits'
 
 const labels: Record<DepositKind, Record<DepositStatus, string>> = {
   [DepositKind.own]: ['已缴纳', '退款失败', '已退回'],
@@ -14,28 +14,17 @@ const PAY_WITHIN = 172_800
 const seconds = (ms: number) => Math.round(ms / 1000)
 
 /** Whether the auction is over at a time in ms, and the winner's time to pay, too. */
-function passed({ endTime }: CardDepositRow, now: number) {
-  const end = seconds(toMs(endTime))
+function passed({ endTime }: CardDepositRecord, now: number) {
+  const end = seconds(toMs(endTime)) || Infinity
   return { end: seconds(now) > end, deadline: seconds(now) > end + PAY_WITHIN }
 }
 
-const isPaid = ({ orderStatus }: CardDepositRow) => orderStatus === ORDER_PAID
+const isPaid = ({ orderStatus }: CardDepositRecord) => orderStatus === ORDER_PAID
 
-/** In a list: only who has won and let the card go loses a deposit. */
-export function stateInList(
-  row: CardDepositRow,
-  kind: DepositKind,
-  now: number,
-  deducted = DEDUCTED,
-): string {
-  const isLost = row.finalUserId === row.depositUserId && !isPaid(row) && passed(row, now).deadline
-  return isLost ? deducted : labels[kind][row.refundStatus]
-}
-
-/** On its own page, where what is still held after the deadline counts as lost. */
-export function stateOf(row: CardDepositRow, kind: DepositKind, now: number): string {
-  const isLost = row.refundStatus === DepositStatus.held && passed(row, now).deadline
-  return isLost || (row.deductTime ?? null) !== null ? DEDUCTED : labels[kind][row.refundStatus]
+/** Only who has won and let the card go loses a deposit. */
+export function stateOf(row: CardDepositRow, kind: DepositKind, now: number, deducted = DEDUCTED): string {
+  const isLetGo = row.finalUserId === row.depositUserId && !isPaid(row) && passed(row, now).deadline
+  return row.deductTime || isLetGo ? deducted : labels[kind][row.refundStatus]
 }
 
 /** What WeChat's change takes at once, in yuan. */
@@ -43,7 +32,7 @@ const [LEAST, MOST] = [0.03, 200]
 
 /** What has happened to a deposit, the last step first; a user's own needs that user's id. */
 export function cardDepositSteps(
-  row: CardDepositRow,
+  row: CardDepositRecord,
   kind: DepositKind,
   now: number,
   userId?: number | string,

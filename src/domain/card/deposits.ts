@@ -33,9 +33,15 @@ export interface CardDepositRow {
 
 export const ORDER_PAID = 4
 
+/** What the record of a single deposit tells. Which card it was left for stands in the list alone. */
+export type CardDepositRecord = Omit<
+  CardDepositRow,
+  'depositId' | 'name' | 'goodsType' | 'userName' | 'finalUserId'
+>
+
 declare module '@/utils/apiTable' {
   interface Replies {
     depositRecord: CardDepositRow[]
-    depositDetail: { depositDVO?: CardDepositRow | null }
+    depositDetail: { depositDVO?: CardDepositRecord | null }
   }
 }

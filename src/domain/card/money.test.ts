@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
-import { cardDepositSteps, stateInList, stateOf } from './depositSteps'
+import { cardDepositSteps, stateOf } from './depositSteps'
 import { boxTotal, buyerFee, chainAt, resaleTotal } from './listing'
 import { withdrawalFault } from './withdrawal'
 
@@ -59,17 +59,18 @@ const won = {
 const lost = { bidUserId: RIVAL, finalUserId: RIVAL }
 const [DUE, LATE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 
-test.each<[change: Partial<CardDepositRow>, kind: DepositKind, now: string, list: string, page: string]>([
-  [{}, own, DUE, '已缴纳', '已缴纳'],
-  [{}, own, LATE, '已扣除', '已扣除'],
-  [{ orderStatus: 4, refundStatus: 2 }, own, LATE, '已退回', '已退回'],
-  [lost, own, LATE, '已缴纳', '已扣除'],
-  [{ refundStatus: 1, ...lost }, own, LATE, '退款失败', '退款失败'],
-  [{ refundStatus: 1, ...lost }, bidders, LATE, '已退回', '已退回'],
-  [{ deductTime: 'gone' }, own, DUE, '已缴纳', '已扣除'],
-])('a deposit with %o of kind %i at %s', (change, kind, now, list, page) => {
-  const row = { ...won, ...change }
-  expect([stateInList(row, kind, at(now)), stateOf(row, kind, at(now))]).toEqual([list, page])
+test.each<[change: Partial<CardDepositRow>, kind: DepositKind, now: string, state: string]>([
+  [{}, own, DUE, '已缴纳'],
+  [{}, own, LATE, '已扣除'],
+  [{ endTime: '' }, own, LATE, '已缴纳'],
+  [{ orderStatus: 4 }, own, LATE, '已缴纳'],
+  [{ orderStatus: 4, refundStatus: 2 }, own, LATE, '已退回'],
+  [lost, own, LATE, '已缴纳'],
+  [{ refundStatus: 1, ...lost }, own, LATE, '退款失败'],
+  [{ refundStatus: 1, ...lost }, bidders, LATE, '已退回'],
+  [{ deductTime: 'gone' }, own, DUE, '已扣除'],
+])('a deposit with %o of kind %i at %s is %s', (change, kind, now, state) => {
+  expect(stateOf({ ...won, ...change }, kind, at(now))).toBe(state)
 })
 
 test.each<[what: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>([
