@@ -1,5 +1,6 @@
 import { isBrowser, localHost } from '@/platform/host'
 import { settings } from '@/settings'
+import { hostOf } from '@/utils/hosts'
 
 const decodedOnce = (text: string) => {
   try {
@@ -25,9 +26,6 @@ export function addressIn(fullPath: string): { url?: string; title: string } {
   const url = [given, decodedOnce(given), decoded(given)].find(isWebAddress)
   return { ...(url ? { url } : {}), title: decoded(title) }
 }
-
-const hostOf = (address: string) =>
-  /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(address)?.[1].toLowerCase() ?? ''
 
 const { serverUrl, browserApp, media, outside } = settings
 const own = [serverUrl, ...[media, ...Object.values(outside)].map(hostOf)]

@@ -6,6 +6,7 @@ import { isPlatformName } from '@/domain/account/rules'
 import { EVENT, im, TYPES, type ChatMessage } from '@/platform/im'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
+import { isKeptPicture } from '@/utils/hosts'
 import { inTime, NO_ANSWER } from '@/utils/patience'
 import { NOT_SIGNED_IN, request } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -33,9 +34,22 @@ const kickedOutReason: Record<string, string> = {
   [TYPES.KICKED_OUT_REST_API]: '由于 REST API kick 接口踢出',
 }
 
-/** Whoever speaks chooses the name: the platform's own is for what the service itself says. */
-const nameOf = ({ type, nick }: ChatMessage) =>
-  type !== TYPES.MSG_GRP_TIP && isPlatformName(nick) ? '藏友' : nick
+/** More than a line of the chat shows: whoever speaks may send any length. */
+const LONGEST = 300
+const LONGEST_NAME = 32
+
+/**
+ * What others say, as it is shown. They choose their names and pictures themselves: the platform's own name is for what
+ * the service says, and no picture tells its host who is watching.
+ */
+function heard({ type, payload, nick, avatar }: ChatMessage) {
+  const name = (nick ?? '').slice(0, LONGEST_NAME)
+  return {
+    name: type !== TYPES.MSG_GRP_TIP && isPlatformName(name) ? '藏友' : name,
+    avatar: isKeptPicture(avatar ?? '') ? avatar : '',
+    content: (payload.text ?? '').slice(0, LONGEST),
+  }
+}
 
 const LINES = 40
 const BANNERS = 5
@@ -170,17 +184,18 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
 
   function showGift(message: ChatMessage) {
     const giftObj = giftlist[Number(message.payload.description)]
-    if (giftObj) banners.add({ userName: nameOf(message), userAvatar: message.avatar, giftObj })
+    const { name: userName, avatar: userAvatar } = heard(message)
+    if (giftObj) banners.add({ userName, userAvatar, giftObj })
   }
 
   function onMessages({ data }: { data: ChatMessage[] }) {
     for (const one of data) {
-      const { type, payload, random, avatar } = one
+      const { type, payload, random } = one
       if (type === TYPES.MSG_CUSTOM) {
         if (payload.data === 'gift') showGift(one)
         else hear.liked()
       } else if (type === TYPES.MSG_TEXT || (type === TYPES.MSG_GRP_TIP && payload.text)) {
-        lines.add({ id: random, avatar, name: nameOf(one), content: payload.text ?? '' })
+        lines.add({ id: random, ...heard(one) })
       }
     }
   }

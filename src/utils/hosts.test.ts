@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { production } from '@/settings/production'
+import { isKeptPicture } from './hosts'
+
+vi.mock('@/settings', () => ({ settings: production }))
+
+test.each([
+  ['https://media.velmora.example/a.jpg', true],
+  ['https://uploads.velmora.example/a.jpg', true],
+  ['https://thirdwx.qlogo.cn/mmopen/a/132', true],
+  ['https://evil.example/media.velmora.example', false],
+  ['https://media.velmora.example@evil.example/a.jpg', false],
+  ['https://notvelmora.example/a.jpg', false],
+  ['', false],
+])('%s: %s', (address, isKept) => expect(isKeptPicture(address)).toBe(isKept))
