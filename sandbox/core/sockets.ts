@@ -64,6 +64,8 @@ export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buf
     socket.on('error', () => guests.delete(guest))
     socket.on('message', (text) => {
       const { type, data } = recordIn<Frame>(text)
+      // nobody has promised an answer to who is inside
+      if (type === FrameType.enter && guest.rooms.has(String(data))) return
       if (type === FrameType.enter) guest.rooms.add(String(data))
       if (type === FrameType.leave) guest.rooms.delete(String(data))
       handlers.get(type)?.(data, {
