@@ -33,7 +33,8 @@ function readForms(): Forms {
   const places = new Map<ts.Type, number>()
 
   /** What is taken off may be nothing; what is asked is never that because nobody tells it. */
-  const isPrice = (name: string) => /price$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
+  const isPrice = (name: string) =>
+    /(price|^deposit)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 
   function fieldsOf(type: ts.Type): Record<string, Form> {
     const fields = types

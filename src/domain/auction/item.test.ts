@@ -20,6 +20,7 @@ const lang = ancienInfo.zh
 const START = new Date(2026, 4, 1, 20).getTime()
 const SECOND = 1000
 const HOUR = 3600 * SECOND
+const DAY = 24 * HOUR
 
 let ids = 0
 const bid = (bidPrice: number, userId: number | null = 7, more: Partial<BidRecord> = {}): BidRecord => ({
@@ -139,6 +140,13 @@ test.each([
   const item = loaded(at)
   expect(lotPhase(item, now)).toBe(phase)
   expect(timeLeft(item, now)).toEqual(left)
+})
+
+test('what the platform has not told is neither counted down nor free', () => {
+  const item = loaded(START, [], { endTime: '', deposit: NaN })
+  expect([lotPhase(item, START + DAY), timeLeft(item, START + DAY)]).toEqual(['running', undefined])
+  const visit = { isHidden: false, needsScene: false }
+  expect(bidButton(item, START, visit, lang).action).toBe('goPayDeposit')
 })
 
 test('a lot with a day or more to go tells its end as a date until it is loaded again', () => {

@@ -128,7 +128,7 @@ export const withOwnBid = (item: AuctionItem, amount: number, leader: number | n
 
 /** With a day or more to go when it was loaded, a lot tells its end as a date. */
 const countsDown = ({ nowTime, startTime, endTime }: AuctionItem) =>
-  toMs(endTime) - Math.max(nowTime, toMs(startTime)) < DAY
+  Boolean(endTime) && toMs(endTime) - Math.max(nowTime, toMs(startTime)) < DAY
 
 export const lotPhase = ({ nowTime, startTime, endTime }: AuctionItem, now: number): Phase =>
   nowTime ? phaseOf({ start: toMs(startTime), end: toMs(endTime) }, now) : 'before'
@@ -170,7 +170,8 @@ export function bidButton(
   const phase = lotPhase(item, now)
   if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
 
-  const needsDeposit = item.hasDeposit && item.deposit > 0
+  // one that nobody has told is asked for, too
+  const needsDeposit = item.hasDeposit && item.deposit !== 0
   if (needsDeposit && !item.isDeposit)
     return { text: lang.Paydeposit, note: lang.enjoy, amount: item.deposit, action: 'goPayDeposit' }
   if (needsScene)

@@ -219,7 +219,8 @@ export function useAuctionItem(form: AuctionForm) {
     now: clock.now,
     silenceAllowed() {
       if (phase.value !== 'running') return Infinity
-      const isLastMinute = toMs(lot.item.endTime) - clock.now.value < LAST_MINUTE
+      const { endTime } = lot.item
+      const isLastMinute = Boolean(endTime) && toMs(endTime) - clock.now.value < LAST_MINUTE
       // what the room has told is about to be acted on
       return bidding.isPayAuction || isLastMinute ? 1 : 3
     },
