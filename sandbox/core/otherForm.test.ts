@@ -5,6 +5,7 @@ import { inForm } from '../../src/utils/arrived'
 import { FrameType } from '../../src/utils/frames'
 import { startSandbox } from '../server'
 import { findEndpoint, type Fields } from './endpoints'
+import { namedReply } from './named'
 import { otherForm } from './otherForm'
 import { users } from './users'
 
@@ -33,7 +34,7 @@ test.each<[endpoint: string, input?: Fields]>([
   const call = { input, values, method: 'GET', token: '', user: users.value[0], origin: '' }
   const sent = (reply: object) => JSON.parse(JSON.stringify(reply)).data
   const told = (data: unknown) => inForm(data, replies[path]!, records)
-  const plain = { errno: 0, data: await handler(call) }
+  const plain = namedReply(path, { errno: 0, data: await handler(call) })
   expect(sent(otherForm(path, plain, forms))).not.toEqual(sent(plain))
   expect(told(sent(otherForm(path, plain, forms)))).toEqual(told(sent(plain)))
 })

@@ -1,6 +1,5 @@
 import type { CardBack } from '@/domain/card/backs'
 import { BalanceType } from '@/domain/card/balance'
-import type { CardListing } from '@/domain/card/records'
 import { Transfer, type AuctionDeal, type CardRecords, type FixedDeal } from '@/domain/cardResale/records'
 import { SaleType } from '@/domain/goods/records'
 import { NoticeType } from '@/domain/notice/records'
@@ -170,7 +169,7 @@ export function sell(
     })
 }
 
-const listingRow = ({ id, card, price }: Listing, origin: string): CardListing => ({
+const listingRow = ({ id, card, price }: Listing, origin: string) => ({
   id,
   goodsId: issue.value.id,
   type: card.back!,
@@ -178,7 +177,6 @@ const listingRow = ({ id, card, price }: Listing, origin: string): CardListing =
   pic: artUrl(origin, issue.value.art),
   price: yuan(price),
   number: 1,
-  saleType: 0,
   chain: [card.chain],
 })
 
@@ -213,8 +211,8 @@ export const order = <Row>(rows: Row[], direction: unknown, price: (row: Row) =>
     ? [...rows].sort((one, other) => (price(one) - price(other)) * (direction === 'asc' ? 1 : -1))
     : rows
 
-const dealHead = ({ id, goodsId, name, art, back, number, price, time, paid }: Deal, origin: string) => ({
-  head: { id, goodsId, paid },
+const dealHead = ({ id, goodsId, name, art, back, number, price, time }: Deal, origin: string) => ({
+  head: { id, goodsId },
   pic: artUrl(origin, art),
   name,
   back,
@@ -223,13 +221,15 @@ const dealHead = ({ id, goodsId, name, art, back, number, price, time, paid }: D
   time: timeText(time),
 })
 
-function fixedDeal(deal: Deal, other: number, origin: string): FixedDeal {
+function fixedDeal(deal: Deal, isSold: boolean, origin: string): FixedDeal {
   const { head, pic, name, back: type, number, price, time: createTime } = dealHead(deal, origin)
+  const other = isSold ? deal.buyerId : deal.sellerId
   const userName = other ? collectorName(other) : 'Velmora'
-  return { ...head, pic, name, type, number, price, createTime, userName, paySn: `${deal.time}${deal.id}` }
+  const more = isSold ? { paid: deal.paid } : { paySn: `${deal.time}${deal.id}` }
+  return { ...head, pic, name, type, number, price, createTime, userName, ...more }
 }
 
-function auctionDeal(deal: Deal, origin: string): AuctionDeal {
+function auctionDeal(deal: Deal, isSold: boolean, origin: string): AuctionDeal {
   const { head, pic, name, back, price: bidPrice, time: orderTime } = dealHead(deal, origin)
   return {
     ...head,
@@ -239,8 +239,9 @@ function auctionDeal(deal: Deal, origin: string): AuctionDeal {
     goodsType: back!,
     bidPrice,
     orderTime,
-    bidUserNikeName: collectorName(deal.buyerId),
-    userNikeName: collectorName(deal.sellerId),
+    ...(isSold
+      ? { bidUserNikeName: collectorName(deal.buyerId), paid: deal.paid }
+      : { userNikeName: collectorName(deal.sellerId) }),
   }
 }
 
@@ -283,10 +284,8 @@ serve({
       mine.filter((deal) => Boolean(deal.auctionId) === isWon),
     )
     return {
-      reserve: page(fixed, input).rows.map((deal) =>
-        fixedDeal(deal, isSold ? deal.buyerId : deal.sellerId, origin),
-      ),
-      auction: page(won, input).rows.map((deal) => auctionDeal(deal, origin)),
+      reserve: page(fixed, input).rows.map((deal) => fixedDeal(deal, isSold, origin)),
+      auction: page(won, input).rows.map((deal) => auctionDeal(deal, isSold, origin)),
     }
   }),
 })

@@ -91,15 +91,17 @@ function order({ input, user }: SignedInCall) {
 }
 
 serve({
-  'goods/getDigitIndex'({ input: { searchData = '', categoryId, ...place }, origin }) {
+  'goods/getDigitIndex'({ input: { searchData, categoryId, ...place }, origin }) {
     const branch = categoryId ? categoryBranch(categoryId) : undefined
     const found = goods.value.filter(
       (one) =>
-        isDigital(one) && one.name.includes(String(searchData)) && (branch?.has(one.work.category) ?? true),
+        isDigital(one) &&
+        one.name.includes(String(searchData ?? '')) &&
+        (branch?.has(one.work.category) ?? true),
     )
     const { rows, total, totalPages } = page(found, place)
     const data = rows.map(({ id, name, work }) => ({ goodsId: id, name, goodsPic: artUrl(origin, work.art) }))
-    return { data, total, totalPages }
+    return searchData === undefined ? { data, total } : { data, totalPages }
   },
   'goods/vlDigitDetails': collectible,
   'coupon/nftCouponUsable'({ input, user }) {

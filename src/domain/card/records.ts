@@ -41,18 +41,24 @@ export interface PrizeRecord {
   createTime: string
 }
 
-/** Cards that a collector sells at a price. */
-export interface CardListing {
+interface Listing {
   id: number
-  /** Of the box that they came from. */
-  goodsId: number
   type: CardBack
   name: string
   pic: string
   price: number
   number: number
-  saleType: 0
+}
+
+/** Cards that a collector sells at a price, as the market lists them. */
+export interface CardListing extends Listing {
+  /** Of the box that they came from. */
+  goodsId: number
   chain?: string[]
+}
+
+/** The same as their seller sees them. */
+export interface OwnListing extends Listing {
   /** It can't be taken back now. */
   isOnSale?: boolean
 }

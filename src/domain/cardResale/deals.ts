@@ -1,18 +1,20 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { inTime } from '@/utils/patience'
+import { dataOf, granted, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
+import { bidIn } from './prices'
 import type { AuctionDeal, FixedDeal, Transfer } from './records'
 
 /** A finished deal of a user, at a fixed price or won in an auction. */
 export interface DealRow {
   id: number
-  isAuction: boolean
   picture: string
   name: string
   back: CardBack
   count?: string
   day: string
+  /** Without what the platform takes of either side. */
   price: number
   /** The other collector. */
   seller?: string
@@ -23,7 +25,6 @@ export interface DealRow {
 
 const ofFixed = (deal: FixedDeal): DealRow => ({
   id: deal.id,
-  isAuction: false,
   picture: deal.pic,
   name: deal.name,
   back: deal.type!,
@@ -35,19 +36,28 @@ const ofFixed = (deal: FixedDeal): DealRow => ({
   isPaidOut: !!deal.paid,
 })
 
-const ofAuction = (deal: AuctionDeal): DealRow => ({
+const ofAuction = (deal: AuctionDeal, price: number): DealRow => ({
   id: deal.id,
-  isAuction: true,
   picture: deal.goodsPicUrl,
   name: deal.goodsName,
   back: deal.goodsType,
   count: '1',
   day: deal.orderTime.slice(0, 10),
-  price: deal.bidPrice ?? 0,
+  price,
   seller: deal.userNikeName,
   buyer: deal.bidUserNikeName,
   isPaidOut: !!deal.paid,
 })
+
+/** What was bid for won cards. Their auction tells it; one of them says how the prices of all are meant. */
+export async function bidsOf(deals: readonly AuctionDeal[]): Promise<number[]> {
+  const [first] = deals
+  if (!first) return []
+  const call = request(apiTable.nftAuctionDetail, { auctionId: first.cardAuctionId })
+  const state = await dataOf(inTime(call))
+  const isBid = state?.info?.bidPrice === first.bidPrice
+  return deals.map(({ bidPrice = 0 }) => (isBid ? bidPrice : bidIn(bidPrice)))
+}
 
 const SIZE = 10
 
@@ -67,8 +77,10 @@ export function dealLoader() {
     const end = deals.at(-1)?.id
     if (page > 1 && end === last) return { rows: [], more: false }
     last = end
+    const more = deals.length >= SIZE
     // boxes of the platform stand among them, without a back
-    const rows = isAuction ? auction.map(ofAuction) : reserve.filter(({ type }) => type).map(ofFixed)
-    return { rows, more: deals.length >= SIZE }
+    if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(ofFixed), more }
+    const bids = await bidsOf(auction)
+    return { rows: auction.map((deal, place) => ofAuction(deal, bids[place])), more }
   }
 }

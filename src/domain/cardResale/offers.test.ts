@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { offersOf, typedBid } from './offers'
-import { auctionProceedsText, commissionText, depositText, dueText, proceedsText } from './prices'
+import { bidIn, commissionText, depositText, dueText, proceedsText } from './prices'
 
 test.each([
   ['no bid yet', 20, 10, 0, undefined, true, [20, 30]],
@@ -27,6 +27,6 @@ test('what sellers get, what bidders leave and winners pay', () => {
   expect([50, 123.45].map(commissionText)).toEqual(['0.50', '1.23'])
   expect([50, 123.45].map(dueText)).toEqual(['50.50', '124.68'])
   expect([20, 33.33, 7.5, 0.3, 999.9].map(proceedsText)).toEqual(['19.00', '31.66', '7.13', '0.28', '949.90'])
-  expect([20, 101].map(auctionProceedsText)).toEqual(['18.81', '95.00'])
+  expect([20, 101].map(bidIn).map(proceedsText)).toEqual(['18.81', '95.00'])
   expect([25, 33.33, 999.9, 19.9, 0.5].map(depositText)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
 })

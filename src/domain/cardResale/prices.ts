@@ -4,8 +4,8 @@ import { centsText, resaleText } from '@/utils/price'
 /** What a seller gets of a fixed price: "19.00" of 20. */
 export const proceedsText = (price: number | string) => resaleText(multiply(price, 0.95))
 
-/** The winner has paid the platform's share on top of the bid. */
-export const auctionProceedsText = (bid: number) => proceedsText(resaleText(divide(bid, 1.01)))
+/** The bid in what its winner has paid, with the platform's share on top. */
+export const bidIn = (paid: number) => Number(resaleText(divide(paid, 1.01)))
 
 /** What bidders leave with the platform for a card that starts at this price. */
 export const depositText = (startPrice: number | string) => resaleText(multiply(startPrice, 0.05))

@@ -1,5 +1,5 @@
 import type { CardBack } from '../card/backs'
-import type { CardListing } from '../card/records'
+import type { OwnListing } from '../card/records'
 
 /** The auction of one card. Amounts are yuan, times local texts. */
 export interface CardAuction {
@@ -50,7 +50,7 @@ export const AuctionStatus = { running: 1, ended: 2, down: 3 } as const
 
 /** An auction as its seller sees it. */
 export interface OwnAuctionRow {
-  auction: CardAuction & { status: number; isOnSale?: boolean }
+  auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   goods: Artwork
   /** The current price; nothing while nobody has bid. */
   price?: number | null
@@ -63,7 +63,7 @@ export type Transfer = (typeof Transfer)[keyof typeof Transfer]
 interface Deal {
   id: number
   goodsId: number
-  /** The money went to the seller's WeChat change, not to the resale balance. */
+  /** Told to the seller: the money went to the WeChat change, not to the resale balance. */
   paid?: boolean
 }
 
@@ -76,7 +76,8 @@ export interface FixedDeal extends Deal {
   createTime: string
   /** The other collector. */
   userName: string
-  paySn: string
+  /** Told to the buyer. */
+  paySn?: string
 }
 
 export interface AuctionDeal extends Deal {
@@ -84,6 +85,7 @@ export interface AuctionDeal extends Deal {
   goodsPicUrl: string
   goodsName: string
   goodsType: CardBack
+  /** With the platform's share or without: nobody has said. `bidsOf` knows. */
   bidPrice?: number
   orderTime: string
   /** The buyer, told to the seller. */
@@ -99,7 +101,7 @@ export interface CardRecords {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    mySaleRecord: CardListing[]
+    mySaleRecord: OwnListing[]
     underCarriage: void
     getSaleRecord: CardRecords
 

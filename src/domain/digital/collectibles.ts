@@ -16,6 +16,5 @@ export async function loadCollectibles(
   const isChosen = Boolean(chosen.categoryId) || chosen.searchData !== undefined
   const query = isChosen ? { page: number, size: SIZE, ...chosen } : { limit: SIZE, page: number }
   const { data, total = 0, totalPages = 0 } = (await granted(request(apiTable.getSeriesList, query))) ?? {}
-  // the platform tells how many there are, or how many pages
   return { rows: data ?? [], more: number * SIZE < total || number < totalPages }
 }

@@ -9,7 +9,10 @@ export interface CollectibleRow {
 }
 
 /** The physical piece that a collectible belongs to, with what there is to see of it. */
-export interface CollectibleDetails extends GoodsRow {
+export interface CollectibleDetails extends Pick<
+  GoodsRow,
+  'id' | 'name' | 'picUrl' | 'goodsSn' | 'saleType'
+> {
   /** HTML. */
   detail: string | null
   microVideo: string[] | null
@@ -19,11 +22,29 @@ export interface CollectibleDetails extends GoodsRow {
   aiMusic: string[] | null
 }
 
+/** A coupon that is offered for a collectible. */
+export type OfferedCoupon = Pick<
+  CouponRow,
+  | 'id'
+  | 'name'
+  | 'discount'
+  | 'reduction'
+  | 'number'
+  | 'useType'
+  | 'type'
+  | 'startTime'
+  | 'endTime'
+  | 'tradingType'
+  | 'status'
+  | 'useNumber'
+>
+
 declare module '@/utils/apiTable' {
   interface Replies {
-    getSeriesList: { data: CollectibleRow[]; total: number; totalPages: number }
+    /** How many there are, or, of those that a word finds, how many pages. */
+    getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
     vlDigitDetails: CollectibleDetails
-    getNFTSelectCoupon: CouponRow[]
+    getNFTSelectCoupon: OfferedCoupon[]
     submitDigitalTrading: { orderId: number }
   }
 }

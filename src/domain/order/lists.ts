@@ -1,4 +1,5 @@
 import type { Page } from '@/components/pagedList'
+import { bidsOf } from '@/domain/cardResale/deals'
 import { dueText } from '@/domain/cardResale/prices'
 import { Mall } from '@/domain/goods/records'
 import { loadCollection } from '@/domain/series/collection'
@@ -63,10 +64,11 @@ async function cardRecords(page: number) {
     button: 'card',
   }))
   // nothing says which card was won, so there is none to open
-  const won = auction.map(({ goodsPicUrl, goodsName, bidPrice = 0 }): DigitalRow => ({
+  const bids = await bidsOf(auction)
+  const won = auction.map(({ goodsPicUrl, goodsName }, place): DigitalRow => ({
     picture: goodsPicUrl,
     name: goodsName,
-    price: bidPrice,
+    price: Number(dueText(bids[place])),
   }))
   bought.sort((one, other) => toMs(other.time) - toMs(one.time))
   return {

@@ -24,7 +24,7 @@ export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
 
 /** A record that brings lots, as the list of a wall. */
 export const lotList = (
-  { state, refusal, next, data }: Loaded & { data?: { goods: GoodsRow[] } },
+  { state, refusal, next, data }: Loaded & { data?: object },
   pages: GoodsRow[][],
 ): PagedList<GoodsRow> => ({
   state,

@@ -21,11 +21,14 @@ export interface SceneRow {
   goodsIds: number[]
 }
 
+/** Lots, and pieces at a price beside them. */
+export type SceneGoods = Omit<GoodsRow, 'tradingPlatform' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime'>
+
 export interface SceneDetail {
   /** Nothing for one that has been taken away. */
   iteam: SceneRow | null
   /** What has not been sold. */
-  goods: GoodsRow[]
+  goods: SceneGoods[]
   /** A picture with the code that leads others here. */
   shareUserImage: string
   /** The user follows the scene. */
