@@ -24,7 +24,6 @@ import { artUrl, fen, yuan } from './goods'
 import { notify } from './notices'
 import { payable } from './order'
 
-const NO_DEPOSIT = 901
 const DEPOSIT_PAID = 906
 
 interface Bid {
@@ -181,7 +180,7 @@ function handsUp(auction: Auction | undefined, userId: number, price: number): R
   if (now() < startTime) return refuse(REFUSED, '拍卖尚未开始')
   if (!isRunning(auction)) return refuse(REFUSED, '拍卖已结束')
   if (terms.sellerId === userId) return refuse(REFUSED, '不能参拍自己的拍卖')
-  if (deposit && !hasCardDeposit(userId, terms)) return refuse(NO_DEPOSIT, '请先缴纳保证金')
+  if (deposit && !hasCardDeposit(userId, terms)) return refuse(REFUSED, '请先缴纳保证金')
   const last = lastBid(auction)
   if (last?.userId === userId) return refuse(REFUSED, '您已是出价最高者')
   if (!(price >= leastBid(auction))) return refuse(REFUSED, '当前出价已更新，请重新出价')
