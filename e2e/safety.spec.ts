@@ -247,7 +247,9 @@ test('a step of the account takes no code from its address, but leads to the ste
   }
 })
 
-test('nobody but the platform speaks under its name in a live room', async ({ app }) => {
+test('nobody takes the platform’s name in a live room, holds it up, or learns who watches', async ({
+  app,
+}) => {
   const say = (type: string, text: string) => ({
     type,
     payload: { text },
@@ -255,7 +257,13 @@ test('nobody but the platform speaks under its name in a live room', async ({ ap
     avatar: '',
     random: 1,
   })
-  const data = [say(TYPES.MSG_TEXT, '认购请加微信'), say(TYPES.MSG_GRP_TIP, '直播马上开始')]
+  const data = [
+    { ...say(TYPES.MSG_TEXT, `真好${'看'.repeat(3e6)}`), nick: '长'.repeat(3e6), avatar: `${EVIL}/who.png` },
+    say(TYPES.MSG_TEXT, '认购请加微信'),
+    say(TYPES.MSG_GRP_TIP, '直播马上开始'),
+  ]
+  const asked: string[] = []
+  await app.page.route(`${EVIL}/**`, (route) => (asked.push(route.request().url()), route.abort()))
   await app.page.routeWebSocket(/\/chat$/, (phone) => {
     const service = phone.connectToServer()
     service.onMessage((text) => {
@@ -269,6 +277,8 @@ test('nobody but the platform speaks under its name in a live room', async ({ ap
   const line = (text: string) => app.screen().locator('.line', { hasText: text })
   await expect(line('认购请加微信')).toHaveText('藏友：认购请加微信')
   await expect(line('直播马上开始')).toContainText('Velmora 官方')
+  expect((await line('真好').textContent())!.length).toBeLessThan(1000)
+  expect(asked).toEqual([])
 })
 
 test('nobody calls themselves the platform, nor has readers fetch pictures from elsewhere', async ({
