@@ -34,7 +34,7 @@ function readForms(): Forms {
 
   /** What is taken off may be nothing; what is asked is never that because nobody tells it. */
   const isPrice = (name: string) =>
-    /(price|^deposit)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
+    /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 
   function fieldsOf(type: ts.Type): Record<string, Form> {
     const fields = types

@@ -73,6 +73,14 @@ describe('the next amount follows the bids', () => {
       withBid(loaded(START, [], { startingPrice: 0 }), bid(0, null)),
       { currentPrice: 0, fristShowBid: 100 },
     ],
+    [
+      'an increment that only the room tells',
+      withRecord(
+        withBid(loaded(START, [bid(1000)], { increaseRate: NaN }), bid(1000)),
+        info(START, [bid(1000)], { increaseRate: NaN }),
+      ),
+      { increaseRate: 100, fristShowBid: 1100 },
+    ],
     ['a bid without a price', withBid(item, bid(0)), { currentPrice: 1000 }],
     [
       'cents',

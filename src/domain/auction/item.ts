@@ -51,7 +51,9 @@ export function withRecord(
   { server_time, auction, bid_records }: AuctionInfo,
   isDeposit = false,
 ): AuctionItem {
-  const { hasDeposit, increaseRate, startingPrice, startTime, endTime } = auction
+  const { hasDeposit, startingPrice, startTime, endTime } = auction
+  // the room can have told what the record does not
+  const increaseRate = isUnknown(auction.increaseRate) ? item.increaseRate || NaN : auction.increaseRate
   const records = bid_records.records ?? []
   const top = records[0] as BidRecord | undefined
   const price = top?.bidPrice ?? startingPrice
@@ -88,12 +90,12 @@ const isOld = ({ surePrice }: AuctionItem, bid: BidRecord | undefined) =>
 export function withBid(item: AuctionItem, bid: BidRecord): AuctionItem {
   if (isOld(item, bid)) return item
   const isStart = !bid.userId
-  const increaseRate = item.increaseRate || bid.increaseRate || 0
+  const increaseRate = item.increaseRate || bid.increaseRate || item.increaseRate
   // whoever enters the room is told the last bid again
   const isKnown = isStart || bid.id === item.history[0]?.id
   const history = isKnown ? item.history : [bid, ...item.history]
   const next = nextBid(bid.bidPrice, isStart, increaseRate)
-  const isNews = bid.bidPrice !== item.currentPrice
+  const isNews = bid.bidPrice !== item.currentPrice || isUnknown(item.fristShowBid)
   return {
     ...item,
     increaseRate,
