@@ -43,6 +43,8 @@ interface Change {
   afresh?: boolean
   /** Something else of the kind, from another phone of the same user. */
   other?: (sandbox: Sandbox) => Promise<unknown>
+  /** What is not to be seen may be there all the same: the user says whether it is sent again. */
+  asks?: string
   /** What the page says after a new start, when nothing is left to do there. */
   over?: (app: App) => Sight
 }
@@ -883,6 +885,7 @@ const others: Change[] = [
     },
     button: at('.send'),
     done: (app) => app.screen().locator('.text', { hasText: '雪后看画' }),
+    asks: '再次提交',
   },
   {
     endpoint: 'collection/comment',
@@ -893,6 +896,7 @@ const others: Change[] = [
     },
     button: at('.send'),
     done: (app) => app.screen().locator('.text', { hasText: '底足很干净' }),
+    asks: '再次提交',
   },
   {
     endpoint: 'public/apply',
@@ -1007,6 +1011,7 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       // nothing is there yet to be found
       await meet(app, (route) => late.then(() => route.continue()))
       await again(app, sandbox)
+      if (change.asks) await dialog(app).getByText(change.asks, { exact: true }).tap()
       await soon(app, () => toast(app).getByText('正在继续等待').isVisible())
       answer()
       await soon(app, () => done(app).isVisible())

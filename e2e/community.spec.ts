@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, elsewhere, filmIn, isOn, tap, toast } from './steps'
+import { callsOf, dialog, elsewhere, filmIn, isOn, soon, tap, toast } from './steps'
 
 interface Row {
   id: number
@@ -76,6 +76,35 @@ test(
     expect(await countOf(sandbox, '底足很干净')).toBe(1)
   },
 )
+
+test('what the platform screens first is told of, and not sent twice unasked', async ({ app, sandbox }) => {
+  app.expectErrors(/^Failed to load resource/)
+  await sandbox.control('screen', { on: true })
+  await app.signIn()
+  await app.page.clock.install()
+  await app.open(board)
+  await tap(app, '写留言')
+  await write(app, '雪后看画')
+  await send(app)
+  await expect(toast(app)).toContainText('已提交，筛选后可见')
+  await expect(said(app, '雪后看画')).toHaveCount(0)
+
+  await tap(app, '写留言')
+  await write(app, '底足很干净')
+  await sandbox.control('disturb', { endpoint: 'collection/guestbook', lose: true, times: 9 })
+  await send(app)
+  await soon(app, () => toast(app).getByText('内容可能已提交').isVisible())
+  await sandbox.control('calm')
+  await send(app)
+  await dialog(app).getByText('稍后查看').tap()
+  await expect(app.screen().locator('.field input')).toHaveValue('底足很干净')
+
+  // once it can be seen, nobody asks
+  await sandbox.control('screen', { on: false })
+  await send(app)
+  await expect(said(app, '底足很干净')).toBeVisible()
+  expect(await countOf(sandbox, '底足很干净')).toBe(1)
+})
 
 const EVIL =
   '<img src=x onerror="window.hit=1"><script>window.hit=2</script><a href="javascript:window.hit=3">here</a>' +

@@ -30,6 +30,8 @@ interface Entry {
   /** Addresses; drawn ones lie on the sandbox itself. */
   pictures: string[]
   time: number
+  /** Nobody sees it yet. */
+  isScreened?: boolean
 }
 
 const collectors: Person[] = Object.entries(talk.collectors).map(([nickname, portrait], place) => ({
@@ -84,9 +86,12 @@ const entries = held(() => {
   return written.sort((one, other) => other.time - one.time)
 })
 
+/** What is written from now on waits until somebody has read it. */
+const screens = held(() => false)
+
 /** What answers something, newest first. */
 const under = (parentId: number | undefined, type: CommunityType) =>
-  entries.value.filter((one) => one.parentId === parentId && one.type === type)
+  entries.value.filter((one) => one.parentId === parentId && one.type === type && !one.isScreened)
 
 const replyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRow => ({
   id,
@@ -130,16 +135,11 @@ const lecture = (
   content: escaped(paragraphs.map((text) => `<p>${text}</p>`).join('')),
 })
 
-const activity = (place: number, origin: string): SeriesActivity => {
-  const [title, poster, ...rules] = talk.gatherings[place]
-  return {
-    id: place + 1,
-    title,
-    picUrl: artUrl(origin, poster),
-    eventPoster: artUrl(origin, poster),
-    regulation: escaped(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
-  }
-}
+const activity = ([title, poster, ...rules]: string[], origin: string): SeriesActivity => ({
+  title,
+  eventPoster: artUrl(origin, poster),
+  regulation: escaped(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
+})
 
 const AGAIN = 10_000
 
@@ -152,7 +152,7 @@ function write(entry: Omit<Entry, 'id' | 'time'>) {
     ) &&
     String(one.pictures) === String(entry.pictures)
   if (entries.value.some(isSame)) return false
-  entries.value.unshift({ ...entry, id: nextId(), time: now() })
+  entries.value.unshift({ ...entry, id: nextId(), time: now(), isScreened: screens.value })
   return true
 }
 
@@ -230,12 +230,20 @@ serve({
     }
   },
 
-  'collection/activityList': ({ origin }) => talk.gatherings.map((_, place) => activity(place, origin)),
-  'collection/activitydetail': ({ input: { id }, origin }) =>
-    talk.gatherings[Number(id) - 1] ? activity(Number(id) - 1, origin) : refuse(404, '活动不存在'),
+  'collection/activityList': ({ origin }) =>
+    talk.gatherings.map(([, poster], place) => ({ id: place + 1, picUrl: artUrl(origin, poster) })),
+  'collection/activitydetail'({ input: { id }, origin }) {
+    const one = talk.gatherings[Number(id) - 1]
+    return one ? activity(one, origin) : refuse(404, '活动不存在')
+  },
 })
 
 control({
+  /** Whether the platform reads what is written before it shows it: {on}. What waits is shown once it does no more. */
+  screen({ on }) {
+    screens.value = Boolean(on)
+    if (!on) for (const entry of entries.value) entry.isScreened = false
+  },
   /** Other collectors comment on something, so many times: {type, parentId, count}. */
   discuss({ type, parentId, count }) {
     const texts = talk.messages.map(([, , text]) => text)

@@ -91,9 +91,14 @@ interface Adding<Wish, Mine extends Row, Data, Contents> {
   made: (row: Mine) => Contents
   /** Nobody wants a second one that is the same. */
   oneIsEnough?: boolean
+  /** What is not there may be there unseen, until it has been screened: says whether it is to be sent again. */
+  isToRepeat?: () => Promise<boolean>
   /** What is there after a refusal came from elsewhere. Else the refused call can be one that was sent twice. */
   believesRefusals?: boolean
 }
+
+/** Errno of a wish that may have been done, unseen as yet. */
+const UNSEEN = -102
 
 /** Errno of a wish that was not sent: one like it was under way, or when the app was closed, and is done. */
 export const DONE_BEFORE = -100
@@ -117,7 +122,7 @@ const underWay = new Map<string, { text: string; end: Promise<Envelope> }>()
 export function addOnce<Wish, Mine extends Row, Data, Contents extends readonly [unknown, ...unknown[]]>(
   adding: Adding<Wish, Mine, Data, Contents>,
 ) {
-  const { kind, send, rows, asked, made, oneIsEnough, believesRefusals } = adding
+  const { kind, send, rows, asked, made, oneIsEnough, isToRepeat, believesRefusals } = adding
   type Added = Envelope<Data | Mine['id']> & { found?: Mine }
 
   const told = <End extends Envelope>(end: End): End => (oneIsEnough ? end : { ...end, ...doneBefore() })
@@ -135,12 +140,14 @@ export function addOnce<Wish, Mine extends Row, Data, Contents extends readonly 
     if (earlier) {
       const rest = Math.min(Math.max(0, earlier.at + ARRIVAL - serverNow()), ARRIVAL)
       const end = await endOf<Data, Mine>(Promise.reject(), () => find(earlier), { rest }).catch(nothing)
+      if (!end && isToRepeat && !(await isToRepeat())) return unseen()
       unheard.delete(place)
       if (end) return told(end)
     }
     const sending = { before: (await like()).map(({ id }) => id), at: serverNow() }
     unheard.set(place, sending)
     const end = await endOf(send(wish), () => find(sending), { believesRefusals }).catch(nothing)
+    if (!end && isToRepeat) return unseen()
     unheard.delete(place)
     return end ?? Promise.reject(NEVER)
   }
@@ -175,6 +182,15 @@ function refusedBy(reason: unknown): End<never, never> {
   const { errno, reason: errmsg, isSignedOut } = refusal
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
+
+const unseen = () => ({
+  errno: UNSEEN,
+  errmsg: inLanguage(
+    '网络异常，内容可能已提交，筛选后可见',
+    'No answer came. What you wrote may be there, and shows once it has been read',
+  ),
+  data: undefined,
+})
 
 const doneBefore = () => ({
   errno: DONE_BEFORE,

@@ -1,4 +1,5 @@
 import type { Page } from '@/components/pagedList'
+import { newestRows } from '@/app/newest'
 import { addOnce, setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
@@ -9,12 +10,20 @@ const SIZE = 10
 
 export const loadAppraisal = ({ id = '' }: { id?: string }) => granted(request(apiTable.appraisalGet, { id }))
 
+type ListType = (typeof listTypes)[number]
+
+async function listed(type: ListType, page: number) {
+  const query = { page, pageSize: SIZE, type }
+  const { list: rows, totalPages: pages } = await granted(request(apiTable.appraisalList, query))
+  return { rows, pages }
+}
+
 export async function loadAppraisals(
-  { type }: { type: (typeof listTypes)[number] },
+  { type }: { type: ListType },
   page: number,
 ): Promise<Page<AppraisalRow>> {
-  const reply = await granted(request(apiTable.appraisalList, { page, pageSize: SIZE, type }))
-  return { rows: reply?.list ?? [], more: (reply?.totalPages ?? 0) > page }
+  const { rows, pages } = await listed(type, page)
+  return { rows, more: pages > page }
 }
 
 /** What somebody sends as an application. */
@@ -37,7 +46,12 @@ export const fileApplication = (wish: Wish, openedFor: string, isCorrection: boo
     kind: 'appraisal',
     send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
     rows: async ({ id }: { id?: string; pics: string }) =>
-      id ? [await loadAppraisal({ id })] : (await loadAppraisals({ type: 0 }, 1)).rows,
+      id
+        ? [await loadAppraisal({ id })]
+        : newestRows(
+            (page) => listed(0, page),
+            ({ applyTime }) => applyTime,
+          ),
     asked: ({ pics }) => [pics, true],
     made: ({ pics, status }) => [pics, !OPEN.includes(status)],
     oneIsEnough: true,

@@ -3,9 +3,11 @@ import { addOnce } from '@/app/sendOnce'
 import { openDraft } from '@/components/draft'
 import { useUploads } from '@/components/uploads'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { CommunityType } from './records'
+import { isToRepeat } from './screening'
+import { newestItems } from './useItems'
 
 const type = CommunityType.research
 
@@ -22,11 +24,11 @@ const send = addOnce({
   kind: 'post',
   send: (post: { title: string; content: string; picUrls: string[] }) =>
     request(apiTable.guestbook, { ...post, type }, 'POST'),
-  rows: async () =>
-    (await granted(request(apiTable.collectionList, { type, page: 1, size: 10 }))).commentVoList,
+  rows: () => newestItems(type),
   asked: ({ title, content }) => [session.user.userId, title, content],
   made: ({ userId, title, content }) => [userId, title, content],
   oneIsEnough: true,
+  isToRepeat,
 })
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {

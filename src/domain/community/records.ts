@@ -50,12 +50,15 @@ export interface LectureDetail {
   replay: CommentRow[]
 }
 
-export interface SeriesActivity {
+/** An activity as the list shows it … */
+export interface ActivityRow {
   id: number
-  title: string
-  /** As the list shows it. */
   picUrl: string
-  /** As its own page shows it. */
+}
+
+/** … and as its own page does. */
+export interface SeriesActivity {
+  title: string
   eventPoster: string
   /** Escaped HTML. */
   regulation: string
@@ -75,7 +78,7 @@ declare module '@/utils/apiTable' {
     comment: undefined
     getLectureList: Pages<{ collectionLecture: Lecture }>
     lectureDetail: LectureDetail
-    collectionActivityList: SeriesActivity[]
+    collectionActivityList: ActivityRow[]
     collectionActivityDetail: SeriesActivity
   }
 }

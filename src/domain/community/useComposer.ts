@@ -7,6 +7,7 @@ import type { Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 import type { CommentRow, ReplyRow } from './records'
+import { isToRepeat, tellScreened } from './screening'
 
 /** Whom a reply answers, and under which message or comment it is filed. */
 export interface Target {
@@ -60,6 +61,7 @@ export function useComposer(thread: Thread) {
     await thread.refresh(written.target)
     const one = shown(written).find(({ id }) => !known.some((one) => one.id === id))
     if (one) await composer.pointTo(one.id)
+    else tellScreened()
   }
 
   const keep = () => unsent.set(name, { content: composer.text, target: composer.target })
@@ -107,6 +109,7 @@ export function useComposer(thread: Thread) {
           asked: ({ content }) => [session.user.userId, content],
           made: ({ userId, content }) => [userId, content],
           oneIsEnough: true,
+          isToRepeat,
         })
         const reply = await say(written)
         if (reply.errno !== 0) return sayRefusal(reply, showErrorToast)

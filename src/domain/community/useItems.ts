@@ -1,4 +1,5 @@
 import { onReachBottom } from '@dcloudio/uni-app'
+import { newestRows } from '@/app/newest'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { tellEnd } from '@/utils/feedback'
@@ -9,16 +10,26 @@ const SIZE = 10
 const upTo = (page: number) => Array.from({ length: page }, (_, at) => at + 1)
 
 const load = (type: CommunityType, page: number) =>
-  request(apiTable.collectionList, { type, page, size: SIZE })
+  granted(request(apiTable.collectionList, { type, page, size: SIZE }))
 
-/** Messages or posts, the newest first; the list grows at the foot of the page. */
+/** Those among which a new one stands. */
+export const newestItems = (type: CommunityType) =>
+  newestRows(
+    async (page) => {
+      const { commentVoList: rows, total } = await load(type, page)
+      return { rows, pages: Math.ceil(total / SIZE) }
+    },
+    ({ addTime }) => addTime,
+  )
+
+/** Messages or posts; the list grows at the foot of the page. */
 export function useItems() {
   /** How many pages the first one stands for. */
   let span = 1
 
   const list = usePagedList(async ({ type }: { type: CommunityType }, page): Promise<Page<CommentRow>> => {
     const pages = page === 1 ? upTo(span) : [page - 1 + span]
-    const replies = await Promise.all(pages.map((page) => granted(load(type, page))))
+    const replies = await Promise.all(pages.map((page) => load(type, page)))
     // new ones move the others on to the next page
     const known = new Set(page === 1 ? [] : shown().map(({ id }) => id))
     const rows = replies.flatMap(({ commentVoList }) => commentVoList)
@@ -39,8 +50,9 @@ export function useItems() {
     },
     /** What is new; `whole`: also what stands in the place of the list now, wherever new ones have moved it. */
     async look(type: CommunityType, whole = false) {
-      const pages = upTo(whole ? Math.ceil(list.rows.length / SIZE) + 1 : 1)
-      const replies = await Promise.all(pages.map((page) => granted(load(type, page))))
+      if (!whole) return newestItems(type)
+      const pages = upTo(Math.ceil(list.rows.length / SIZE) + 1)
+      const replies = await Promise.all(pages.map((page) => load(type, page)))
       return replies.flatMap(({ commentVoList }) => commentVoList)
     },
   }
