@@ -324,6 +324,7 @@ export const taps: Record<string, Found> = {
   },
   [`${jdpg}/appraisalSubmit/appraisalSubmit`]: {
     [`${jdpg}/shootingGuide/shootingGuide`]: '.link',
+    [`${jdpg}/appraisalNotice/appraisalNotice`]: '《Velmora鉴定须知》',
     [`${jdpg}/successfulApplication/successfulApplication`]: [
       ...['正视图', '侧视图', '俯视图'].map(addPhoto),
       (app) => app.screen().locator('textarea').fill('青花，底有款'),
@@ -335,7 +336,10 @@ export const taps: Record<string, Found> = {
       '申请鉴定',
     ],
   },
-  [`${jdpg}/appraisalList/appraisalList`]: { [`${jdpg}/appraisalDetails/appraisalDetails`]: '.card' },
+  [`${jdpg}/appraisalList/appraisalList`]: {
+    [`${jdpg}/appraisalDetails/appraisalDetails`]: '.card',
+    [`${jdpg}/paymentOfAppraisalFee/paymentOfAppraisalFee`]: ['已通过，请支付鉴定费', '支付鉴定费'],
+  },
   [`${cyjl}/cyjlindex/cyjlindex`]: {
     [`${cyjl}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
     [`${cyjl}/cyjlSpecial/cyjlSpecial`]: '.section:has-text("专题研究")',
@@ -516,8 +520,6 @@ export const unlinked: Record<string, PagePath[]> = {
     '/pages/confirmOrder/confirmOrder',
     '/ucenter/pages/ucenter/levelExplain/levelExplain',
     '/ucenter/pages/ucenter/despoitMany/despoitMany',
-    '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee',
-    '/blockChain/pages/blockChainJdpg/appraisalNotice/appraisalNotice',
     '/blockChain/pages/blockChainPttz/pttzIndex/pttzIndex',
     '/blockChain/pages/blockChainCjtz/cjtzIndex/cjtzIndex',
     '/blockChain/pages/blockChainGy/blockChainGyindex/blockChainGyindex',

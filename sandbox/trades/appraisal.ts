@@ -17,6 +17,7 @@ const { filed, refused, sentBack, accepted, toBook, toAppraise, inReview, apprai
 
 interface Application extends Omit<AppraisalRow, 'pics' | 'typeString'> {
   userId: number
+  money: number
   /** Addresses, or art keys of the demo's own. */
   pics: string[]
   cancelReason?: string

@@ -23,6 +23,9 @@ export const condition = (coupon: { useCondition?: number | string; min?: number
 /** A date without its year. */
 export const filterDate = <Date extends Text>(date: Date) => (date ? date.slice(5) : date)
 
+/** A label that stands apart from what it names. */
+export const bareLabel = (label: string) => label.replace(/[：:]\s*$/, '')
+
 /** A user's name for the eyes of others. */
 export function filterName(name: Text): string {
   if (!name) return 'no-name'

@@ -10,7 +10,7 @@ test.each<[status: number, label: string, headline?: string, action?: string, ca
   [103, '待审核', '待审核'],
   [104, '待鉴定', '待现场鉴定', undefined, true],
   [109, '审核未通过，已取消', '已取消鉴定', 'reapply'],
-  [201, '已通过，请支付鉴定费', undefined, undefined, true],
+  [201, '已通过，请支付鉴定费', '已通过，请支付鉴定费', 'pay', true],
   [202, '请修改鉴定申请', '请修改鉴定申请', 'amend', true],
   [301, '已鉴定完毕', '已鉴定'],
   [302, '已取消', '已取消鉴定'],

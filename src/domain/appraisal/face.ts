@@ -10,7 +10,7 @@ interface Face {
   /** On the application's own page: a headline, then what it means. */
   banner?: string[]
   /** What its owner has to do. */
-  action?: 'amend' | 'reapply'
+  action?: 'amend' | 'reapply' | 'pay'
 }
 
 export function faceOf(status: AppraisalStatus, lang: Lang): Face {
@@ -29,7 +29,7 @@ export function faceOf(status: AppraisalStatus, lang: Lang): Face {
       banner: [lang.Cancelevaluation, lang.inconformity, lang.doubt],
       action: 'reapply',
     },
-    [AppraisalStatus.accepted]: { label: lang.pass },
+    [AppraisalStatus.accepted]: { label: lang.pass, banner: [lang.pass], action: 'pay' },
     [AppraisalStatus.sentBack]: {
       label: lang.modification,
       banner: [lang.amend, lang.regret, lang.resubmit, lang.doubt],

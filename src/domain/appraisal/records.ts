@@ -39,11 +39,14 @@ export interface AppraisalRow {
   auditingDesc: string
   /** Empty until the piece has been appraised. */
   authenticateTime: string
-  money: number
+  money: number | null
   /** Empty until the fee is paid. */
   payId: string
   payTime: string
 }
+
+/** What it costs, as a sum to be shown and paid: nobody can pay what is not told. */
+export const feeOf = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
 /** The applications under way, and those that are closed. */
 export const listTypes = [0, 1] as const
