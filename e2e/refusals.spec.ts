@@ -19,8 +19,8 @@ const button = (text: string) => (app: App) => app.screen().getByText(text, { ex
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
 async function sellWork(sandbox: Sandbox) {
-  const { data } = await elsewhere<{ data: { id: number }[] }>(sandbox, LIN, 'series/on/sell')
-  await sandbox.control('buyWork', { id: data[0].id })
+  const [{ id }] = await elsewhere<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
+  await sandbox.control('buyWork', { id })
 }
 
 const refusals: Record<string, Refusal> = {

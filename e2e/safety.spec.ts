@@ -77,7 +77,7 @@ test('a link neither names nor prices what is bought, sold or given away', async
 
   // a copy on sale for 68 yuan: its listing has the number that the link names, too
   type Listed = { id: number; userWorksId: number; name: string; price: number }
-  const own = async () => (await elsewhere<{ data: Listed[] }>(sandbox, LIN, 'series/on/sell')).data[0]
+  const own = async () => (await elsewhere<Listed[]>(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copy, id: listing, name } = await own()
   await app.open(`/seriesNft/pages/salePage/salePage?id=${listing}&workid=${copy}&onsell=true&${lie}`)
   await expect(app.screen()).toContainText(name)

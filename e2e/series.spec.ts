@@ -172,8 +172,8 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await other.screen().locator('.buy').first().tap()
   await expect(other.screen().locator('.sum')).toContainText('￥34')
   // its seller thinks again while the buyer does
-  const { data } = await elsewhere<{ data: { id: number; name: string }[] }>(sandbox, LIN, 'series/on/sell')
-  const { id } = data.find(({ name }) => name === '寒香独步')!
+  const offers = await elsewhere<{ id: number; name: string }[]>(sandbox, LIN, 'series/on/sell')
+  const { id } = offers.find(({ name }) => name === '寒香独步')!
   const ask = (price: number) =>
     elsewhere(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
   await ask(330)
@@ -213,7 +213,7 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await expect(toast(app)).toContainText('已被其他藏家买走')
   await expect(app.screen()).toContainText('该作品已售出或下架')
   expect(await paid(sandbox)).toHaveLength(before + 1)
-  const got = await elsewhere<{ data: { name: string }[] }>(sandbox, LIN, 'series/got')
-  expect(got.data.map(({ name }) => name)).not.toContain('粉色芍药')
+  const got = await elsewhere<{ name: string }[]>(sandbox, LIN, 'series/got')
+  expect(got.map(({ name }) => name)).not.toContain('粉色芍药')
   expect(await callsOf(sandbox, 'series/buy/personal/:id')).toHaveLength(3)
 })

@@ -10,9 +10,15 @@ function other(value: unknown): unknown {
   return value
 }
 
+const deeper = (data: unknown) => ({ data })
+
 /** Older envelopes, by endpoint. */
 const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
-  'goods/getMyCollection': (data) => ({ data }),
+  'goods/getMyCollection': deeper,
+  'series/on/sell': deeper,
+  'series/sold': deeper,
+  'series/got': deeper,
+  'series/gift': (data) => (data as Fields).data,
   'userCredit/getUserCredit': (data) => (Array.isArray(data) && data.length === 1 ? data[0] : data),
 }
 

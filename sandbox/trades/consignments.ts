@@ -62,8 +62,8 @@ const rowOf = ({ id, copy, price, isOpen, time }: Consignment, origin: string): 
 
 /** Both sides see the same sales, each with the other's picture. */
 const tradesOf = (side: 'sellerId' | 'buyerId') =>
-  signedIn(({ user, origin }: SignedInCall): { data: Trade[] } => ({
-    data: consignments.value
+  signedIn(({ user, origin }: SignedInCall): Trade[] =>
+    consignments.value
       .filter((one) => one.buyerId && one[side] === user.id)
       .map((one) => {
         const [seller, buyer] = [personOf(one.sellerId), personOf(one.buyerId!)]
@@ -76,7 +76,7 @@ const tradesOf = (side: 'sellerId' | 'buyerId') =>
           sellerPic: avatarOf(side === 'buyerId' ? seller : buyer, origin),
         }
       }),
-  }))
+  )
 
 serve({
   'series/works/sell': ({ input, origin }): MarketRow[] => {
@@ -92,8 +92,6 @@ serve({
         name: copy.work.name,
         starName: starsOf(copy.work, origin)[0].name,
         seriesPic: coverOf(copy.work.series, origin),
-        type: copy.work.type,
-        pic: workRow(copy.work, origin).works,
         price: yuan(price),
       }))
   },
@@ -120,11 +118,11 @@ serve({
     if (!price) return refuse(REFUSED, '请输入正确的价格')
     one.price = price
   }),
-  'series/on/sell': signedIn(({ user, origin }) => ({
-    data: consignments.value
+  'series/on/sell': signedIn(({ user, origin }) =>
+    consignments.value
       .filter(({ sellerId, isOpen }) => isOpen && sellerId === user.id)
       .map((one) => rowOf(one, origin)),
-  })),
+  ),
   'series/sold': tradesOf('sellerId'),
   'series/got': tradesOf('buyerId'),
   'series/buy/personal/:id': signedIn(({ values: [id], user }) => {

@@ -5,7 +5,7 @@ import { avatarOf, userById, users } from '../core/users'
 import { held, nextId, now, timeText } from '../core/world'
 import { fen } from './goods'
 import { notify } from './notices'
-import { copyById, coverOf, handOver, personOf, workRow, type Copy } from './seriesBook'
+import { copyById, coverOf, handOver, personOf, type Copy } from './seriesBook'
 import { openPurchase } from './seriesOrders'
 
 interface Gift {
@@ -78,8 +78,6 @@ function giftsOf(side: 'giverId' | 'receiverId', userId: number, input: Fields, 
       id,
       name: copy.work.name,
       seriesPic: coverOf(copy.work.series, origin),
-      type: copy.work.type,
-      pic: workRow(copy.work, origin).works,
       createTime: timeText(time!),
       ...(side === 'giverId'
         ? { seller: other.nickname, sellerPic: pic }

@@ -1,5 +1,5 @@
 import type { plateOf } from '@/domain/museum/plate'
-import { RoomType, type Room } from '@/domain/museum/records'
+import { RoomType, type OwnRoom, type Room } from '@/domain/museum/records'
 import { drawPlate } from '../art/plate'
 import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import { userById, userOf, users, type User } from '../core/users'
@@ -60,22 +60,27 @@ const ownershipOf = (user: User | undefined, roomId: unknown) =>
 
 const roomById = (id: unknown) => halls.value.find((room) => room.id === Number(id))
 
-function roomRow({ id, name, profiles, art, price }: Hall, origin: string, user?: User): Room {
-  const ownership = ownershipOf(user, id)
-  const query = new URLSearchParams({
-    roomId: String(id),
-    name: ownership?.custName || name,
-    ...(ownership && { owner: String(ownership.userId) }),
-  })
-  const url = `${origin}/outside/museum/1?${query}`
+const siteOf = (origin: string, query: Record<string, string>) =>
+  `${origin}/outside/museum/1?${new URLSearchParams(query)}`
+
+const roomRow = ({ id, name, profiles, art, price }: Hall, origin: string): Room => ({
+  id,
+  name,
+  profiles,
+  price: yuan(price),
+  coverPic: artUrl(origin, art),
+  roomUrl: siteOf(origin, { roomId: String(id), name }),
+})
+
+function ownRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
+  const { id, name, art } = roomById(roomId)!
+  const query = { roomId: String(id), name: custName || name, owner: String(userId) }
   return {
     id,
     name,
-    profiles,
-    price: yuan(price),
+    custName: custName ?? null,
     coverPic: artUrl(origin, art),
-    userId: ownership?.userId,
-    ...(ownership ? { custName: ownership.custName, roomOrderUrl: url } : { roomUrl: url }),
+    roomOrderUrl: siteOf(origin, query),
   }
 }
 
@@ -109,6 +114,10 @@ payable('vrRoomOrderId', (id, user) => {
   }
 })
 
+const REFUSED = 700
+/** Of this the platform says why. */
+const NOT_FOR_SALE = 502
+
 serve({
   'vr/room/listShowOrCustomized': ({ input, user, origin }) => ({
     list: halls.value
@@ -117,33 +126,31 @@ serve({
         ({ id, type }) =>
           type === Number(input.roomType) && !(type === RoomType.forSale && ownershipOf(user, id)),
       )
-      .map((room) => roomRow(room, origin, user)),
+      .map((room) => roomRow(room, origin)),
   }),
   'vr/room/myMuseum': signedIn(({ user, origin }) => ({
-    list: owned.value
-      .filter(({ userId }) => userId === user.id)
-      .map(({ roomId }) => roomRow(roomById(roomId)!, origin, user)),
+    list: owned.value.filter(({ userId }) => userId === user.id).map((one) => ownRow(one, origin)),
   })),
-  'vr/room/details': ({ input, user, origin }) => {
+  'vr/room/details': ({ input, origin }) => {
     const room = roomById(input.roomId)
-    return room ? roomRow(room, origin, user) : refuse(502, '展馆不存在')
+    return room ? roomRow(room, origin) : refuse(REFUSED, '展馆不存在')
   },
   'vr/room/updateMyRoomName': signedIn(({ input, user }) => {
     const ownership = ownershipOf(user, input.id)
-    if (!ownership) return refuse(502, '您还没有这间展馆')
+    if (!ownership) return refuse(REFUSED, '您还没有这间展馆')
     ownership.custName = String(input.custName)
   }),
   'vr/name/img': ({ input }) => drawPlate(input as Plate),
   'vr/name/img/save': signedIn(async ({ input, user }) => {
     const ownership = ownershipOf(user, input.roomId)
-    if (!ownership) return refuse(502, '您还没有这间展馆')
+    if (!ownership) return refuse(REFUSED, '您还没有这间展馆')
     ownership.plate = await drawPlate(input as Plate)
   }),
   /** Each user has a room once; asked again for it, there is the same order. */
   'vr/room/buyRoom': signedIn(({ input, user }) => {
     const room = roomById(input.roomId)
-    if (room?.type !== RoomType.forSale) return refuse(502, '该展馆暂不出售')
-    if (ownershipOf(user, room.id)) return refuse(502, '您已拥有该展馆')
+    if (room?.type !== RoomType.forSale) return refuse(NOT_FOR_SALE, '该展馆暂不出售')
+    if (ownershipOf(user, room.id)) return refuse(NOT_FOR_SALE, '您已拥有该展馆')
     let purchase = purchases.value.find((one) => one.userId === user.id && one.room === room)
     if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
     if (room.price) return { id: purchase.id }

@@ -214,7 +214,6 @@ serve({
         sumNumber: work.issued,
         soldNumber: soldOf(work),
       })),
-      starList: starsOf(series, origin),
     }
     return record
   },
@@ -228,11 +227,10 @@ serve({
     const copy = copyById(id)
     return copy ? copyRecord(copy, origin) : refuse(NO_SUCH, '作品不存在')
   },
-  /** Whoever asks gets the series; only an owner finds copies in it. */
-  'series/works/user/have/:id': ({ values: [id], user, origin }) => {
+  'series/works/user/have/:id': signedIn(({ values: [id], user, origin }) => {
     const series = seriesById(id)
     if (!series) return refuse(NO_SUCH, '系列不存在')
-    const mine = copiesOf(user?.id ?? 0)
+    const mine = copiesOf(user.id)
     const record: OwnedSeries = {
       ...factsOf(series, origin),
       nftReward: rewardOf(series, origin),
@@ -242,7 +240,7 @@ serve({
       })),
     }
     return record
-  },
+  }),
 
   'series/star/works/:id': ({ values: [id], origin }): CreatedWork[] =>
     seriesBook.value

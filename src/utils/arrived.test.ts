@@ -6,11 +6,13 @@ const LOT = 0
 const PAGE = 1
 const NOTE = 2
 const SCENE = 3
+const FOUND = 4
 const records: Record<string, Form>[] = [
   { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
   { rows: [LOT], total: 'n' },
   { text: { '-': 't' }, lot: { '-': LOT } },
   { id: 'n', lots: PAGE, first: LOT, note: NOTE },
+  { data: ['n'], total: 'n' },
 ]
 /** What a lot has when the platform says nothing about it. */
 const LACKING = { name: '', isOpen: false, bids: [], brand: null }
@@ -27,6 +29,7 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
   ['nothing for a list', undefined, [LOT], []],
   ['nothing for what may be missing', null, { '?': [LOT] }, null],
   ['a list one level deeper', { data: ['1', 2] }, ['n'], [1, 2]],
+  ['a list without its envelope', ['1', 2], FOUND, { data: [1, 2], total: 0 }],
   ['a row without its list', { id: '7', bids: [] }, [LOT], [{ ...LACKING, id: 7 }]],
   ['nothing for a page of a list', null, PAGE, { rows: [], total: 0 }],
   ['nothing for a record', null, LOT, undefined],

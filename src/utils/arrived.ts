@@ -60,13 +60,16 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
       return value === null || value === undefined ? EMPTY[form] : plain(value, form)
     if (isNothing(value)) value = emptyRecord(form) ?? value
     if (typeof value !== 'object' || value === null) return value
-    const record = value as Record<string, unknown>
     const fields = records[form]
+    const record = (Array.isArray(value) && 'data' in fields ? { data: value } : value) as Record<
+      string,
+      unknown
+    >
     for (const field of Object.keys('*' in fields ? record : fields)) {
       const now = bring(record[field], fields[field] ?? fields['*'])
       if (now !== record[field]) record[field] = now
     }
-    return value
+    return record
   }
 
   /** Only lists with their counts and sums can be empty: a record with a text of its own can't be made up. */

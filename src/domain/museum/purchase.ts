@@ -7,20 +7,18 @@ import { tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
 import { granted, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { Room } from './records'
+import type { OwnRoom, Room } from './records'
 
 const detailsOf = (query: { roomId?: number }) => granted(request(apiTable.pavilionDetail, query))
 
-/** A room; `userId` where it is the user's own, which only the list of their rooms is sure to tell. */
-export async function loadRoom(query: { roomId?: number }): Promise<Room> {
-  const [room, mine] = await Promise.all([
-    detailsOf(query),
-    session.hasLogin ? granted(request(apiTable.myMuseum, { page: 1, size: 10000 })) : undefined,
-  ])
-  const own = mine?.list.find(({ id }) => sameId(id, query.roomId))
-  if (!own) return { ...room, userId: undefined }
-  const { roomUrl, roomOrderUrl } = own
-  return { ...room, roomUrl, roomOrderUrl, userId: session.user.userId }
+/** Nothing else is sure to tell whose a room is. */
+export const loadOwnRooms = async () =>
+  (await granted(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
+
+/** A room, and the same as its owner has it where that is the user. */
+export async function loadRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
+  const [room, mine] = await Promise.all([detailsOf(query), session.hasLogin ? loadOwnRooms() : []])
+  return { ...room, own: mine.find(({ id }) => sameId(id, query.roomId)) }
 }
 
 /** Has a room ordered, by its id; a free one is the user's at once. */

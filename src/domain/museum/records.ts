@@ -5,24 +5,26 @@ export type RoomType = (typeof RoomType)[keyof typeof RoomType]
 export interface Room {
   id: number
   name: string
-  /** The name that its owner has given it. */
-  custName?: string | null
   profiles: string
   coverPic: string
   /** Yuan. */
   price: number
-  /** Set when the signed-in user owns it. */
-  userId?: number | null
   /** Where it can be walked through … */
   roomUrl?: string | null
   /** … and where its owner does. */
   roomOrderUrl?: string | null
 }
 
+/** A room of the user's own. */
+export interface OwnRoom extends Omit<Room, 'price' | 'profiles'> {
+  /** The name that its owner has given it. */
+  custName: string | null
+}
+
 declare module '@/utils/apiTable' {
   interface Replies {
     pavilion: { list: Room[] }
-    myMuseum: { list: Room[] }
+    myMuseum: { list: OwnRoom[] }
     pavilionDetail: Room
     /** The order to pay; with a `type` there is nothing to pay. */
     buyPavilion: { id: number; type?: number | null }

@@ -1,5 +1,5 @@
 import { openPage } from '@/app/openPage'
-import type { Room } from './records'
+import type { OwnRoom, Room } from './records'
 
 /** Opens pages of the museum's own site; the last one lies on top. */
 export function visit(...addresses: (string | null | undefined)[]) {
@@ -7,4 +7,4 @@ export function visit(...addresses: (string | null | undefined)[]) {
   if (url) openPage('/pages/webView/webView', { url }, 'push', () => visit(...others))
 }
 
-export const visitRoom = ({ roomOrderUrl, roomUrl }: Room) => visit(roomOrderUrl, roomUrl)
+export const visitRoom = ({ roomOrderUrl, roomUrl }: Room | OwnRoom) => visit(roomOrderUrl, roomUrl)

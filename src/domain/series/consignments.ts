@@ -11,7 +11,7 @@ export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
 export async function loadConsignments(tab: number): Promise<(Consignment & Partial<Trade>)[]> {
   const { sold, bought } = ConsignmentTab
   const url = tab === sold ? apiTable.soldWorks : tab === bought ? apiTable.gotWorks : apiTable.sellingWorks
-  return (await granted(request(url, ALL)))?.data ?? []
+  return granted(request(url, ALL))
 }
 
 /** The user's own consignment of a copy. */
@@ -28,7 +28,5 @@ export async function hasTraded(copyId: string | number): Promise<boolean> {
   )
 }
 
-export const loadMarket = async (
-  order: 'asc' | 'desc' = 'desc',
-  sort: 'create_time' | 'price' = 'create_time',
-) => (await granted(request(apiTable.getDivulge, { ...ALL, order, sort }))) ?? []
+export const loadMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
+  granted(request(apiTable.getDivulge, { ...ALL, order, sort }))

@@ -9,9 +9,12 @@ const seen = () => uni.getStorageSync(SEEN) as Gifts | ''
 
 export const keepSeen = (gifts: Gifts) => uni.setStorageSync(SEEN, gifts)
 
-export function isNews({ total }: Gifts): boolean {
-  const last = seen()
-  return last ? last.total < total : uni.getStorageSync(NEVER) !== true && total > 0
+/** Some replies are the gifts alone. */
+const countOf = ({ total, data }: Gifts) => total || data.length
+
+export function isNews(gifts: Gifts): boolean {
+  const [last, count] = [seen(), countOf(gifts)]
+  return last ? countOf(last) < count : uni.getStorageSync(NEVER) !== true && count > 0
 }
 
 export function acknowledge(gifts: Gifts) {

@@ -65,28 +65,29 @@ export interface SeriesRecord {
   seriesDetailsVo: SeriesOnSale
   nftReward: Reward | null
   worksListVo: WorkOnSale[]
-  starList: Star[]
 }
 
 /** What is told of a work whoever has it. */
-interface WorkFacts extends Work {
+interface WorkFacts extends Omit<Work, 'id'> {
   seriesId: number
   /** Escaped HTML. */
   desc: string | null
-  /** Separated by commas. */
-  labels: string | null
-  /** Copies issued, and how many of them are sold. */
+  /** Copies issued. */
   number: number
-  soldNumber: number
   /** Of one copy, when it came out. */
   worksPrice: number
 }
 
 export interface NewWork extends WorkFacts {
+  id: number
   seriesType: SeriesType
+  /** Separated by commas. */
+  labels: string | null
+  /** How many of the copies. */
+  soldNumber: number
 }
 
-/** One numbered copy of a work. */
+/** One numbered copy of a work; whoever asks for it knows its number. */
 export interface Copy extends WorkFacts {
   /** On the chain. */
   bid: string
@@ -105,14 +106,15 @@ export interface OwnedSeries extends Series {
   nftWorks: (Work & { userHaveWorks: number[] | null })[]
 }
 
-/** A line of the collection: a series that the user has copies of, and its piece in the museum. */
+/** A line of the collection: a series that the user has copies of, or a piece in the museum, or both in one. */
 export interface Collected {
+  name: string
   /** Of the series; a collectible from the digital section has none. */
   id?: number
   pic: string
-  name: string
   /** Copies that the user has. */
   number: number
+  /** Of the piece; 0 where only the series is told. */
   goodsId: number
   goodsPic: string
   userGoodsNum: number
@@ -131,9 +133,6 @@ export interface MarketRow {
   name: string
   starName: string
   seriesPic: string
-  /** What the work is made of, and its own picture, where the platform tells them. */
-  type?: Medium
-  pic?: string
   price: number
 }
 
@@ -162,9 +161,6 @@ export interface Gift {
   id: number
   name: string
   seriesPic: string
-  /** What the work is made of, and its own picture, where the platform tells them. */
-  type?: Medium
-  pic?: string
   createTime: string
   seller?: string
   sellerPic?: string
@@ -183,7 +179,7 @@ export interface Receiver {
   avatar: string
 }
 
-export interface CreatedWork extends Work {
+export interface CreatedWork extends Omit<Work, 'nftStars'> {
   seriesCoverImg: string
   number: number
   soldNumber: number
@@ -197,7 +193,7 @@ export interface PublishedSeries {
   /** 1: for everybody to see. */
   published: number
   issueType: IssueType
-  nftWorks: Work[]
+  nftWorks: Pick<Work, 'id' | 'type' | 'works'>[]
 }
 
 declare module '@/utils/apiTable' {
@@ -215,9 +211,9 @@ declare module '@/utils/apiTable' {
     getStartsWorks: CreatedWork[]
     getIssued: PublishedSeries[]
     getDivulge: MarketRow[]
-    sellingWorks: { data: Consignment[] }
-    soldWorks: { data: Trade[] }
-    gotWorks: { data: Trade[] }
+    sellingWorks: Consignment[]
+    soldWorks: Trade[]
+    gotWorks: Trade[]
     getGifted: Gifts
     getMyGifts: Gifts
     getUserOfMobile: Receiver[]
