@@ -40,7 +40,7 @@ const questions: Question[] = [
   {
     id: 3,
     question: '可以开具发票吗？',
-    answer: '可以。订单完成后在订单详情页联系客服，提供抬头与税号即可。',
+    answer: '可以。订单完成后联系在线客服，提供抬头与税号即可。',
     goodsType: [5],
   },
   {

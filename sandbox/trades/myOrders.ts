@@ -2,9 +2,9 @@ import { RefundStatus } from '@/domain/afterSale/records'
 import { Mall } from '@/domain/goods/records'
 import type {
   HandleOption,
+  DetailLine,
   OrderDetail,
   OrderHead,
-  OrderLine,
   OrderPage,
   OrderRow,
 } from '@/domain/order/records'
@@ -156,8 +156,8 @@ function head(order: Order): OrderHead {
   }
 }
 
-const lines = ({ id: orderId, orderType, goods }: Order, origin: string): OrderLine[] =>
-  goods.map(({ id, goodsId, name, art, specifications, price, number, freeShipping, brandId, comment }) => ({
+const lines = ({ id: orderId, orderType, goods }: Order, origin: string): DetailLine[] =>
+  goods.map(({ id, goodsId, name, art, specifications, price, number, freeShipping, comment }) => ({
     id,
     orderId,
     goodsId,
@@ -167,7 +167,6 @@ const lines = ({ id: orderId, orderType, goods }: Order, origin: string): OrderL
     price: orderType === OrderType.points ? price : yuan(price),
     number,
     freeShipping,
-    brandId,
     comment: comment ? 1 : 0,
   }))
 
@@ -179,9 +178,13 @@ const row = (order: Order, origin: string): OrderRow => ({
   isEarnestMoneyOrder: order.isEarnestMoneyOrder,
   isSelfTake: order.takeMethod === TakeMethod.collect,
   moneyRecord: moneyRecord(order),
-  refundId: order.refund?.id,
-  refundStatus: order.refund?.status,
-  refundType: order.refund?.refundType,
+})
+
+/** Only the lists of applications tell of them. */
+const application = ({ refund }: Order) => ({
+  refundId: refund?.id,
+  refundStatus: refund?.status,
+  refundType: refund?.refundType,
 })
 
 /** Orders of a user in one tab of the list. */
@@ -210,31 +213,22 @@ function applyCoupons(order: Order, wanted: number[]) {
 serve({
   'order/list': signedIn(({ input, user, origin }): OrderPage => {
     const tradingType = Number(input.tradingType) === Mall.digital ? Mall.digital : undefined
-    const { rows, totalPages } = page(ordersIn(user.id, Number(input.showType), tradingType), input)
-    return { data: rows.map((order) => row(order, origin)), totalPages }
+    const showType = Number(input.showType)
+    const { rows, totalPages } = page(ordersIn(user.id, showType, tradingType), input)
+    const isOfApplications = showType >= 5 && showType <= 8
+    const data = rows.map((order) => ({
+      ...row(order, origin),
+      ...(isOfApplications && application(order)),
+    }))
+    return { data, totalPages }
   }),
   'order/detail': signedIn(({ input, user, origin }) => {
     const order = orderOf(user, input.orderId)
-    const paidTogether = orders.value.filter(
-      ({ userId, checkoutId }) => userId === user.id && checkoutId === Number(input.orderId),
-    )
-    const parts = order ? [order] : paidTogether
-    if (!parts.length) return gone()
-    const heads = parts.map(head)
-    const total = (price: 'goodsPrice' | 'orderPrice' | 'actualPrice' | 'discountPrice') =>
-      yuan(sum(parts.map((part) => part[price])))
+    if (!order) return gone()
     const detail: OrderDetail = {
-      orderInfo: order
-        ? heads[0]
-        : {
-            ...(heads.find(({ status }) => status === OrderStatus.depositPaid) ?? heads[0]),
-            goodsPrice: total('goodsPrice'),
-            orderPrice: total('orderPrice'),
-            actualPrice: total('actualPrice'),
-            discountPrice: total('discountPrice'),
-          },
-      orderGoods: parts.flatMap((part) => lines(part, origin)),
-      moneyRecord: parts.flatMap(moneyRecord),
+      orderInfo: head(order),
+      orderGoods: lines(order, origin),
+      moneyRecord: moneyRecord(order),
     }
     return detail
   }),

@@ -16,7 +16,7 @@ export const orderInfo = pack({
   remaindelivery: ['提醒发货', 'Remind to ship'],
   remind: ['已为您提醒商家发货', 'We have reminded the merchant to deliver the goods to you'],
   submit: ['提交', 'Submit'],
-  quantity: ['数量:', 'Quantity:'],
+  quantity: ['数量：', 'Quantity: '],
   Collectionornamenta: ['藏品观赏', 'View the collection'],
   worksappreciation: ['作品欣赏', 'View the work'],
   Checkhidden: ['查看藏卡', 'View the card'],

@@ -72,10 +72,11 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
     return record
   }
 
-  /** Only lists with their counts and sums can be empty: a record with a text of its own can't be made up. */
+  /** Only lists with their counts, sums and permissions can be empty: a record with a text of its own can't be made up. */
   function emptyOf(form: Form): unknown {
     if (form === 'n') return 0
     if (form === 'a') return null
+    if (form === 'y') return false
     if (typeof form === 'string') return undefined
     if (Array.isArray(form)) return []
     if (typeof form === 'object') return Object.values(form).some(Array.isArray) ? [] : null

@@ -1,5 +1,6 @@
 import type { OrderRow } from '@/domain/order/records'
-import { apiPath, apiTable } from '@/utils/apiTable'
+import { allRows, ShowType } from '@/domain/order/rows'
+import { apiPath } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
 import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
@@ -15,17 +16,18 @@ export const refundStatusOf = (orderId: string) =>
     () => undefined,
   )
 
-const ALL = 5
-const WAITS_FOR_BUYER = 6
-
-const applications = async (showType: number): Promise<OrderRow[]> =>
-  (await granted(request(apiTable.OrderList, { showType, page: 1, size: 1000 }))).data
+/** The same of all orders, by their ids. */
+export const refundStatuses = () =>
+  inTime(allRows(ShowType.applications)).then(
+    (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
+    () => new Map<number, undefined>(),
+  )
 
 type Filed = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & { orderId: number; refundMoney: unknown }
 
 /** Whether the merchant has this application before them, and no other one for the order. */
 export async function isFiled({ orderId, refundReason, refundDetail, refundMoney }: Filed): Promise<boolean> {
-  const order = (await applications(ALL)).find(({ id }) => id === orderId)
+  const order = (await allRows(ShowType.applications)).find(({ id }) => id === orderId)
   if (order?.refundStatus !== RefundStatus.filed) return false
   const filed = await loadRefund({ orderId: String(orderId) })
   return (
@@ -37,6 +39,6 @@ export async function isFiled({ orderId, refundReason, refundDetail, refundMoney
 
 /** The order whose merchant waits for a word about the way back, by its application; nothing once it was sent. */
 export const loadAgreed = async ({ id }: { id?: string }): Promise<OrderRow | undefined> =>
-  (await applications(WAITS_FOR_BUYER)).find(
+  (await allRows(ShowType.waitingForBuyer)).find(
     ({ refundId, refundStatus }) => sameId(refundId, id) && refundStatus === RefundStatus.agreed,
   )

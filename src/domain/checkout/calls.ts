@@ -1,6 +1,6 @@
 import { addOnce } from '@/app/sendOnce'
-import { loadOrders } from '@/domain/order/lists'
 import { OrderType } from '@/domain/order/records'
+import { allRows, ShowType } from '@/domain/order/rows'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { request, type Envelope } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
@@ -41,7 +41,7 @@ const submitOrder = addOnce({
     const reply = await request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
     return reply.errno === 0 && !reply.data ? Promise.reject('an answer without its order') : reply
   },
-  rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
+  rows: () => allRows(ShowType.all),
   // the orders for all sellers are made at once: one of them tells of all
   asked: ({ parts: [first] }) => [OrderType.goods, first],
   made: ({ orderType, goodsList }) => [orderType, contentsOf(goodsList)],

@@ -80,7 +80,7 @@ export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
     lines: [
       description ?? '',
       `${lang.applyTo}：${tradingBook[tradingType] ?? ''}`,
-      type ? lang.Indefinite : `${lang.validity}: ${validity(coupon)}`,
+      type ? lang.Indefinite : `${lang.validity}：${validity(coupon)}`,
     ].filter(Boolean),
     use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
     over: isOverDate(status),

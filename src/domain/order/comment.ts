@@ -14,9 +14,17 @@ interface Comment {
 export const postComment = ({ picUrls, ...comment }: Comment) =>
   request(apiTable.OrderComment, { ...comment, hasPicture: picUrls.length > 0, picUrls }, 'POST')
 
-/** The order that the goods were bought in, while they have no comment. */
-export async function loadUncommented({ orderId, valueId }: { orderId?: string; valueId?: string }) {
+interface Query {
+  orderId?: string
+  /** The line of the order, or its goods; nothing: the first line that has no comment. */
+  valueId?: string | number
+}
+
+/** The order and its line that the buyer comments on; nothing once there is none. */
+export async function loadUncommented({ orderId, valueId }: Query) {
   const order = await loadFullOrder({ orderId })
-  const line = order.goodsList.find(({ id, goodsId }) => sameId(id, valueId) || sameId(goodsId, valueId))
-  return line && !line.comment ? order : undefined
+  const line = order.goodsList.find(
+    ({ id, goodsId, comment }) => !comment && (!valueId || sameId(id, valueId) || sameId(goodsId, valueId)),
+  )
+  return line && { order, line }
 }

@@ -3,12 +3,11 @@ import {
   amountDue,
   cardButtons,
   detailButtons,
-  isEarnestMoney,
   isOwing,
   orderNotice,
   postageNote,
   showsDeadline,
-  specificationTag,
+  specificationTags,
   timeLeft,
 } from './face'
 import { OrderType, type HandleOption, type OrderRow } from './records'
@@ -33,13 +32,14 @@ test.each([
   ['unpaid, without a sum', { actualPrice: NaN }, true],
   ['free', { actualPrice: 0 }, false],
   ['cancelled', { status: 102, orderStatusText: '已取消' }, true],
+  ['without a state', { status: 0 }, true],
   ['paid', { status: 207 }, false],
 ])('money has still to come for an order: %s', (_, made, owes) => expect(isOwing(order(made))).toBe(owes))
 
 test.each<[string, Parameters<typeof order>[0], string[]]>([
   ['unpaid', { can: ['pay', 'cancel'] }, ['cancel', 'pay']],
   ['cancelled, whatever it allows', { can: ['pay', 'cancel'], orderStatusText: '已取消' }, []],
-  ['balance due', { status: 201, orderPrice: 40020, actualPrice: 8004 }, ['pickup']],
+  ['balance due', { status: 201, isEarnestMoneyOrder: true }, ['pickup']],
   ['deposit paid', { status: 206 }, []],
   ['to ship', { status: 207, orderStatusText: '待发货' }, ['pickup', 'remind', 'refund']],
   ['shipped', { status: 301, can: ['confirm'] }, ['detail', 'logistics', 'refund', 'receive']],
@@ -57,9 +57,10 @@ test.each([
   ['a won lot', 101, OrderType.auction, 172_800_000, true],
   ['a balance', 201, OrderType.auction, 259_200_000, false],
   ['a balance after the deposit', 206, OrderType.goods, 259_200_000, true],
+  ['an order without a state', 0, OrderType.goods, 1_800_000, true, 'pay'],
   ['nothing', 207, OrderType.goods, undefined, false],
-])('payment is waited for: %s', (_, status, orderType, allowed, isShown) => {
-  const one = order({ status, orderType, addTime: '2026-05-01 20:00:00' })
+] as const)('payment is waited for: %s', (_, status, orderType, allowed, isShown, can?: 'pay') => {
+  const one = order({ status, orderType, addTime: '2026-05-01 20:00:00', can: can && [can] })
   expect(timeLeft(one, made)).toBe(allowed)
   expect(timeLeft(one, made + 300_000_000)).toBe(allowed && 0)
   expect(showsDeadline(one)).toBe(isShown)
@@ -73,7 +74,7 @@ test.each<[string, Parameters<typeof order>[0], string | undefined, string[]]>([
   ['points', { can: ['pay'], orderType: 3 }, undefined, ['cancel', 'pay']],
   ['cancelled', { status: 102, orderStatusText: '已取消' }, undefined, []],
   ['paid by a deposit', { status: 206 }, 'balance', []],
-  ['a balance due', { status: 201, orderPrice: 40020, actualPrice: 8004 }, 'balance', ['pickup']],
+  ['a balance due', { status: 201, isEarnestMoneyOrder: true }, 'balance', ['pickup']],
   ['paid', { status: 207 }, 'paid', ['pickup']],
   ['paid, to be collected', { status: 207, selfTake: place }, 'collect', ['pickup']],
   ['shipped', { status: 301, can: ['confirm'] }, 'transit', ['logistics', 'receive']],
@@ -96,26 +97,6 @@ test('the amount due is what was paid, else what is to be paid', () => {
   expect([amountDue(price, [], false), amountDue(price, [], true)]).toEqual([950, 1000])
 })
 
-test.each<[string, Partial<OrderRow>, boolean]>([
-  ['in full', { orderPrice: 29970, actualPrice: 29970, discountPrice: 50 }, false],
-  [
-    'in full, with the coupon in the price',
-    { orderPrice: 30020, actualPrice: 29970, discountPrice: 50 },
-    false,
-  ],
-  ['by a deposit', { orderPrice: 30020, actualPrice: 6004 }, true],
-  [
-    'by a deposit, less than the coupon',
-    { orderPrice: 50000, actualPrice: 10000, discountPrice: 50000 },
-    true,
-  ],
-  ['in points and money', { orderType: OrderType.points, orderPrice: 26800, actualPrice: 99 }, false],
-  ['at the price for guests', { orderPrice: 5880, actualPrice: 4704 }, false],
-  ['as the list says', { orderPrice: 950, actualPrice: 950, isEarnestMoneyOrder: true }, true],
-])('an order is paid %s', (_, amounts, isEarnest) => {
-  expect(isEarnestMoney(order({ discountPrice: undefined, ...amounts }))).toBe(isEarnest)
-})
-
 test('an order waits for its merchant no more than the application for its money lets it', () => {
   const paid = order({ status: 207 })
   expect([orderNotice(paid, 900), detailButtons(paid, 900)]).toEqual([undefined, ['refunding']])
@@ -123,10 +104,9 @@ test('an order waits for its merchant no more than the application for its money
 })
 
 test('goods say what they are and who pays their postage', () => {
-  expect([['标准'], ['对装', '礼盒']].map((specifications) => specificationTag({ specifications }))).toEqual([
-    undefined,
-    '对装',
-  ])
+  expect([['标准'], ['对装', '礼盒']].map((specifications) => specificationTags({ specifications }))).toEqual(
+    [[], ['对装']],
+  )
   const notes = [[true, true], [true, false], [false]].map((free) =>
     postageNote(free.map((freeShipping) => ({ freeShipping }))),
   )

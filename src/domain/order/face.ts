@@ -5,7 +5,9 @@ import { toMs } from '@/utils/time'
 import {
   OrderStatus,
   OrderType,
+  type DetailLine,
   type MoneyRecord,
+  type Order,
   type OrderHead,
   type OrderLine,
   type OrderRow,
@@ -14,23 +16,19 @@ import {
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-const deadlineStates: readonly number[] = [
-  OrderStatus.unpaid,
-  OrderStatus.balanceDue,
-  OrderStatus.depositPaid,
-]
-
 /** How long a first payment is waited for. */
 export const payWindow = (orderType?: number) => (orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE)
 
+/** No money has come; an order can be paid before it has a state. */
+const isUnpaid = ({ status, handleOption }: Pick<OrderHead, 'status' | 'handleOption'>) =>
+  status === OrderStatus.unpaid || handleOption.pay
+
 /** Milliseconds until an order has to be paid, deposit or balance; nothing when no payment is waited for. */
-export function timeLeft(
-  { status, orderType, addTime }: Pick<OrderHead, 'status' | 'orderType' | 'addTime'>,
-  now: number,
-): number | undefined {
-  if (!deadlineStates.includes(status)) return undefined
-  const allowed = status === OrderStatus.unpaid ? payWindow(orderType) : 72 * HOUR
-  return Math.max(0, toMs(addTime) + allowed - now)
+export function timeLeft(order: OrderHead, now: number): number | undefined {
+  const { status, orderType, addTime } = order
+  const isBalance = status === OrderStatus.balanceDue || status === OrderStatus.depositPaid
+  if (!isBalance && !isUnpaid(order)) return undefined
+  return Math.max(0, toMs(addTime) + (isBalance ? 72 * HOUR : payWindow(orderType)) - now)
 }
 
 export type OrderButton =
@@ -48,16 +46,20 @@ export type OrderButton =
 export const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusText'>) =>
   orderStatusText === '已取消'
 
-/** No money has come for it: it waits, also for a sum that is not told, or has been closed without any. */
-export const isOwing = (order: Pick<OrderHead, 'orderStatusText' | 'status' | 'actualPrice'>) =>
-  isCancelled(order) || (order.status === OrderStatus.unpaid && order.actualPrice !== 0)
+/** Whether the platform says how it stands with the order. */
+export const tellsState = (order: Pick<OrderHead, 'orderStatusText' | 'status'>) =>
+  isCancelled(order) || Boolean(order.status)
+
+/** No money has come that anybody knows of: it waits, also for a sum that is not told, or was closed without any. */
+export const isOwing = (order: OrderHead) =>
+  isCancelled(order) || ((isUnpaid(order) || !tellsState(order)) && order.actualPrice !== 0)
 
 /** Ready to go out: the buyer says how. */
 export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>
   status === OrderStatus.paid || status === OrderStatus.balanceDue
 
 /** Paid in full, and not sent yet. */
-export const isToShip = (order: OrderHead) => choosesPickup(order) && !owesBalance(order)
+export const isToShip = (order: Order) => choosesPickup(order) && !owesBalance(order)
 
 const isForPickup = ({ selfTake, supportSelfTake }: OrderHead) => Boolean(selfTake || supportSelfTake)
 
@@ -82,12 +84,12 @@ export function cardButtons(order: OrderRow): OrderButton[] {
   ])
 }
 
-export const showsDeadline = (order: Pick<OrderHead, 'orderStatusText' | 'status'>) =>
-  !isCancelled(order) && (order.status === OrderStatus.unpaid || order.status === OrderStatus.depositPaid)
+export const showsDeadline = (order: OrderHead) =>
+  !isCancelled(order) && (isUnpaid(order) || order.status === OrderStatus.depositPaid)
 
 /** The first value of the chosen specification, unless there is only the standard one. */
-export const specificationTag = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
-  specifications.length === 1 && specifications[0] === '标准' ? undefined : specifications[0]
+export const specificationTags = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
+  specifications.join() === '标准' ? [] : specifications.slice(0, 1)
 
 /** `refundStatus`: of the after-sale application, once there is one. */
 export function detailButtons(order: OrderHead, refundStatus?: RefundStatus): OrderButton[] {
@@ -107,7 +109,7 @@ export type OrderNotice =
   'won' | 'unpaid' | 'balance' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
 
 /** What the order detail says on top about the order's state. */
-export function orderNotice(order: OrderHead, refundStatus?: RefundStatus): OrderNotice | undefined {
+export function orderNotice(order: Order, refundStatus?: RefundStatus): OrderNotice | undefined {
   const { status, orderType, selfTake, selfTakeTime, continueSave } = order
   // nothing is on its way while its money may go back
   if (isCancelled(order) || (refundStatus && !isClosed(refundStatus))) return undefined
@@ -128,23 +130,6 @@ export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 
   return lines.length > 1 ? 'some' : 'all'
 }
 
-/** No deposit is taken of an order up to so many yuan. */
-const PAID_AT_ONCE = 30_000
-
-type Amounts = Pick<OrderHead, 'orderType' | 'orderPrice' | 'actualPrice'> &
-  Partial<Pick<OrderRow, 'discountPrice' | 'isEarnestMoneyOrder'>>
-
-/**
- * Whether only a deposit is paid online. A row of the list says so; of a single order the amounts tell it, whose
- * price may hold the coupon or not. What a guest or a group saves stands nowhere.
- */
-export function isEarnestMoney({ isEarnestMoneyOrder, ...order }: Amounts): boolean {
-  if (order.orderType === OrderType.points) return false
-  const rest = subtract(order.orderPrice, order.actualPrice)
-  const isDear = order.orderPrice > PAID_AT_ONCE
-  return isEarnestMoneyOrder ?? (isDear && rest > 0 && rest !== (order.discountPrice ?? 0))
-}
-
 /** What is left to pay offline after the deposit: whole yuan as they are, anything else to the cent. */
 export function balanceOf({ orderPrice, actualPrice }: Pick<OrderHead, 'orderPrice' | 'actualPrice'>) {
   const rest = subtract(orderPrice, actualPrice)
@@ -152,9 +137,8 @@ export function balanceOf({ orderPrice, actualPrice }: Pick<OrderHead, 'orderPri
 }
 
 /** Its deposit has been paid, the rest has not. */
-export const owesBalance = (order: OrderHead) =>
-  order.status === OrderStatus.depositPaid ||
-  (order.status === OrderStatus.balanceDue && isEarnestMoney(order))
+export const owesBalance = ({ status, isEarnestMoneyOrder }: Order) =>
+  status === OrderStatus.depositPaid || (status === OrderStatus.balanceDue && isEarnestMoneyOrder)
 
 /** What has been paid, or is to be paid; without the coupon that the user took off it is the price of the goods. */
 export function amountDue(
@@ -167,5 +151,4 @@ export function amountDue(
 }
 
 /** What the buyer is asked about next: the first goods without a comment. */
-export const toComment = <Line extends Pick<OrderLine, 'comment'>>(lines: readonly Line[]): Line =>
-  lines.find(({ comment }) => !comment) ?? lines[0]
+export const toComment = (lines: readonly DetailLine[]) => lines.find(({ comment }) => !comment) ?? lines[0]

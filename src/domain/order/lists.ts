@@ -1,5 +1,6 @@
 import type { Page } from '@/components/pagedList'
 import { bidsOf } from '@/domain/cardResale/deals'
+import { refundStatuses } from '@/domain/afterSale/calls'
 import { dueText } from '@/domain/cardResale/prices'
 import { Mall } from '@/domain/goods/records'
 import { loadCollection } from '@/domain/series/collection'
@@ -8,17 +9,27 @@ import { inTime } from '@/utils/patience'
 import { granted, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import type { OrderLine, OrderRow } from './records'
+import { askRows } from './rows'
 
 const SIZE = 10
 
-async function orderPage(query: object, page: number): Promise<Page<OrderRow>> {
-  const call = request(apiTable.OrderList, { ...query, page, size: SIZE })
-  const { data, totalPages } = await granted(call)
+async function orderPage(
+  query: { showType?: number; tradingType?: Mall },
+  page: number,
+): Promise<Page<OrderRow>> {
+  const { data, totalPages } = await askRows({ ...query, page, size: SIZE })
   return { rows: data, more: page < totalPages }
 }
 
+/** The tabs of after-sale service, whose rows tell how the application stands. */
+export const loadApplications = ({ showType }: { showType?: number }, page: number) =>
+  orderPage({ showType }, page)
+
 /** The tabs of art orders: all, to pay, to ship, to receive, to rate. */
-export const loadOrders = ({ showType }: { showType?: number }, page: number) => orderPage({ showType }, page)
+export async function loadOrders({ showType }: { showType?: number }, page: number): Promise<Page<OrderRow>> {
+  const [{ rows, more }, statuses] = await Promise.all([orderPage({ showType }, page), refundStatuses()])
+  return { rows: rows.map((row) => ({ ...row, refundStatus: statuses.get(row.id) })), more }
+}
 
 /** One purchase of the digital section, whichever trade keeps it. */
 export interface DigitalRow {

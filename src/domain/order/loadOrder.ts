@@ -1,6 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
 import { directCall, granted, request } from '@/utils/request'
-import type { FullOrder } from './records'
+import { OrderType, type DetailLine, type FullOrder, type Order, type OrderDetail } from './records'
+import { allRows, ShowType } from './rows'
 
 interface Query {
   orderId?: string | number
@@ -8,15 +9,24 @@ interface Query {
   token?: string
 }
 
-export const loadOrder = ({ orderId, token }: Query) =>
+const askOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
   granted(
     token
       ? directCall(apiTable.OrderDetail, { orderId }, token, 'GET')
       : request(apiTable.OrderDetail, { orderId }),
   )
 
+export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
+  const { orderInfo, ...more } = await askOrder(query)
+  const { id, orderType, orderPrice, actualPrice } = orderInfo
+  // less is asked than it costs: a deposit, or what a coupon, a guest or a group saves
+  const isLess = orderType !== OrderType.points && actualPrice < orderPrice
+  const row = isLess ? (await allRows(ShowType.all, query.token)).find((row) => row.id === id) : undefined
+  return { ...more, orderInfo: { ...orderInfo, isEarnestMoneyOrder: row?.isEarnestMoneyOrder ?? false } }
+}
+
 /** The same as a row of the list has it. */
-export async function loadFullOrder(query: Query): Promise<FullOrder> {
+export async function loadFullOrder(query: Query): Promise<FullOrder<DetailLine>> {
   const { orderInfo, orderGoods: goodsList, moneyRecord } = await loadOrder(query)
   return { ...orderInfo, goodsList, moneyRecord }
 }

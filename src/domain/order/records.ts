@@ -19,7 +19,7 @@ export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 /** What the server lets the buyer do now. */
 export type HandleOption = Record<'pay' | 'cancel' | 'confirm' | 'comment' | 'rebuy', boolean>
 
-/** One order, as the list and the detail have it. Amounts are yuan, times are local texts. */
+/** One order, as the list and the order itself have it. Amounts are yuan, times are local texts. */
 export interface OrderHead {
   id: number
   orderSn: string
@@ -66,25 +66,33 @@ export interface OrderLine {
   price: number
   number: number
   freeShipping: boolean
-  brandId?: number
+}
+
+/** … as the order itself has it. */
+export interface DetailLine extends OrderLine {
   /** 0 until the buyer has commented on it. */
-  comment?: number
+  comment: number
 }
 
 export interface MoneyRecord {
   money: number
 }
 
-/** An order with what was bought and paid. */
-export interface FullOrder extends OrderHead {
-  goodsList: OrderLine[]
+/** An order with how it is paid, which only its row in the list tells. */
+export interface Order extends OrderHead {
+  /** A deposit online, the balance by transfer. */
+  isEarnestMoneyOrder: boolean
+}
+
+/** … and with what was bought and paid. */
+export interface FullOrder<Line = OrderLine> extends Order {
+  goodsList: Line[]
   moneyRecord: MoneyRecord[]
 }
 
 export interface OrderRow extends FullOrder {
-  isEarnestMoneyOrder: boolean
   isSelfTake: boolean
-  /** The after-sale application, once there is one. */
+  /** The application for after-sale service: told in the lists of applications, and looked up for all others. */
   refundId?: number
   refundStatus?: RefundStatus
   refundType?: number
@@ -97,7 +105,7 @@ export interface OrderPage {
 
 export interface OrderDetail {
   orderInfo: OrderHead
-  orderGoods: OrderLine[]
+  orderGoods: DetailLine[]
   moneyRecord: MoneyRecord[]
 }
 

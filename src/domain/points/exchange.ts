@@ -1,6 +1,6 @@
 import { addOnce } from '@/app/sendOnce'
-import { loadOrders } from '@/domain/order/lists'
 import { OrderType } from '@/domain/order/records'
+import { allRows, ShowType } from '@/domain/order/rows'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
@@ -20,7 +20,7 @@ export interface ExchangeWish {
 export const exchange = addOnce({
   kind: 'exchange',
   send: (wish: ExchangeWish) => request(apiTable.pointsExchange, { ...wish }, 'POST'),
-  rows: async () => (await loadOrders({ showType: 0 }, 1)).rows,
+  rows: () => allRows(ShowType.all),
   asked: ({ goodsId, number }) => [OrderType.points, [[goodsId, number]]],
   made: ({ orderType, goodsList }) => [orderType, goodsList.map(({ goodsId, number }) => [goodsId, number])],
 })

@@ -1,0 +1,32 @@
+import { apiTable } from '@/utils/apiTable'
+import { directCall, granted, request } from '@/utils/request'
+import type { OrderRow } from './records'
+
+/** What a list holds; 1 to 4 are the other tabs of the order list, 7 and 8 those of after-sale service. */
+export const ShowType = { all: 0, applications: 5, waitingForBuyer: 6 } as const
+
+interface Query {
+  showType?: number
+  tradingType?: number
+  page: number
+  size: number
+}
+
+/** One page of orders; with a token those of its user. */
+export const askRows = (query: Query, token?: string) =>
+  granted(
+    token
+      ? directCall(apiTable.OrderList, { ...query }, token, 'GET')
+      : request(apiTable.OrderList, { ...query }),
+  )
+
+/** For who looks for a certain order: nothing says where in the list it stands. */
+export async function allRows(showType: number, token?: string): Promise<OrderRow[]> {
+  const rows: OrderRow[] = []
+  for (let page = 1, pages = 1; page <= pages; page++) {
+    const { data, totalPages } = await askRows({ showType, page, size: 1000 }, token)
+    rows.push(...data)
+    pages = totalPages
+  }
+  return rows
+}
