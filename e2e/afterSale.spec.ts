@@ -234,6 +234,7 @@ test('a comment keeps its words and pictures until it is there, once', async ({ 
   expect(sent[0].picUrls).toHaveLength(2)
   // the other fan has none yet
   await card(app, FAN).getByText('立即评价').tap()
+  await expect(app.screen()).toContainText('清风明月')
   await write(app, '也很好')
   await tap(app, '发表')
   await isOn(app, orders)

@@ -1,5 +1,5 @@
 import { expect, LIN, settled, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, cashier, changeReply, elsewhere, isOn, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -312,6 +312,35 @@ test('an order is received though the answer is lost, and one that changed elsew
   await app.open(`/pages/payResult/payResult?status=0&orderId=${orderId}`)
   await expect(app.screen()).toContainText('已取消，或没有提交成功')
   await expect(app.screen()).not.toContainText('重新支付')
+})
+
+test('only who has paid a deposit is asked for a balance, and nothing is called paid that has no state', async ({
+  app,
+  sandbox,
+}) => {
+  const { id } = (await ordersOf(sandbox, LIN)).find(
+    ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
+  )!
+  const now = { status: 201, orderPrice: 40_000, actualPrice: 32_000 }
+  await changeReply<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) =>
+    Object.assign(orderInfo, now),
+  )
+  await app.signIn()
+  // bought at the price for guests
+  await app.open(`${detail}?id=${id}`)
+  await expect(app.screen()).toContainText('您已付款，等待商家发货')
+  await expect(app.screen()).not.toContainText('尾款')
+
+  const nothing = { status: null, handleOption: null, moneyRecord: null }
+  Object.assign(now, nothing)
+  await changeReply<{ data: object[] }>(app, '**/order/list*', ({ data }) =>
+    data.forEach((order) => Object.assign(order, nothing)),
+  )
+  await app.page.goBack()
+  await app.open(`${detail}?id=${id}`)
+  await expect(app.screen().locator('.due')).toContainText('应付')
+  await app.open(list)
+  await expect(card(app, '祭红釉碗')).toBeVisible()
 })
 
 test('money is asked back before the goods are sent, which then stay', async ({ app, sandbox }) => {

@@ -7,12 +7,16 @@ const PAGE = 1
 const NOTE = 2
 const SCENE = 3
 const FOUND = 4
+const RIGHTS = 5
+const ORDER = 6
 const records: Record<string, Form>[] = [
   { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
   { rows: [LOT], total: 'n' },
   { text: { '-': 't' }, lot: { '-': LOT } },
   { id: 'n', lots: PAGE, first: LOT, note: NOTE },
   { data: ['n'], total: 'n' },
+  { pay: 'y', cancel: 'y' },
+  { id: 'n', rights: RIGHTS },
 ]
 /** What a lot has when the platform says nothing about it. */
 const LACKING = { name: '', isOpen: false, bids: [], brand: null }
@@ -48,6 +52,7 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
     SCENE,
     { id: 7, lots: { rows: [], total: 0 }, first: null, note: null },
   ],
+  ['nothing for what is allowed', { id: 7 }, ORDER, { id: 7, rights: { pay: false, cancel: false } }],
   ['empty entries of a list', [null, {}, { id: 7 }], [LOT], [{ ...LACKING, id: 7 }]],
   [
     'a record in a record',

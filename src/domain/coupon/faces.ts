@@ -24,7 +24,7 @@ export interface CouponFace {
 type WalletTexts = (typeof walleInfo)['zh']
 type OrderTexts = (typeof orderInfo)['zh']
 
-const tradingBook = [
+const tradingBook: Partial<Record<number, string>> = [
   '古今艺术品交易平台',
   '数字艺术品交易平台',
   '全平台',
@@ -71,15 +71,16 @@ function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
 }
 
 export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
-  const { type, name, tradingType = -1, description, status } = coupon
+  const { type, name, tradingType = -1, description = '', status } = coupon
+  const mall = tradingBook[tradingType]
   return {
     worth: ownedWorth(coupon, lang.discount),
     name,
     mark: type ? lang.purchase : lang.giving,
     copies: copies(coupon),
     lines: [
-      description ?? '',
-      `${lang.applyTo}：${tradingBook[tradingType] ?? ''}`,
+      description,
+      mall ? `${lang.applyTo}：${mall}` : '',
       type ? lang.Indefinite : `${lang.validity}：${validity(coupon)}`,
     ].filter(Boolean),
     use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
