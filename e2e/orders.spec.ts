@@ -322,21 +322,23 @@ test('only who has paid a deposit is asked for a balance, and nothing is called 
     ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
   )!
   const now = { status: 201, orderPrice: 40_000, actualPrice: 32_000 }
-  await changeReply<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) =>
-    Object.assign(orderInfo, now),
-  )
+  const told = {}
+  await changeReply<{ orderInfo: object }>(app, '**/order/detail*', (order) => {
+    Object.assign(order.orderInfo, now)
+    Object.assign(order, told)
+  })
   await app.signIn()
   // bought at the price for guests
   await app.open(`${detail}?id=${id}`)
   await expect(app.screen()).toContainText('您已付款，等待商家发货')
   await expect(app.screen()).not.toContainText('尾款')
 
-  const nothing = { status: null, handleOption: null, moneyRecord: null }
+  const nothing = { status: null, handleOption: null }
   Object.assign(now, nothing)
+  Object.assign(told, { moneyRecord: null })
   await changeReply<{ data: object[] }>(app, '**/order/list*', ({ data }) =>
     data.forEach((order) => Object.assign(order, nothing)),
   )
-  await app.page.goBack()
   await app.open(`${detail}?id=${id}`)
   await expect(app.screen().locator('.due')).toContainText('应付')
   await app.open(list)
