@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, changeReply, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { callsOf, dialog, elsewhere, isOn, tap, toast } from './steps'
 
 const details = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
 const application = '/pages/buyTogether/buyTogether/buyTogether'
@@ -27,7 +27,7 @@ const applied = async (sandbox: Sandbox) =>
 
 async function openApplication(app: App) {
   await app.signIn(SONG)
-  await app.open(`${application}?id=${BAMBOO}&pointsPrice=${PRICE}`)
+  await app.open(`${application}?id=${BAMBOO}`)
   await expect(app.screen()).toContainText('您的申购上限为36张')
 }
 
@@ -87,9 +87,26 @@ test('who wins no sheet is told so', async ({ app, sandbox }) => {
   await expect(app.screen()).toContainText('未中签')
 })
 
-test('an application whose answer is lost is found, not sent again', async ({ app, sandbox }) => {
+test('an application whose answer is lost is found on whatever page it stands, not sent again', async ({
+  app,
+  sandbox,
+}) => {
   app.expectErrors(/Failed to load resource/)
-  await openApplication(app)
+  const before = 10
+  for (let place = 0; place < before; place++)
+    await elsewhere(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 1 })
+  // the platform may tell the oldest first
+  await app.page.route('**/order/coPurchasing?*', async (route) => {
+    const url = new URL(route.request().url())
+    const start = (Number(url.searchParams.get('page')) - 1) * 10
+    url.search = 'page=1&size=100'
+    const response = await route.fetch({ url: url.href })
+    const { data, ...reply } = (await response.json()) as { data: { list: object[] } }
+    const list = data.list.reverse().slice(start, start + 10)
+    await route.fulfill({ response, json: { ...reply, data: { list, totalPages: 2 } } })
+  })
+  await app.signIn(SONG)
+  await app.open(`${application}?id=${BAMBOO}`)
   await count(app).fill('2')
   await sandbox.control('calls')
   await app.page.route(
@@ -103,7 +120,7 @@ test('an application whose answer is lost is found, not sent again', async ({ ap
   await confirm(app).tap()
   await isOn(app, success)
   expect(await applied(sandbox)).toHaveLength(1)
-  expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
+  expect(await pointsOf(sandbox)).toBe(POINTS - (before + 2) * PRICE)
 })
 
 test('an application that is slow to arrive keeps a second one back', async ({ app, sandbox }) => {
@@ -225,14 +242,11 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await isOn(app, details)
 })
 
-test('who joins can apply, though the record of the goods has no times', async ({ app }) => {
+test('price and times are those of the platform, whatever the link says', async ({ app, sandbox }) => {
   await app.signIn(SONG)
-  await changeReply<{ info: object }>(app, '**/goods/detail?*', ({ info }) =>
-    Object.assign(info, { sTime: undefined, eTime: undefined }),
-  )
-  await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
-  await app.screen().locator('.card', { hasText: '清风劲节' }).tap()
-  await join(app).tap()
-  await isOn(app, application)
-  await expect(confirm(app)).toHaveText('确定')
+  await sandbox.control('groupBuy', { id: BAMBOO, startsIn: HOUR })
+  const past = encodeURIComponent('2020-01-01 00:00:00')
+  await app.open(`${details}?id=${BAMBOO}&pointsPrice=1&sTime=${past}&eTime=${past}`)
+  await expect(strip(app)).toContainText(`${PRICE}积分 /张`)
+  await expect(join(app)).toHaveText('合买未开始')
 })

@@ -10,6 +10,16 @@ export interface Page<Row> {
 /** Loads one page, counted from 1, or rejects. */
 type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
+/** All that a list has, for who looks for one of its rows. */
+export async function everyRow<Row>(load: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
+  const all: Row[] = []
+  for (let page = 1; ; page++) {
+    const { rows, more } = await load(page)
+    all.push(...rows)
+    if (!more || !rows.length) return all
+  }
+}
+
 interface Manner {
   /** Rows of another question stay on screen until the answer is there. */
   stays?: boolean

@@ -1,10 +1,13 @@
 import { addOnce, DONE_BEFORE } from '@/app/sendOnce'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
+import { everyRow, type Page } from '@/components/pagedList'
 import { sayRefusal } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { notice } from '@/utils/feedback'
 import { granted, request } from '@/utils/request'
+import { toMs } from '@/utils/time'
+import type { GroupBuyRow } from './records'
 
 interface Application {
   goodsId: number
@@ -14,13 +17,18 @@ interface Application {
   count: number
 }
 
-const loadApplications = async () =>
-  (await granted(request(apiTable.coPurchasing, { page: 1, size: 10 }))).list
+export async function loadApplications(page: number): Promise<Page<GroupBuyRow>> {
+  const { list, totalPages } = await granted(request(apiTable.coPurchasing, { page, size: 10 }))
+  return { rows: list, more: page < totalPages }
+}
+
+/** Nothing says in which order they come. */
+const allApplications = () => everyRow(loadApplications)
 
 const apply = addOnce({
   kind: 'groupBuy',
   send: ({ goodsId, count }: Application) => request(apiTable.coPurchasing, { goodsId, count }, 'POST'),
-  rows: loadApplications,
+  rows: allApplications,
   // whoever has applied unheard is told so before more is taken, however many sheets are wanted now
   asked: ({ name }) => [name],
   made: ({ name }) => [name],
@@ -39,8 +47,10 @@ export function useApplication(moved: () => void) {
         if (reply.errno === 0) return openSuccess
         moved()
         if (reply.errno !== DONE_BEFORE) return sayRefusal(reply)
-        const earlier = (await loadApplications()).find(({ name }) => name === application.name)!
-        const { count } = earlier.coPurchasingRecord
+        const [{ count }] = (await allApplications())
+          .filter(({ name }) => name === application.name)
+          .map(({ coPurchasingRecord }) => coPurchasingRecord)
+          .sort((one, other) => toMs(other.boughtTime) - toMs(one.boughtTime))
         void notice('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)
       },
       { elsewhere: '成功申请合买，可在合买记录中查看' },

@@ -1,4 +1,7 @@
-import type { GoodsRow } from '@/domain/goods/records'
+import { everyRow } from '@/components/pagedList'
+import { SaleType, type GoodsRow } from '@/domain/goods/records'
+import { apiTable } from '@/utils/apiTable'
+import { granted, request } from '@/utils/request'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 
 export interface GroupBuyTerms {
@@ -8,9 +11,12 @@ export interface GroupBuyTerms {
 }
 
 type Row = Pick<GoodsRow, 'pointsPrice' | 'sTime' | 'eTime'>
+export type GroupBuyLink = Partial<Record<keyof Row, string>>
 
-/** What a group buy asks for, and when: in the goods' own record, or else in the link that opened the page. */
-export function termsOf(row: Row | undefined, link: Partial<Record<keyof Row, string>>): GroupBuyTerms {
+const SIZE = 100
+
+/** What a group buy asks for, and when: as the platform tells it, or else the link that opened the page. */
+export function termsOf(row: Row | undefined, link: GroupBuyLink = {}): GroupBuyTerms {
   return {
     pointsPrice: row?.pointsPrice || Number(link.pointsPrice) || 0,
     sTime: row?.sTime || link.sTime || '',
@@ -18,7 +24,20 @@ export function termsOf(row: Row | undefined, link: Partial<Record<keyof Row, st
   }
 }
 
-/** Who comes by a code or a shared card brings no times, and the record has none: the platform decides then. */
+/** The record of the goods itself has none of it, only the lists do. */
+export async function loadTerms({ id, link }: { id?: number; link?: GroupBuyLink }): Promise<GroupBuyTerms> {
+  const rows = await everyRow(async (page) => {
+    const query = { saleType: SaleType.groupBuy, page, size: SIZE }
+    const { goodsList, totalPages } = await granted(request(apiTable.GoodsList, query))
+    return { rows: goodsList, more: page < totalPages }
+  })
+  return termsOf(
+    rows.find((row) => row.id === id),
+    link,
+  )
+}
+
+/** Without times the platform decides. */
 export function groupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Phase {
   const end = toMs(eTime)
   return end || !eTime ? phaseOf({ start: toMs(sTime), end }, now) : 'ended'
@@ -26,6 +45,14 @@ export function groupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Pha
 
 export const closedText = { before: '合买未开始', ended: '合买已结束' } as const
 
+/** Why nobody can apply, as far as is known. */
+export function closedWord(terms: GroupBuyTerms | undefined, now: number): string {
+  if (!terms) return ''
+  const phase = groupBuyPhase(terms, now)
+  if (phase !== 'running') return closedText[phase]
+  return terms.pointsPrice ? '' : '敬请期待'
+}
+
 /** The most sheets that the points pay for; nothing while one of both is unknown. */
-export const mostSheets = (points: number | undefined, pointsPrice: number) =>
+export const mostSheets = (points: number | undefined, pointsPrice = 0) =>
   points !== undefined && pointsPrice > 0 ? Math.max(0, Math.floor(points / pointsPrice)) : undefined
