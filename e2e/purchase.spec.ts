@@ -481,6 +481,21 @@ test.describe('money and a bad line', () => {
     await expect(app.screen()).toContainText('请选择取货方式')
   })
 
+  test('goods of two sellers are paid one by one where their orders have no common number', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA, CUP)
+    await app.page.route('**/order/submit', async (route) => {
+      const response = await route.fetch()
+      const [{ id: orderId }] = await orders(sandbox)
+      await route.fulfill({ response, json: { errno: 0, data: { orderId, orderSn: '' } } })
+    })
+    await settle(app)
+    await expect(toast(app)).toContainText('请在待付款中支付')
+    await expect(app.screen().getByText('立即付款')).toHaveCount(2)
+  })
+
   test('two taps make one order', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'order/submit', delay: 500 })

@@ -186,6 +186,8 @@ export function useCart(form: CartForm = {}) {
         cart.checkedTotal = cart.getCheckedGoodsCount()
         cart.cartTotal.checkedGoodsAmount = checkedAmount(cart.lines)
       }
+      // a sum that the platform leaves out comes as 0
+      cart.cartTotal.checkedGoodsAmount ||= checkedAmount(cart.lines)
     },
     async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
       const call = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
