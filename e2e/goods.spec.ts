@@ -28,6 +28,24 @@ const storedAs = (app: App, change: Record<string, unknown>) =>
     localStorage.setItem('userInfo', JSON.stringify({ type: 'object', data: { ...data, ...change } }))
   }, change)
 
+test('a link that does not know the mall of a piece leads to its own page there', async ({
+  app,
+  sandbox,
+}) => {
+  type Reply = { goodsList: { id: number }[] }
+  const query = 'goods/list?size=1&tradingPlatform'
+  const [{ id: lot }] = (await elsewhere<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
+  for (const [link, page] of [
+    [`${main}?id=${PANDA}`, cultural],
+    [`${main}?id=${VASE}`, modern],
+    [`/pages/auction/auction?id=${lot}`, '/modernArt/pages/auction/auction'],
+  ]) {
+    await app.open(link)
+    await isOn(app, page)
+    await expect(app.screen()).toContainText('￥')
+  }
+})
+
 test('a card opens the page of its goods with what it knows, and the rest follows', async ({
   app,
   sandbox,

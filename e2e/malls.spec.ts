@@ -107,6 +107,25 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
     await isOn(app, '/pages/first/first')
   })
 
+test('what is on screen stays where it is when the list goes on', async ({ app }) => {
+  const places = () =>
+    cards(app).evaluateAll((cards) =>
+      cards.map((card) => [card.querySelector('.name')!.textContent, card.getBoundingClientRect().left]),
+    )
+  for (const page of [cultural, catalogue]) {
+    await app.open(page)
+    await expect(cards(app)).toHaveCount(10)
+    const [left, right] = [true, false].map(
+      (isLeft) => async () => (await places()).filter(([, place]) => Number(place) < 100 === isLeft),
+    )
+    const before = [await left(), await right()]
+    await app.screen().getByText('点击加载更多').scrollIntoViewIfNeeded()
+    await expect.poll(() => cards(app).count()).toBeGreaterThan(10)
+    expect((await left()).slice(0, before[0].length)).toEqual(before[0])
+    await expect.poll(async () => (await right()).slice(0, before[1].length)).toEqual(before[1])
+  }
+})
+
 test('who has bought here sees no offers for newcomers', async ({ app }) => {
   await app.signIn()
   await app.open(`${modern}?navtype=2`)

@@ -34,7 +34,6 @@ export interface Lot {
 }
 
 export interface GroupBuy {
-  buyLimit: number
   /** Points for one share. */
   pointsPrice: number
   startTime: number
@@ -170,6 +169,8 @@ function put(work: Work, place: number, start: number): Goods {
   const saleType = saleTypeOf(work, place)
   const [from, until] = saleType === SaleType.fixed ? windows[place % windows.length] : [null, null]
   const isSold = saleType === SaleType.fixed && place % 9 === 4
+  // who says "限时让价" tells from which price
+  const before = work.counterPrice ?? (until && Math.ceil(work.price / 8) * 10)
   // ten points are a yuan
   const price = (amount: number) => (saleType === SaleType.points ? amount * 10 : fen(amount))
   return inChannels({
@@ -181,7 +182,7 @@ function put(work: Work, place: number, start: number): Goods {
     goodsSn: serials[place % serials.length](id),
     validateLevel: work.price > 100000 ? 1 : 0,
     price: price(work.price),
-    counterPrice: work.counterPrice && saleType === SaleType.fixed ? fen(work.counterPrice) : null,
+    counterPrice: before && saleType === SaleType.fixed ? fen(before) : null,
     groups: specificationsOf(work, id),
     products: work.products.map(({ values, price: amount, stock }, at) => ({
       id: id * 100 + at + 1,
@@ -197,7 +198,6 @@ function put(work: Work, place: number, start: number): Goods {
     groupBuy:
       saleType === SaleType.groupBuy
         ? {
-            buyLimit: 10,
             pointsPrice: Math.round(work.price / 10),
             startTime: start - DAY,
             endTime: start + 9 * DAY,
@@ -356,7 +356,7 @@ export const artUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg
 
 const textOrNull = (time: number | null | undefined) => (time ? timeText(time) : null)
 
-export function authorOf({ work }: Pick<Goods, 'work'>, origin: string): GoodsRow['author'] {
+export function authorOf({ work }: Pick<Goods, 'work'>, origin: string) {
   const artist = artists.find(({ id }) => id === work.artist)
   if (!artist) return null
   const { id, name, signed, portrait } = artist
@@ -380,19 +380,21 @@ export function goodsCard(one: Goods, origin: string): GoodsRow {
     retailPrice: isPoints ? one.price : (groupBuy?.pointsPrice ?? yuan(currentPrice(one))),
     counterPrice: isPoints ? one.price : one.counterPrice && yuan(one.counterPrice),
     author: authorOf(one, origin),
-    // lists that know lots only show everything by it
-    startingPrice: lot ? yuan(lot.startingPrice) : one.work.price,
-    bidPrice: yuan(lot?.bids[0]?.price ?? 0),
-    bidCount: lot?.bids.length ?? 0,
-    deposit: yuan(lot?.deposit ?? 0),
-    startTime: textOrNull(lot?.startTime),
-    endTime: textOrNull(lot?.endTime),
+    ...(lot && {
+      startingPrice: yuan(lot.startingPrice),
+      bidPrice: yuan(lot.bids[0]?.price ?? 0),
+      bidCount: lot.bids.length,
+      deposit: yuan(lot.deposit),
+      startTime: timeText(lot.startTime),
+      endTime: timeText(lot.endTime),
+    }),
     onSellTime: textOrNull(one.onSellTime),
     offShelvesTime: textOrNull(one.offShelvesTime),
-    buyLimit: groupBuy?.buyLimit ?? 0,
-    pointsPrice: groupBuy?.pointsPrice ?? 0,
-    sTime: textOrNull(groupBuy?.startTime),
-    eTime: textOrNull(groupBuy?.endTime),
+    ...(groupBuy && {
+      pointsPrice: groupBuy.pointsPrice,
+      sTime: timeText(groupBuy.startTime),
+      eTime: timeText(groupBuy.endTime),
+    }),
   }
 }
 

@@ -105,11 +105,9 @@ function chosen(input: Fields): Goods[] {
   return rows.sort(input.order === 'asc' ? order : (one, other) => order(other, one))
 }
 
-const categoryRow = (category: Category, origin: string, levels = 3): CategoryRow & Fields => ({
+const categoryRow = (category: Category, origin: string, levels = 3): CategoryRow & { picUrl: string } => ({
   id: category.id,
   name: category.name,
-  level: `L${category.level}`,
-  keywords: category.name,
   iconUrl: artUrl(origin, category.icon),
   picUrl: artUrl(origin, category.banner),
   childs: category.level < levels ? category.children.map((child) => categoryRow(child, origin, levels)) : [],
@@ -137,11 +135,10 @@ serve({
   'goods/list'({ input, user, origin }) {
     if (user && given(input.keyword)) remember(user.id, String(input.keyword))
     const found = chosen(input)
-    const { rows, total, totalPages } = page(found, input)
+    const { rows, totalPages } = page(found, input)
     const shelves = new Set(found.map(({ work }) => shownCategory(work)))
     return {
       goodsList: rows.map((one) => goodsCard(one, origin)),
-      count: total,
       totalPages,
       filterCategoryList: allCategories
         .filter(({ id }) => shelves.has(id))
@@ -199,10 +196,7 @@ serve({
   'catalog/current'({ input, origin }) {
     const category = categoryById(input.id)
     if (!category) return refuse(402, '分类不存在')
-    return {
-      currentCategory: categoryRow(category, origin),
-      currentSubCategory: category.children.map((child) => categoryRow(child, origin)),
-    }
+    return { currentCategory: categoryRow(category, origin) }
   },
 
   'brand/list'({ input, origin }) {
@@ -253,7 +247,6 @@ serve({
     return banners.map(({ name, art, link }, at) => ({
       id: at + 1,
       name,
-      content: '',
       url: artUrl(origin, art),
       link,
       order: banners.length - at,
@@ -266,8 +259,6 @@ serve({
     const leads = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
     return {
       couponList: couponsOnOffer.value,
-      topicList: [],
-      articles: [],
       auctionList: lots
         .filter((lot) => lot.endTime <= now() && leads(lot) && !lot.paid)
         .map(({ id }) => ({ id })),

@@ -2,7 +2,7 @@ import { onHide, onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { onThisPage } from '@/app/onThisPage'
-import { openPage } from '@/app/openPage'
+import { openPage, type Query } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
@@ -11,7 +11,8 @@ import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from 
 import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
-import { everyKind, goodsRoute } from '../goods/goodsRoute'
+import { otherPageOf } from '../goods/goodsRoute'
+import { SaleType } from '../goods/records'
 import type { AuctionForm } from './form'
 import {
   isListOf,
@@ -137,11 +138,11 @@ export function useAuctionItem(form: AuctionForm) {
     const reply = await askLot()
     if (reply?.errno !== 0) throw refusalOf(reply)
     const { auction_info, info } = reply.data
-    if (auction_info) return reply.data
-    // what is not auctioned is looked at where it is sold
-    const kind = everyKind[info.saleType]
-    if (kind && kind !== 'lot' && isHere())
-      openPage(...goodsRoute(info, kind, info.tradingPlatform), 'replace')
+    // what is sold elsewhere is looked at there
+    const other = otherPageOf(auction_info ? { ...info, saleType: SaleType.auction } : info, form)
+    if (!other) return auction_info && reply.data
+    const [path, query] = other
+    if (isHere()) openPage(path, { ...opened, ...query }, 'replace')
     return undefined
   })
   /** Takes over what an answer tells; false when it is none of a lot. */
@@ -179,7 +180,10 @@ export function useAuctionItem(form: AuctionForm) {
     if (reply.errno === NOT_SIGNED_IN && form.asksSignIn && isHere()) openPage('/pages/auth/login/login')
   }
 
+  /** Tells also of the scene and the inviter that the user comes from. */
+  let opened: Query = {}
   onLoad((query = {}) => {
+    opened = query
     lot.isOfScene = query.from === 'deposit' && query.haspaydeposit === '2'
     if (query.sixCate && form.mayOnlyShow) lot.sixCate = false
     void record.next()

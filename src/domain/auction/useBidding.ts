@@ -52,7 +52,7 @@ export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, a
   const phase = () => lotPhase(lot.item, clock.read())
   const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
 
-  const mall = () => piece.record!.info.tradingPlatform
+  const mall = () => piece.record!.info.tradingPlatform ?? form.mall
   const scene = useRecord(() => sceneOfLot(piece.id, mall()))
   /** It may not be bid on, though it has no deposit of its own: its scene tells whether it asks for one. */
   const isBarred = computed(

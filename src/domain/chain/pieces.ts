@@ -1,10 +1,11 @@
 import '@/domain/auction/records'
 import type { GoodsDetail, GoodsInfo } from '@/domain/goods/detail/record'
+import type { CardRow } from '@/domain/goods/records'
 import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
 import { granted, isVerdict, refusalOf, request } from '@/utils/request'
 
 /** What is bid for a lot stands beside its record. */
-function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo {
+function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo & CardRow {
   if (!lot) return info
   const [last] = lot.bid_records.records ?? []
   return {
@@ -16,7 +17,7 @@ function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo {
 }
 
 /** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
-export async function pieceOf(id: string): Promise<GoodsInfo | null> {
+export async function pieceOf(id: string): Promise<(GoodsInfo & CardRow) | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
   if (!isVerdict(reply)) throw refusalOf(reply)
   return reply.errno === 0 ? withBids(reply.data) : null

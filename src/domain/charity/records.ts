@@ -1,5 +1,8 @@
 import type { GoodsRow } from '@/domain/goods/records'
 
+type Lot = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
+export type CharityLot = Pick<GoodsRow, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | Lot>
+
 /** A charity activity. */
 export interface PublicBenefit {
   id: number
@@ -13,7 +16,7 @@ export interface PublicBenefit {
   /** Escaped HTML. */
   activeDetail: string
   /** What is auctioned for it. */
-  goodsDVOList?: GoodsRow[] | null
+  goodsDVOList?: CharityLot[] | null
 }
 
 export interface SignUp {

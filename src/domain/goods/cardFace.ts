@@ -6,7 +6,7 @@ import { filter } from '@/utils/price'
 import { serverNow } from '@/utils/serverTime'
 import { phaseOf } from '@/utils/time'
 import { kindOf, type CardKind, type CardKinds } from './goodsRoute'
-import type { GoodsRow, Mall } from './records'
+import type { CardRow, Mall } from './records'
 import { lotWindow, type LabelForm, type LabelWriter } from './saleLabel'
 
 type Tag = 'chain' | 'noDeposit'
@@ -25,7 +25,7 @@ export interface CardForm {
   /** Added to the links of lots and fixed prices. */
   extras?: Query
   /** What a tap does; else it opens the page of the goods. */
-  open?: (row: GoodsRow, kind: CardKind) => void
+  open?: (row: CardRow, kind: CardKind) => void
   /** The line about the sale; without it the cards have none. */
   label?: LabelForm | LabelWriter
   tags?: Partial<Record<CardKind, Tag[]>>
@@ -74,12 +74,12 @@ const defaultTags: Record<CardKind, Tag[]> = {
   points: [],
 }
 
-const writer = ({ brandId, id }: GoodsRow, kind: CardKind, form: CardForm) => {
+const writer = ({ brandId, id }: CardRow, kind: CardKind, form: CardForm) => {
   const { priceText = filter.priceToLocaleString, told = [] } = form
   return (price = NaN) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
 }
 
-function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price'] {
+function priceOf(row: CardRow, kind: CardKind, form: CardForm): CardFace['price'] {
   const { lang, lotPrice, hides = [], pointsIn = {} } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
   if (form.untilEnd && kind === 'lot' && phaseOf(lotWindow(row), serverNow()) === 'ended') return undefined
@@ -87,7 +87,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
   if (kind === 'groupBuy')
     return {
       sign: '',
-      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice'] ?? NaN),
+      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice'] ?? row.retailPrice ?? NaN),
       unit: `${lang.integral}/${lang.piece}`,
     }
   if (kind === 'points')
@@ -101,7 +101,7 @@ function priceOf(row: GoodsRow, kind: CardKind, form: CardForm): CardFace['price
 }
 
 /** Everything on a card that the clock does not change. */
-export function cardFace(row: GoodsRow, form: CardForm): CardFace | undefined {
+export function cardFace(row: CardRow, form: CardForm): CardFace | undefined {
   const kind = kindOf(row, form.kinds)
   if (!kind) return undefined
   const { lang, former, silent } = form

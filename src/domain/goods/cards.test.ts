@@ -150,11 +150,7 @@ test.each<[CardKind, Mall, string]>([
   ['fixed', Mall.cultural, '/culCreation/pages/goodsDetail/goodsDetail id want'],
   ['lot', Mall.modern, '/modernArt/pages/auction/auction id want'],
   ['fixed', Mall.modern, '/modernArt/pages/goods/goods id want'],
-  [
-    'groupBuy',
-    Mall.modern,
-    '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id buyLimit pointsPrice sTime eTime',
-  ],
+  ['groupBuy', Mall.modern, '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id'],
   ['points', Mall.cultural, '/pointsRedemption/pages/points/points id'],
 ])('a card of kind %s in mall %i opens its page', (kind, mall, link) => {
   const [path, query] = goodsRoute(row(), kind, mall, { want: true })

@@ -14,8 +14,11 @@ import { toMs } from '@/utils/time'
 import { everyKind, goodsRoute, hasPages, kindOf } from './goodsRoute'
 import { SaleType, type GoodsRow } from './records'
 
+type Met = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
+type MetLot = 'startingPrice' | 'bidPrice' | 'bidCount' | 'endTime'
+
 /** A goods that the user has met: collected, or looked at. */
-export interface MetRow extends GoodsRow {
+export interface MetRow extends Pick<GoodsRow, Met | MetLot | 'pointsPrice' | 'sTime' | 'eTime'> {
   /** Of the entry, not of the goods. */
   id: number
   goodsId: number

@@ -4,6 +4,7 @@ import { usePagedList } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { toast } from '@/utils/feedback'
 import { granted, request } from '@/utils/request'
+import { kindOf, type CardKinds } from './goodsRoute'
 import type { GoodsRow } from './records'
 
 const SIZE = 10
@@ -19,14 +20,18 @@ export interface GoodsReply {
   filterCategoryList?: { id: number; name: string; iconUrl: string }[] | null
 }
 
+type Related = Omit<GoodsRow, 'tradingPlatform' | 'onSellTime' | 'offShelvesTime'>
+
 declare module '@/utils/apiTable' {
   interface Replies {
     GoodsList: GoodsReply
-    GoodsRelated: { goodsList: GoodsRow[] }
+    GoodsRelated: { goodsList: Related[] }
   }
 }
 
 export interface FeedForm {
+  /** Goods are left out whose sale type has no kind. */
+  kinds?: CardKinds
   /** Sold goods are left out. */
   unsold?: boolean
   /** Goods whose price the app hides are left out. */
@@ -81,7 +86,9 @@ export function useGoodsFeed(form: FeedForm = {}) {
     ]
     // new goods move the others on to the next page
     const known = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
-    const isShown = ({ sold, id, brandId }: GoodsRow) => {
+    const isShown = (row: GoodsRow) => {
+      const { sold, id, brandId } = row
+      if (!kindOf(row, form.kinds)) return false
       if (form.platformOnly && brandId !== 0) return false
       if ((form.unsold && sold) || (form.priced && globalData.hiddenPriceIds.includes(id))) return false
       return !known.has(id) && known.add(id)

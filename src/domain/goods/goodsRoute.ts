@@ -1,5 +1,5 @@
 import { openPage, type PagePath, type Query } from '@/app/openPage'
-import { Mall, SaleType, type GoodsRow } from './records'
+import { Mall, SaleType, type CardRow } from './records'
 import { keepTapped } from './tapped'
 
 /** How a goods is shown and where it opens; lists differ in which sale types they take for what. */
@@ -22,6 +22,8 @@ export const onlyFixedAndLots: CardKinds = {
   [SaleType.points]: undefined,
 }
 
+export const exceptPoints: CardKinds = { ...everyKind, [SaleType.points]: undefined }
+
 /** What is had for points: it has no other price, and no other page sells it, whatever a list takes it for. */
 const forPoints: Partial<Record<SaleType, CardKind>> = {
   [SaleType.groupBuy]: 'groupBuy',
@@ -29,7 +31,7 @@ const forPoints: Partial<Record<SaleType, CardKind>> = {
 }
 
 /** What a list shows a goods as, if at all. */
-export function kindOf({ saleType }: Pick<GoodsRow, 'saleType'>, kinds = everyKind): CardKind | undefined {
+export function kindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = everyKind): CardKind | undefined {
   // sold in a way that this version does not know yet: it has a price all the same
   if (!(saleType in kinds)) return 'fixed'
   return kinds[saleType] && (forPoints[saleType] ?? kinds[saleType])
@@ -69,40 +71,37 @@ const pages: Record<Mall, Pages | undefined> = {
 
 export const hasPages = (mall: Mall): boolean => pages[mall] !== undefined
 
-export type OpenedRow = Pick<
-  GoodsRow,
-  'id' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime' | 'startTime' | 'endTime'
->
-
 /** The detail page of a goods as the mall shows it; `extras` go to the pages of lots and fixed prices. */
 export function goodsRoute(
-  row: OpenedRow,
+  { id }: { id: number },
   kind: CardKind,
   mall: Mall = Mall.main,
   extras: Query = {},
 ): [PagePath, Query] {
-  const { id, buyLimit, pointsPrice } = row
-  if (kind === 'groupBuy')
-    return [
-      '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails',
-      // some lists name its times as those of a lot
-      { id, buyLimit, pointsPrice, sTime: row.sTime ?? row.startTime, eTime: row.eTime ?? row.endTime },
-    ]
+  if (kind === 'groupBuy') return ['/pages/buyTogether/buyTogetherDetails/buyTogetherDetails', { id }]
   if (kind === 'points') return ['/pointsRedemption/pages/points/points', { id }]
   return [(pages[mall] ?? main)[kind], { id, ...extras }]
 }
 
-export function goodsPageRoute(row: GoodsRow, kind: CardKind, mall?: Mall, extras?: Query) {
+export function goodsPageRoute(row: CardRow, kind: CardKind, mall?: Mall, extras?: Query) {
   keepTapped(row)
   openPage(...goodsRoute(row, forPoints[row.saleType] ?? kind, mall, extras))
 }
 
+type Sold = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
+
 /** To a piece that other pages tell of, where it is for sale by itself. */
-export function openForSale({
-  id,
-  saleType,
-  tradingPlatform,
-}: Pick<GoodsRow, 'id' | 'saleType' | 'tradingPlatform'>) {
-  const kind = kindOf({ saleType })
-  if (kind) openPage(...goodsRoute({ id }, kind, tradingPlatform))
+export function openForSale(piece: Sold) {
+  const kind = kindOf(piece)
+  if (kind) openPage(...goodsRoute(piece, kind, piece.tradingPlatform))
+}
+
+/** The page that shows a piece, when that is not `here`: a link may not know how it is sold, nor in which mall. */
+export function otherPageOf(
+  piece: Sold,
+  here: { mall: Mall; path: PagePath },
+): [PagePath, Query] | undefined {
+  const kind = everyKind[piece.saleType]
+  const route = kind && goodsRoute(piece, kind, piece.tradingPlatform ?? here.mall)
+  return route && route[0] !== here.path ? route : undefined
 }

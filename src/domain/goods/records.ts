@@ -6,7 +6,7 @@ export type SaleType = (typeof SaleType)[keyof typeof SaleType]
 export const Mall = { main: 0, digital: 1, cultural: 3, modern: 4 } as const
 export type Mall = (typeof Mall)[keyof typeof Mall]
 
-/** One row of every goods list. Prices are yuan, times are local texts: "2026-05-01 20:00:00". */
+/** One row of the goods lists. Prices are yuan, times are local texts: "2026-05-01 20:00:00". */
 export interface GoodsRow {
   id: number
   name: string
@@ -20,8 +20,10 @@ export interface GoodsRow {
   /** Points for points goods. */
   retailPrice: number
   counterPrice: number | null
-  author?: { id: number; pic: string; name: string; sign: boolean; on: boolean } | null
+  /** `on`: the artist is shown. */
+  author?: { pic: string; name: string; sign: boolean; on: boolean } | null
 
+  /** Of lots only. */
   startingPrice?: number
   bidPrice?: number
   bidCount?: number
@@ -33,12 +35,15 @@ export interface GoodsRow {
   onSellTime?: string | null
   offShelvesTime?: string | null
 
-  /** Group buy: shares for one buyer, points for a share, and when it runs. */
-  buyLimit?: number
+  /** Of group buys only: points for a share, and when it runs. */
   pointsPrice?: number
   sTime?: string | null
   eTime?: string | null
 }
+
+/** What a card needs to know of a goods. Some lists tell no more, and none of them all that `GoodsRow` has. */
+export type CardRow = Pick<GoodsRow, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType'> &
+  Partial<GoodsRow>
 
 export interface SpecificationValue {
   id: number

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { inLanguage } from '@/app/language'
 import type { ancienInfo } from '@/lang/ancienInfo'
 import { msecFormat, phaseOf, toMs } from '@/utils/time'
-import { SaleType, type GoodsRow } from './records'
+import { SaleType, type CardRow, type GoodsRow } from './records'
 
 const DAY = 86400
 
@@ -16,7 +16,7 @@ export const shelfWindow = ({ onSellTime, offShelvesTime }: SaleWindow) => ({
   end: toMs(offShelvesTime),
 })
 /** The same for a lot. */
-export const lotWindow = ({ startTime, endTime }: GoodsRow) => ({
+export const lotWindow = ({ startTime, endTime }: CardRow) => ({
   start: toMs(startTime),
   end: toMs(endTime),
 })
@@ -51,10 +51,10 @@ export interface SaleLabel {
 }
 
 /** For lists whose cards tell something else than `saleLabel`, or not all of them. */
-export type LabelWriter = (row: GoodsRow, now: number) => SaleLabel | undefined
+export type LabelWriter = (row: CardRow, now: number) => SaleLabel | undefined
 
 /** The line on a card that tells how the sale stands; nothing for goods that are simply on sale. */
-export function saleLabel(row: GoodsRow, now: number, form: LabelForm): SaleLabel | undefined {
+export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel | undefined {
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 

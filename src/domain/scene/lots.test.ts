@@ -8,19 +8,9 @@ const rows = (kinds: string) =>
   )
 
 test.each([
-  ['', '', ''],
-  ['aaaaa', '012', '34'],
-  ['afafa', '102', '34'],
-  ['aaaaaaaaaaaaa', '0123456', '789101112'],
-])('%s stands in two columns', (kinds, left, right) => {
-  // a wall gives the pieces of each page to its columns in turns
-  const halves = wallPages(rows(kinds)).map((page) =>
-    [0, 1].map((side) =>
-      page
-        .filter((_, at) => at % 2 === side)
-        .map(({ id }) => id)
-        .join(''),
-    ),
-  )
-  expect([0, 1].map((side) => halves.map((half) => half[side]).join(''))).toEqual([left, right])
+  ['', []],
+  ['afafa', ['13024']],
+  ['aaaaaaaaaaaaf', ['12012345678', '91011']],
+])('%s hangs in pages, fixed prices first', (kinds, pages) => {
+  expect(wallPages(rows(kinds)).map((page) => page.map(({ id }) => id).join(''))).toEqual(pages)
 })

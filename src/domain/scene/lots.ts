@@ -5,20 +5,12 @@ import { SaleType, type GoodsRow } from '../goods/records'
 /** So many cards tick together while they are on screen. */
 export const SHELF = 10
 
-/**
- * All lots of a scene as the pages of a wall with two columns: the first half stands on the left, the rest on the
- * right, and in each column pieces at a fixed price come first.
- */
+/** All lots of a scene as the pages of a wall, pieces at a fixed price first. */
 export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
-  const middle = Math.ceil(goods.length / 2)
-  const [left, right] = [goods.slice(0, middle), goods.slice(middle)].map((column) => [
-    ...column.filter(({ saleType }) => saleType === SaleType.fixed),
-    ...column.filter(({ saleType }) => saleType !== SaleType.fixed),
-  ])
-  return Array.from({ length: Math.ceil(goods.length / SHELF) }, (_, at) =>
-    left
-      .slice((at * SHELF) / 2, ((at + 1) * SHELF) / 2)
-      .flatMap((row, place) => [row, ...right.slice((at * SHELF) / 2 + place).slice(0, 1)]),
+  const isFixed = ({ saleType }: GoodsRow) => saleType === SaleType.fixed
+  const rows = [...goods.filter(isFixed), ...goods.filter((row) => !isFixed(row))]
+  return Array.from({ length: Math.ceil(rows.length / SHELF) }, (_, at) =>
+    rows.slice(at * SHELF, (at + 1) * SHELF),
   )
 }
 

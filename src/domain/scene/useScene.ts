@@ -11,7 +11,7 @@ import { sayRefusal } from '@/domain/account/gate'
 import { depositPayer } from '@/domain/auction/depositPayer'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
-import type { GoodsRow } from '@/domain/goods/records'
+import type { CardRow } from '@/domain/goods/records'
 import { openService } from '@/domain/goods/detail/service'
 import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
 import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
@@ -219,7 +219,7 @@ export function useScene(form: SceneForm) {
       openService({ id, name, picUrl, path: `${form.path}?id=${id}&status=${takeStatue}` })
     },
 
-    openGoods(goods: GoodsRow, kind: CardKind) {
+    openGoods(goods: CardRow, kind: CardKind) {
       const fields = { goodsId: String(goods.id), takeId: scene.id }
       void request(apiTable.censusOutRate, fields, 'POST').catch(() => undefined)
       const haspaydeposit = scene.hasPayDeposit ?? form.unknownDeposit

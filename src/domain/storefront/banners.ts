@@ -5,6 +5,8 @@ import { dataOf, request, trackingEvent } from '@/utils/request'
 
 export interface BannerRow {
   id: number
+  /** The words in the picture. */
+  name: string
   url: string
   link: string
   order: number

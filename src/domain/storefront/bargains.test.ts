@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import type { GoodsRow } from '@/domain/goods/records'
+import type { CardRow } from '@/domain/goods/records'
 import { bargainLabel, isOver } from './bargains'
 
 const now = new Date(2026, 4, 20, 18).getTime()
@@ -15,7 +15,7 @@ test.each([
 ])('a bargain counts down %s', (_, seconds, tab, text, over) => {
   const offShelvesTime =
     seconds === undefined ? null : dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-  const row = { offShelvesTime } as GoodsRow
+  const row = { offShelvesTime } as CardRow
   const label = bargainLabel(row, now, tab, '结束倒计时')
   expect([label ? label.text + label.left! : '', isOver(row, now)]).toEqual([text, over])
 })

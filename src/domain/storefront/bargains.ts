@@ -1,10 +1,10 @@
-import type { GoodsRow } from '@/domain/goods/records'
+import type { CardRow } from '@/domain/goods/records'
 import { shelfWindow, type SaleLabel } from '@/domain/goods/saleLabel'
 import { isDevServer } from '@/settings'
 import { msecFormat } from '@/utils/time'
 
 /** Goods whose time is over leave the zone. */
-export const isOver = (row: GoodsRow, now: number) => {
+export const isOver = (row: CardRow, now: number) => {
   const { end } = shelfWindow(row)
   return end > 0 && end <= now
 }
@@ -13,7 +13,7 @@ export const isOver = (row: GoodsRow, now: number) => {
 const looks = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
 /** Until when a bargain is on the shelf. */
-export function bargainLabel(row: GoodsRow, now: number, tab: number, words: string): SaleLabel | undefined {
+export function bargainLabel(row: CardRow, now: number, tab: number, words: string): SaleLabel | undefined {
   const { end } = shelfWindow(row)
   if (!looks[tab] || end <= now) return undefined
   const { dd, isdhh, mm, ss } = msecFormat(end - now)

@@ -2,16 +2,20 @@ import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 
-export interface ChannelRow {
+/** A part of a channel. */
+export interface SubChannel {
   id: number
   name: string
+  order: number
+}
+
+export interface ChannelRow extends SubChannel {
   iconUrl: string
   /** 1: its children are the tabs of a home. */
   attributes: number
-  order: number
   title: string
   detail: string
-  child: ChannelRow[] | null
+  child: SubChannel[] | null
 }
 
 declare module '@/utils/apiTable' {

@@ -1,7 +1,15 @@
-import type { GoodsRow, Product, SpecificationGroup } from '../records'
+import type { GoodsRow, Mall, Product, SpecificationGroup } from '../records'
 
-/** The goods itself, as the detail reply has it: the row of the lists and what only its page shows. */
-export interface GoodsInfo extends GoodsRow {
+type Shared = 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | 'sold'
+type Priced = 'retailPrice' | 'counterPrice' | 'onSellTime' | 'offShelvesTime'
+
+/**
+ * The goods itself, as the detail reply has it. Bids and times of a lot stand beside it, those of a group buy only in
+ * the lists.
+ */
+export interface GoodsInfo extends Pick<GoodsRow, Shared | Priced> {
+  /** Where it is missing, the page that was opened is the right one. */
+  tradingPlatform?: Mall
   /** Pictures and videos. */
   gallery: string[]
   /** One line about it. */
@@ -37,7 +45,7 @@ export interface GoodsDetail {
   attribute: { attribute: string; value: string }[]
   issue: Question[] | null
   brand: GoodsBrand | null
-  author?: GoodsRow['author']
+  author?: { id: number; pic: string; name: string; on: boolean } | null
   specificationList: SpecificationGroup[]
   productList: Product[]
   userHasCollect: 0 | 1
@@ -58,7 +66,7 @@ export function splitGallery(gallery: readonly string[] | null | undefined) {
 }
 
 /** The same of a piece; its main picture stands for a gallery that is not there, or not yet. */
-export const galleryOf = (piece?: Pick<GoodsRow, 'picUrl'> & { gallery?: string[] }) =>
+export const galleryOf = (piece?: { picUrl: string; gallery?: string[] }) =>
   splitGallery(piece?.gallery?.length ? piece.gallery : [piece?.picUrl ?? ''])
 
 /** Questions that are about one kind of goods. */

@@ -29,7 +29,7 @@ interface Sale {
 
 /** What stands where goods are bought, and whether it waits: for the goods itself, or for its sale to start. */
 export function buyButtons(
-  goods: (SaleWindow & { sold: boolean }) | undefined,
+  goods: (SaleWindow & { sold?: boolean }) | undefined,
   now: number,
   { trading, priced }: Sale,
 ): { kind: 'buy' | 'sold' | 'comingSoon' | 'none'; waiting: boolean } {

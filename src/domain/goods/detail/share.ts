@@ -4,10 +4,10 @@ import { shareCard } from '@/platform/share'
 import { thumbnail } from '@/utils/pictures'
 import { trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { GoodsRow } from '../records'
+import type { CardRow } from '../records'
 
 /** Answers the platform's own share controls; the result is what the page's control does. */
-export function usePieceShare(path: PagePath, piece: () => GoodsRow | undefined): () => void {
+export function usePieceShare(path: PagePath, piece: () => CardRow | undefined): () => void {
   const track = () =>
     trackingEvent('藏品相关', '分享藏品', 'Click', 'detailspage_share_click', piece()?.name ?? '')
 

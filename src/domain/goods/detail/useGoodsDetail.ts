@@ -10,7 +10,7 @@ import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 import { phaseOf } from '@/utils/time'
-import { everyKind, goodsRoute } from '../goodsRoute'
+import { otherPageOf } from '../goodsRoute'
 import { shelfWindow } from '../saleLabel'
 import { useDismissal } from './dismissal'
 import type { GoodsForm } from './form'
@@ -36,13 +36,11 @@ export function useGoodsDetail(form: GoodsForm) {
   /** The channel that the page was opened from. */
   const channelTypeId = ref('')
 
-  /** What is not sold at a price is looked at where it is sold. */
+  /** What is sold elsewhere is looked at there. */
   function moveOn(): boolean {
-    const info = record.data?.info
-    const kind = info && everyKind[info.saleType]
-    if (!kind || kind === 'fixed') return false
-    if (isHere()) openPage(...goodsRoute(info, kind, info.tradingPlatform), 'replace')
-    return true
+    const other = record.data && otherPageOf(record.data.info, form)
+    if (other && isHere()) openPage(...other, 'replace')
+    return other !== undefined
   }
 
   async function getGoodsInfo() {

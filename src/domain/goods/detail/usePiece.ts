@@ -8,7 +8,7 @@ import { apiTable } from '@/utils/apiTable'
 import { isUnknown } from '@/utils/money'
 import { dataOf, request, trackingEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import type { GoodsRow } from '../records'
+import type { CardRow } from '../records'
 import { tappedRow } from '../tapped'
 import { collect } from './collect'
 import type { PieceForm } from './form'
@@ -39,12 +39,12 @@ export function usePiece<Form extends PieceForm>(form: Form) {
 
     id: 0,
     /** Of the card that was tapped: it shows until the record is there. */
-    row: undefined as GoodsRow | undefined,
+    row: undefined as CardRow | undefined,
     record: undefined as GoodsDetail | undefined,
     userHasCollect: false,
-    relatedGoods: [] as GoodsRow[],
+    relatedGoods: [] as CardRow[],
 
-    get goods(): GoodsRow | undefined {
+    get goods(): CardRow | undefined {
       return piece.record?.info ?? piece.row
     },
     get name(): string {
@@ -72,7 +72,7 @@ export function usePiece<Form extends PieceForm>(form: Form) {
       const { id, name, picUrl, retailPrice: price, counterPrice } = piece.goods
       openService({ id, name, picUrl, price, counterPrice, path: `${form.servicePath}?id=${id}` })
     },
-    share: usePieceShare(form.path, (): GoodsRow | undefined => piece.goods),
+    share: usePieceShare(form.path, (): CardRow | undefined => piece.goods),
   })
 
   async function getGoodsRelated() {

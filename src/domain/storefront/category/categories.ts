@@ -3,18 +3,27 @@ import { useRecord } from '@/components/record'
 import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 
-export interface CategoryRow {
+export interface CategoryEntry {
   id: number
   name: string
   iconUrl: string
-  picUrl: string
+}
+
+export interface CategoryRow extends CategoryEntry {
   childs: CategoryRow[] | null
+}
+
+/** One category by itself. */
+interface Category {
+  id: number
+  picUrl: string
+  childs: CategoryEntry[] | null
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
     CatalogList: { categoryList: CategoryRow[] | null }
-    CatalogCurrent: { currentCategory: CategoryRow }
+    CatalogCurrent: { currentCategory: Category }
   }
 }
 

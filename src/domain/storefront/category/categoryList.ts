@@ -14,7 +14,7 @@ interface Entry {
 
 interface Neighbours {
   brotherCategory: Entry[]
-  currentCategory: Entry
+  currentCategory: Pick<Entry, 'id'>
   /** A first-level category has none. */
   parentCategory: Entry | null
 }
@@ -54,10 +54,11 @@ export function useCategoryList(form: FeedForm) {
     (data) => {
       if (!data) return
       const { brotherCategory, currentCategory } = data
-      const parentCategory = data.parentCategory ?? currentCategory
-      if (parentCategory.id === category.id) category.id = currentCategory.id
+      const parentCategory =
+        data.parentCategory ?? brotherCategory.find(({ id }) => id === currentCategory.id)
+      if (parentCategory?.id === category.id) category.id = currentCategory.id
       category.navList = brotherCategory
-      globalData.modifiyNav(parentCategory.name)
+      if (parentCategory) globalData.modifiyNav(parentCategory.name)
       void feed.getGoodsList({
         tradingPlatform: category.platform,
         ...(category.type ? { channelId: category.id, categoryId: '' } : { categoryId: category.id }),

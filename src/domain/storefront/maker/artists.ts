@@ -16,7 +16,7 @@ export interface ArtistRow {
   /** Escaped HTML. */
   desc: string
   background: string
-  goods: GoodsRow[]
+  goods: Pick<GoodsRow, 'id' | 'picUrl' | 'sold' | 'saleType'>[]
 }
 
 declare module '@/utils/apiTable' {

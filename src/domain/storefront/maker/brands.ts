@@ -3,6 +3,7 @@ import { reactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { useRecord } from '@/components/record'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
+import { exceptPoints } from '@/domain/goods/goodsRoute'
 import type { Mall } from '@/domain/goods/records'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
@@ -44,7 +45,7 @@ interface BrandForm {
 /** The brands of a mall, and the goods of the chosen one by their categories. */
 export function useBrands(page: BrandForm) {
   const { mall, channel, invitedTo } = page
-  const feed = useGoodsFeed({ unsold: true, end: '' })
+  const feed = useGoodsFeed({ kinds: exceptPoints, unsold: true, end: '' })
   const invitation = useInvitation({ once: true })
   /** The brand that the page was opened for. */
   let asked: string | undefined
