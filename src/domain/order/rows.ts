@@ -1,3 +1,4 @@
+import { everyRow } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
 import { directCall, granted, request } from '@/utils/request'
 import type { OrderRow } from './records'
@@ -21,12 +22,8 @@ export const askRows = (query: Query, token?: string) =>
   )
 
 /** For who looks for a certain order: nothing says where in the list it stands. */
-export async function allRows(showType: number, token?: string): Promise<OrderRow[]> {
-  const rows: OrderRow[] = []
-  for (let page = 1, pages = 1; page <= pages; page++) {
+export const allRows = (showType: number, token?: string): Promise<OrderRow[]> =>
+  everyRow(async (page) => {
     const { data, totalPages } = await askRows({ showType, page, size: 1000 }, token)
-    rows.push(...data)
-    pages = totalPages
-  }
-  return rows
-}
+    return { rows: data, more: page < totalPages }
+  })
