@@ -1011,8 +1011,12 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       // nothing is there yet to be found
       await meet(app, (route) => late.then(() => route.continue()))
       await again(app, sandbox)
-      if (change.asks) await dialog(app).getByText(change.asks, { exact: true }).tap()
-      await soon(app, () => toast(app).getByText('正在继续等待').isVisible())
+      const isWaiting = () => toast(app).getByText('正在继续等待').isVisible()
+      if (change.asks) {
+        const yes = dialog(app).getByText(change.asks, { exact: true })
+        await soon(app, () => yes.isVisible())
+        await yes.tap()
+      } else await soon(app, isWaiting)
       answer()
       await soon(app, () => done(app).isVisible())
       if (!harmless) expect(await effects(sandbox)).toBe(1)
