@@ -33,7 +33,9 @@ it.each([
     newPasswordFault('12345678', '12345679', '两次密码输入不一致'),
     '两次密码输入不一致',
   ],
-  ['a new password as long as one likes', newPasswordFault('x'.repeat(30), 'x'.repeat(30)), ''],
+  ['the longest new password', newPasswordFault('x'.repeat(16), 'x'.repeat(16)), ''],
+  ['a longer one', newPasswordFault('x'.repeat(17), 'x'.repeat(17)), '密码不得超过16位'],
+  ['a longer one of a new user', registerFault('13800000001', 'x'.repeat(17), '1234'), '密码不得超过16位'],
   [
     'contact details without a number',
     contactFault({ ...contact, mobile: '', phoneCode: '' }),

@@ -8,21 +8,21 @@ const firstFault = (...checks: [wrong: boolean, text: string][]) => checks.find(
 export const signInFault = (mobile: string, password: string) =>
   firstFault([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
-/** One rule wherever a password is chosen. */
-const shortPassword = (password: string): [wrong: boolean, text: string] => [
-  password.length < 8,
-  '密码不得少于8位',
+/** One rule wherever a password is chosen, as the fields say it. */
+const passwordChecks = ({ length }: string): [wrong: boolean, text: string][] => [
+  [length < 8, '密码不得少于8位'],
+  [length > 16, '密码不得超过16位'],
 ]
 
 export const registerFault = (mobile: string, password: string, code: string) =>
   firstFault(
-    shortPassword(password),
+    ...passwordChecks(password),
     [!mobile || !code, '手机号和验证码不能为空'],
     [!isValidPhone(mobile), '手机号输入不正确'],
   )
 
 export const newPasswordFault = (password: string, again: string, different = '确认密码不一致') =>
-  firstFault(shortPassword(password), [password !== again, different])
+  firstFault(...passwordChecks(password), [password !== again, different])
 
 export interface ContactInfo {
   mobile: string
