@@ -21,6 +21,9 @@ const handedOver = [
 /** The face of a list in which the server has said that there is nothing. */
 const NONE = '.face:not(.failed):not(.waiting):visible'
 
+/** A page whose own script has arrived and run. */
+const DRAWN = 'uni-page-body > :not(.uni-async-loading)'
+
 const visits = [
   { name: 'signed out', user: false },
   { name: 'signed in', user: true, tag: ['@phone', '@older'] },
@@ -63,10 +66,8 @@ for (const { name, user, damage, tag = [] } of visits) {
   }
 }
 
-/** A page on a phone of its own, which waits beside the others. */
-interface Waiting extends App {
+interface Visit extends App {
   path: string
-  isClean(): void
 }
 
 /**
@@ -82,22 +83,26 @@ for (let first = 0; first < paths.length; first += GROUP) {
     const orderId = await anOrderOf(sandbox, LIN)
     const faults: string[] = []
 
-    async function start(path: string): Promise<Waiting> {
+    async function start() {
       // a browser has six calls under way at most: each page gets its own
       const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
       const { app, isClean } = appIn(await context.newPage(), sandbox)
       app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
       await app.signIn()
+      await app.page.clock.install()
       await app.page.addInitScript(noteFaces)
-      return { ...app, path, isClean }
+      return { ...app, isClean }
     }
-    async function sitThrough({ page, open, path }: Waiting) {
+    async function sitThrough({ page, open, path }: Visit) {
       const address = inUse(path, orderId)
       if (sandbox.phone) await open(address)
-      // pictures wait behind the calls
-      else await page.goto(`${sandbox.base}/#${address}`, { waitUntil: 'commit' })
-      await page.locator('uni-page').first().waitFor({ timeout: 60_000 })
-      await page.waitForTimeout(6000)
+      else {
+        // pictures wait behind the calls
+        await page.goto(`${sandbox.base}/#${address}`, { waitUntil: 'commit' })
+        await page.locator(DRAWN).first().waitFor({ state: 'attached', timeout: 60_000 })
+      }
+      // nobody has to sit there for it; in steps, for what a page loads on the way
+      for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
       if (!empty.includes(path)) {
         const message = `${path} shows something`
         await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
@@ -109,23 +114,28 @@ for (let first = 0; first < paths.length; first += GROUP) {
       if (faces.failed && !faces.waiting) faults.push(`${path} fails without having waited`)
     }
 
+    const phones = await Promise.all(Array.from({ length: AT_ONCE }, start))
     for (const few of inParts(paths.slice(first, first + GROUP), AT_ONCE)) {
-      const phones = await Promise.all(few.map(start))
+      const visits = few.map((path, place) => ({ ...phones[place], path }))
       await sandbox.control('disturb', { delay: 60_000, times: 1e9 })
-      await Promise.all(phones.map(sitThrough))
+      await Promise.all(visits.map(sitThrough))
       await sandbox.control('calm')
       await sandbox.control('hangUp')
       // all of them at once would keep each other waiting
-      for (const next of inParts(phones, 4)) await Promise.all(next.map(tryAgain))
+      for (const next of inParts(visits, 4)) await Promise.all(next.map(tryAgain))
     }
-    expect(faults).toEqual([])
+    expect.soft(faults).toEqual([])
+    for (const { page, isClean } of phones) {
+      isClean()
+      await page.context().close()
+    }
   })
 }
 
 const inParts = <Item>(all: Item[], size: number) =>
   all.flatMap((_, place) => (place % size ? [] : [all.slice(place, place + size)]))
 
-async function tryAgain({ page, path, isClean }: Waiting) {
+async function tryAgain({ page, path }: Visit) {
   const failed = page.locator('.face.failed:visible')
   // one try can bring back what the others wait for
   for (const face of (await failed.all()).reverse())
@@ -136,8 +146,9 @@ async function tryAgain({ page, path, isClean }: Waiting) {
   // a refusal in the server's own words is an answer, too
   const unanswered = page.locator('.face.waiting:visible, .face.failed:visible', { hasText: /加载中|网络/ })
   await expect(unanswered, `${path} loads when it is tried again`).toHaveCount(0)
-  isClean()
-  await page.context().close()
+  // the next page finds nothing of this one
+  await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
+  await page.goto('about:blank')
 }
 
 /** Keeps which faces of records and lists have been on screen. */
