@@ -125,7 +125,6 @@ export default defineConfig({
     rollupOptions: { output: { experimentalMinChunkSize: 20_000 } },
   },
   server: {
-    hmr: process.env.HMR === 'on',
     // it hands out every file of the machine: pages of other sites must not read them
     cors: false,
     proxy: Object.fromEntries(

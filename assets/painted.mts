@@ -2,8 +2,9 @@
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
 import { word } from '../sandbox/art/lettering'
-import { bust, type Sitter } from '../sandbox/art/portrait'
+import { bust } from '../sandbox/art/portrait'
 import { raw } from '../sandbox/art/picture'
+import type { Sitter } from '../sandbox/art/sitters'
 import { cardBacks } from '../src/domain/card/backs'
 import { photo } from './cardPhotos'
 

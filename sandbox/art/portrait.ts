@@ -3,22 +3,8 @@ import { paintOver } from './paint'
 import { paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
 import { ellipsoid, join, rod } from './solids'
-import { sitters } from './sitters'
+import { sitters, type Sitter } from './sitters'
 import { photograph, type Colour } from './studio'
-
-type Hair = 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
-
-/** Who sits for the painter; what is left out, the seed decides. */
-export interface Sitter {
-  hair: Hair
-  beard: 'none' | 'short' | 'long'
-  grey: boolean
-  glasses: boolean
-  /** A jacket over a shirt, a robe with a stand-up collar, or the same with an apron over it. */
-  dress: 'jacket' | 'robe' | 'apron'
-  robe: Colour
-  wall: Colour
-}
 
 interface Place {
   /** In place of the wall. */
@@ -42,7 +28,8 @@ const between = (one: Colour, other: Colour, part: number) =>
 function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place = {}): Picture {
   const chance = new Chance(`portrait-${seed}`)
   const hair =
-    wanted.hair ?? chance.pick<Hair>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
+    wanted.hair ??
+    chance.pick<Sitter['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
   const woman = hair === 'bun' || hair === 'long' || hair === 'bob'
   const bearded = !woman && chance.chance(hair === 'bald' ? 0.8 : 0.35)
   const beard = wanted.beard ?? (bearded ? (seed % 2 ? 'long' : 'short') : 'none')

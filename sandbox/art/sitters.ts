@@ -1,5 +1,16 @@
-import type { Sitter } from './portrait'
 import type { Colour } from './studio'
+
+/** Who sits for the painter; what is left out, the seed decides. */
+export interface Sitter {
+  hair: 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
+  beard: 'none' | 'short' | 'long'
+  grey: boolean
+  glasses: boolean
+  /** A jacket over a shirt, a robe with a stand-up collar, or the same with an apron over it. */
+  dress: 'jacket' | 'robe' | 'apron'
+  robe: Colour
+  wall: Colour
+}
 
 /** Who the portraits of the catalogue's artists show, in its order, and the work behind them. */
 export interface Portrayed {

@@ -63,14 +63,14 @@ async function live(seed: number): Promise<string[]> {
   async function look() {
     await pause(upTo(2000))
     const found = rows.slice(0, 20)
-    await pause(upTo(2000))
+    await pause(upTo(4000))
     return is(0.2) ? Promise.reject('no network') : found
   }
   async function call(want: Want): Promise<Envelope<number>> {
     const isLost = is(0.1)
     const fate = chance()
     async function work(): Promise<Envelope<number>> {
-      await pause(upTo(29_000))
+      await pause(is(0.2) ? 29_900 : upTo(29_000))
       if (isLost) return never
       const id = fate < 0.75 ? add(want.what, want) : 0
       if (id) want.done++
@@ -117,11 +117,13 @@ async function live(seed: number): Promise<string[]> {
   async function get(want: Want) {
     waiting.add(want)
     while (!want.end) {
+      const known = wants.filter(({ end }) => end === 'done')
       const reply = await tap(want)
       if (!reply) break
       // what was left when the app was closed is told, and the next tap is for this one
       const told = rows.find(({ id }) => id === reply.data)?.want ?? want
       if (reply.errno === 0 && told !== want) faults.push('told of another wish as of this one')
+      if (known.includes(told)) faults.push('told a second time')
       want.isFound = reply.errno === 0 && 'found' in reply
       if (reply.errno === 0 || reply.errno === DONE_BEFORE) told.end = 'done'
       else if (is(0.5)) told.end = 'not done'

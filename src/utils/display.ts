@@ -20,7 +20,7 @@ export const os = () => sys().platform
 export const condition = (coupon: { useCondition?: number | string; min?: number | string }) =>
   Number(coupon.useCondition) === 1 ? `满${coupon.min}可用` : '无条件使用'
 
-/** A date without its year. */
+/** A date without its year. Every page may ask for it, though none does now. */
 export const filterDate = <Date extends Text>(date: Date) => (date ? date.slice(5) : date)
 
 /** A label that stands apart from what it names. */
@@ -46,6 +46,9 @@ export function status(auction: { startTime: string; endTime: string }, now = Da
   return seconds(now) >= seconds(toMs(auction.startTime)) ? 0 : 1
 }
 
-/** A whole number drawn from both bounds and all between; 0 for bounds that make no range. */
+/**
+ * A whole number drawn from both bounds and all between; 0 for bounds that make no range. Every page may ask for it,
+ * though none does now.
+ */
 export const randomNumber = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

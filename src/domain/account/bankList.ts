@@ -18,6 +18,7 @@ const bank = (bankName: string, bankCode: string, issues: Issue[]): Bank => ({
   })),
 })
 
+/** Which cards each bank has issued. Users type the bank's name; this is for telling it by the number of the card. */
 export const bankList: Bank[] = [
   bank('中国邮政储蓄银行', 'PSBC', [
     [
