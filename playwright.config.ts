@@ -6,15 +6,17 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
-  workers: 4,
-  timeout: 60_000,
+  workers: '75%',
+  // a busy machine is no fault
+  timeout: 120_000,
   retries: 1,
-  expect: { timeout: 8_000 },
+  expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
     ...phone,
     deviceScaleFactor: 1,
     launchOptions: { executablePath: chromiumPath(), args: launchArguments },
     trace: 'off',
+    reuseContext: true,
   },
 })

@@ -26,6 +26,8 @@ export default defineConfig(browserBuild, {
   // a computer's screen, keys and mouse
   testIgnore: 'window.spec.ts',
   grepInvert: new RegExp(onlyInBrowsers.join('|')),
+  // what one road leaves in the storage of files, the next would find
+  use: { reuseContext: false },
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },
     { name: 'older phone', use: { phone: 'os=iOS' } as object },

@@ -87,18 +87,17 @@ const counts: Count[] = []
 
 async function everything() {
   const builds = [run('browser build', 'npx uni build -p h5'), run('app build', 'npx uni build -p app')]
-  counts.push(
-    ...(await Promise.all([
-      run('types', 'npx vue-tsc --noEmit').then(one),
-      run('lint', 'npx eslint . --max-warnings 0').then(one),
-      run('format', 'npx prettier --check .').then(one),
-      unitTests(),
-      ...builds.map((build) => build.then(one)),
-    ])),
-  )
+  const others = Promise.all([
+    run('types', 'npx vue-tsc --noEmit').then(one),
+    run('lint', 'npx eslint . --max-warnings 0').then(one),
+    run('format', 'npx prettier --check .').then(one),
+    unitTests(),
+    ...builds.map((build) => build.then(one)),
+  ])
   const [built, packaged] = await Promise.all(builds)
   if (built) counts.push(await roads('roads'))
   if (packaged) counts.push(await roads('roads on phones', onPhones))
+  counts.push(...(await others))
 }
 
 async function whatChanged(commit: string) {
