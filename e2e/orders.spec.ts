@@ -427,12 +427,6 @@ test.describe('a payment that comes to nothing', () => {
     await expect(toast(app)).toBeHidden()
     await sandbox.control('calm')
     await tap(app, '提交订单')
-    await expect(toast(app).getByText('正在下单，请稍后...')).toBeVisible()
-    await expect(toast(app)).toBeHidden()
-    await isOn(app, detail)
-
-    await app.page.waitForTimeout(4000)
-    await tap(app, '提交订单')
     await cashier(app).getByText('取消').tap()
     await expect(app.screen()).toContainText('付款失败')
     await tap(app, '查看订单')

@@ -562,10 +562,7 @@ test.describe('money and a bad line', () => {
     const order = { orderId: id, payType: 'APP' }
     const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, 'order/prepay', order)
     await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
-    await app.page.waitForTimeout(5000)
-    await tap(app, '重新支付')
     await expect(app.screen()).toContainText('付款成功')
-    await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
   })
 
   test('a payment that the platform has not heard of is not called done', async ({ app, sandbox }) => {

@@ -46,11 +46,11 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
 }
 
 /** The platform answers a question in its own way, but for what is changed here. */
-export const changeReply = <Data>(app: App, url: string, change: (data: Data) => void) =>
+export const changeReply = <Data>(app: App, url: string, change: (data: Data) => unknown) =>
   app.page.route(url, async (route) => {
     const response = await route.fetch()
     const reply = (await response.json()) as { data: Data }
-    change(reply.data)
+    await change(reply.data)
     await route.fulfill({ response, json: reply })
   })
 

@@ -1,7 +1,7 @@
 import { AppraisalStatus, type AppraisalRow } from '@/domain/appraisal/records'
 import { NoticeType } from '@/domain/notice/records'
 import { isValidPhone } from '@/utils/validators'
-import { nothingToPay, openBill } from '../core/cashier'
+import { openBill } from '../core/cashier'
 import { control, page, refuse, serve, signedIn, type Fields } from '../core/endpoints'
 import type { User } from '../core/users'
 import { at, DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
@@ -283,7 +283,7 @@ serve({
   }),
   'authenticate/prepay': signedIn(({ input, user }) => {
     const application = applicationOf(user, input.id)
-    if (application?.payId) return nothingToPay()
+    if (application?.payId) return refuse(REFUSED, '鉴定费已支付')
     if (application?.status !== accepted) return refuse(REFUSED, '该申请暂不需要支付')
     const { money, authenticateSn } = application
     return openBill(input, `鉴定费 ${authenticateSn}`, money.toFixed(2), () => {

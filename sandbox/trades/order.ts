@@ -141,6 +141,9 @@ type Find = (id: number, user: User) => Payable | undefined
 
 const payables = new Map<string, Find>()
 
+/** Who has paid for anything else is told so in words only. */
+const toldByCode = ['orderId', 'couponOrderId']
+
 /** What `order/prepay` takes under an id field; other trades add theirs. */
 export const payable = (field: string, find: Find) => void payables.set(field, find)
 
@@ -174,7 +177,7 @@ serve({
     const field = Object.keys(input).find((name) => payables.has(name))
     const found = field && payables.get(field)!(Number(input[field]), user)
     if (!found) return refuse(REFUSED, '订单不存在或已关闭')
-    if (!found.amount) return nothingToPay()
+    if (!found.amount) return toldByCode.includes(field) ? nothingToPay() : refuse(REFUSED, '订单已支付')
     return openBill(input, found.title, (found.amount / 100).toFixed(2), found.settle)
   }),
 })

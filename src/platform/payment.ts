@@ -31,7 +31,10 @@ function payInBrowser(provider: Provider, bill: string): Promise<boolean> {
   })
 }
 
-/** Hands the server's order data to the payment app; true when it reports the money as paid. */
+/** Some payment apps say nothing to who comes back by the phone's own ways. Others speak within so many ms. */
+const LAST_WORD = 3000
+
+/** Hands the server's order data to the payment app; true when it reports the money as paid, false without such a word. */
 export function requestPayment(
   provider: Provider,
   orderInfo: string | Record<string, string>,
@@ -42,13 +45,19 @@ export function requestPayment(
     const bill = typeof orderInfo === 'string' ? orderInfo.split('=')[1] : orderInfo.prepayid
     return payInBrowser(provider, bill)
   }
-  return new Promise((resolve) =>
+  return new Promise((resolve) => {
+    const end = (isPaid: boolean) => {
+      uni.offAppShow(back)
+      resolve(isPaid)
+    }
+    const back = () => void setTimeout(() => end(false), LAST_WORD)
+    uni.onAppShow(back)
     uni.requestPayment({
       provider,
       // the container takes a record for WeChat Pay, its types know the text form only
       orderInfo: orderInfo as string,
-      success: () => resolve(true),
-      fail: () => resolve(false),
-    }),
-  )
+      success: () => end(true),
+      fail: () => end(false),
+    })
+  })
 }

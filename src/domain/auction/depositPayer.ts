@@ -1,5 +1,4 @@
-import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/bills'
-import { bidRights } from '@/domain/payment/kinds'
+import { bidRights, NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import type { Payer } from '@/domain/payment/pay'
 import { request } from '@/utils/request'
 

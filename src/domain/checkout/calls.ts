@@ -1,4 +1,5 @@
 import { addOnce } from '@/app/sendOnce'
+import { loadOrder } from '@/domain/order/loadOrder'
 import { OrderType } from '@/domain/order/records'
 import { allRows, ShowType } from '@/domain/order/rows'
 import { apiPath, apiTable } from '@/utils/apiTable'
@@ -72,6 +73,13 @@ export async function priceNow(wish: Wish, seen: CheckoutReply): Promise<number 
   return errno === 0 && isSameDeal(data, seen) ? seen.actualPrice : undefined
 }
 
+/** Whether a number is that of the order for one seller, by which nobody can pay them all. */
+const isOneOf = (parts: readonly string[], orderId: number) =>
+  loadOrder({ orderId }).then(
+    ({ orderGoods }) => parts.includes(contentsOf(orderGoods)),
+    () => false,
+  )
+
 /** Orders the deal that the buyer sees. `ordered` hears of it also when nobody waits any more. */
 export async function placeOrder(
   wish: OrderWish,
@@ -83,6 +91,7 @@ export async function placeOrder(
   if (reply.errno !== 0) return { ...reply, data: 0 }
   const placed = found ? { orderId: found.id, orderSn: found.orderSn } : (data as PlacedOrder)
   ordered(placed)
-  // only the answer itself has the number that all parts are paid by
-  return { errno: found && parts.length > 1 ? TO_PAY_APART : 0, data: placed.orderId }
+  // only the answer itself has the number that all parts are paid by, if there is one
+  const isApart = parts.length > 1 && (found || (await isOneOf(parts, placed.orderId)))
+  return { errno: isApart ? TO_PAY_APART : 0, data: placed.orderId }
 }

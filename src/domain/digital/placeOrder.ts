@@ -1,6 +1,8 @@
+import { addOnce } from '@/app/sendOnce'
 import { timeLeft } from '@/domain/order/face'
 import { DigitalTab, loadDigital } from '@/domain/order/lists'
 import { inLanguage } from '@/app/language'
+import { awaited, billOfOrder } from '@/domain/payment/bills'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
@@ -25,6 +27,24 @@ async function waitingOrder(goodsId: number) {
   return rows.find((row) => sameId(row.goodsId, goodsId) && timeLeft(row.order!, serverNow()))?.order
 }
 
+/** The newest orders of the digital section, paid or not. */
+async function newestOrders() {
+  const tabs = [DigitalTab.unpaid, DigitalTab.works].map((tab) => loadDigital({ tab }, 1))
+  return (await Promise.all(tabs)).flatMap(({ rows }) =>
+    rows.map(({ order, goodsId }) => ({ id: order!.id, addTime: order!.addTime, goodsId })),
+  )
+}
+
+const submit = addOnce({
+  kind: 'digital order',
+  send: (wish: DigitalWish & Signature) => request(apiTable.submitDigitalTrading, { ...wish }, 'POST'),
+  rows: newestOrders,
+  asked: ({ goodsId }) => [goodsId],
+  made: ({ goodsId }) => [goodsId],
+  oneIsEnough: true,
+  believesRefusals: true,
+})
+
 /** By goods: how the order was signed that may still wait. */
 const signed = new Map<number, string>()
 
@@ -41,25 +61,28 @@ export async function placeDigital(
   if (waiting) {
     const { id, actualPrice } = waiting
     const isSame = actualPrice === toCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
-    if (isSame || (await isTakenUp(actualPrice))) return { errno: 0, data: id, agreed: actualPrice }
+    if (isSame || (await isTakenUp(id, actualPrice))) return { errno: 0, data: id, agreed: actualPrice }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
   signed.set(wish.goodsId, signature)
-  const { data, ...reply } = await request(
-    apiTable.submitDigitalTrading,
-    { ...wish, source, password },
-    'POST',
-  )
-  return { ...reply, data: data?.orderId ?? 0 }
+  const { data, found, ...reply } = await submit({ ...wish, source, password })
+  return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
 }
 
-const isTakenUp = (price: number) =>
+/** Who orders anew gives up money that is on its way. */
+const mayBePaid = () =>
+  inLanguage(
+    '如果您刚才已为该订单付款，请勿重新下单。',
+    ' If you have just paid for that order, please do not order anew.',
+  )
+
+const isTakenUp = (id: number, price: number) =>
   ask(
     inLanguage('待付款订单', 'Unpaid order'),
     inLanguage(
       `您已订购该藏品，应付${yuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You have ordered this piece already, for ${yuan(price)}, with the signature of then. Pay for that order, or order anew as it is now?`,
-    ),
+    ) + (awaited(billOfOrder(id)) ? mayBePaid() : ''),
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: inLanguage('重新下单', 'Anew') },
   )

@@ -1,6 +1,6 @@
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/bills'
+import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import type { Payer } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { tellPaid } from '@/utils/feedback'

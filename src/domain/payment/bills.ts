@@ -3,6 +3,7 @@ import { needSignIn } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice } from '@/utils/feedback'
 import { toCents } from '@/utils/money'
+import { NO_ANSWER } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import { yuan } from '@/utils/price'
 import { request, type Envelope } from '@/utils/request'
@@ -10,8 +11,14 @@ import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 import { HEARSAY } from './justPaid'
-import { kindOf, type KindName, type PayableId, type Paying, type PayParams } from './kinds'
-import { verdictOf } from './verdict'
+import {
+  kindOf,
+  NOTHING_LEFT_TO_PAY,
+  type KindName,
+  type PayableId,
+  type Paying,
+  type PayParams,
+} from './kinds'
 
 /** How far a payment has come; what the platform has the money for is no bill any more. */
 type State =
@@ -27,8 +34,9 @@ type State =
 /** What a payment is asked for by, and asked about. */
 export interface Bill extends Paying {
   state: State
+  /** When the payment app was last opened for it. */
+  openAt?: number
   kind: KindName
-  fields: Record<string, unknown>
   userId?: number
   /** Who wishes for the same again pays this. */
   wish?: string
@@ -39,18 +47,17 @@ export interface PrepayReply extends Envelope<PayParams> {
   body?: string
 }
 
-/** Errno of an order that costs nothing (any more). */
-export const NOTHING_LEFT_TO_PAY = 734
+const LONGEST_PAUSE = 30_000
 
 /** They outlive the app: it can be closed before anybody has heard how a payment ended. */
 const bills = stored<Bill>('bills')
 
-const nameOf = ({ userId, kind, id }: Bill) => `${userId} ${kind} ${id}`
+const nameOf = ({ userId, kind, thing }: Bill) => `${userId} ${kind} ${thing}`
 
 export const known = (bill: Bill) => bills.get(nameOf(bill))
 export const forget = (bill: Bill) => bills.delete(nameOf(bill))
 export function put(bill: Bill, change: Partial<Bill> = {}): Bill {
-  const now = { ...bill, ...change }
+  const now = { ...bill, since: known(bill)?.since ?? serverNow(), ...change }
   bills.set(nameOf(bill), now)
   return now
 }
@@ -62,16 +69,20 @@ const own = () => bills.entries().flatMap(([, bill]) => (bill.userId === session
 /** What was ordered for the same wish, and is still to be paid. */
 export const waitingFor = (wish: string) => own().find((bill) => bill.wish === wish && bill.state !== 'taken')
 
-/** Payments whose page still waits for the end, and tells it. */
-const followed = new Set<string>()
+/** Payments whose end a page waits for, and tells; the last one that came for it. */
+const followed = new Map<string, object>()
 
 export async function follow<End>(bill: Bill, road: () => Promise<End>): Promise<End> {
-  followed.add(nameOf(bill))
+  const name = nameOf(bill)
+  const mine = {}
+  followed.set(name, mine)
   const end = await road()
-  followed.delete(nameOf(bill))
+  if (followed.get(name) === mine) followed.delete(name)
+  void hearOfPayments()
   return end
 }
 
+/** Money can still be on its way for them. */
 const unheard = () => own().filter(({ state }) => state !== 'ordered')
 const unfollowed = () => unheard().filter((bill) => !followed.has(nameOf(bill)))
 
@@ -82,31 +93,50 @@ export function askForBill({ id, kind, fields }: Bill): Promise<PrepayReply> {
 
 export const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
 
-const isPaid = (bill: Bill) =>
-  kindOf(bill.kind).isPaid?.(bill) ?? verdictOf(askForBill(bill)).then(isNothingLeft)
+/** Whether the platform has the money. Rejects while it says nothing. */
+export const isPaid = (bill: Bill) =>
+  Promise.race([
+    kindOf(bill.kind).isPaid(bill),
+    // no question that was asked before a sign-out gets an answer
+    wait(LONGEST_PAUSE).then(() => Promise.reject<boolean>(NO_ANSWER)),
+  ])
 
-/** Whether the platform has the money for an order of which it tells nothing else. */
-export const isOrderPaid = (id: PayableId) =>
-  isPaid({ id, kind: 'order', fields: { orderId: id, payType: 'APP' }, sum: 0, state: 'open' })
+/** The bill of an order by its number alone. */
+export function billOfOrder(id: PayableId): Bill {
+  const { userId } = session.user
+  const fields = { orderId: id, payType: 'APP' }
+  const bill: Bill = { state: 'ordered', kind: 'order', id, sum: 0, fields, thing: id, userId }
+  return known(bill) ?? bill
+}
+
+/** How its last payment ended, as long as money can be on its way for it. */
+export function awaited(bill: Bill): State | undefined {
+  const { state = 'ordered', openAt = 0 } = known(bill) ?? {}
+  return state !== 'ordered' && serverNow() - openAt < HEARSAY ? state : undefined
+}
 
 /** What the platform says of a payment by now; nothing as long as it says nothing. */
 async function look(bill: Bill): Promise<boolean | undefined> {
   const answer = await isPaid(bill).catch(() => undefined)
+  const now = known(bill)
   // money that is on its way for so long never comes
-  if (answer === false && serverNow() - bill.openAt! > HEARSAY) put(bill, { state: 'ordered' })
+  if (answer === false && now && !awaited(now)) put(now, { state: 'ordered' })
   return answer
 }
 
-const LONGEST_PAUSE = 30_000
+/** Whether the platform refuses another payment for it because it has the money. */
+export async function wasPaid(bill: Bill) {
+  const before = known(bill)
+  return before?.openAt ? look(before) : false
+}
 
 /**
  * Payment apps can lose the word that they took the money: the server alone knows. Until it answers nothing is
  * called paid or failed.
  */
 export async function hasArrived(bill: Bill): Promise<boolean> {
-  const { userId } = session.user
   let isTold = false
-  for (let pause = 1000; session.user.userId === userId; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+  for (let pause = 1000; session.user.userId === bill.userId; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
     const answer = await isPaid(bill).catch(() => undefined)
     if (answer !== undefined) return answer
     if (!isTold && (await isToAskAgain())) {
@@ -117,7 +147,7 @@ export async function hasArrived(bill: Bill): Promise<boolean> {
     await wait(pause)
   }
   // what somebody else has paid is nobody's business; who comes back hears of it
-  followed.clear()
+  followed.delete(nameOf(bill))
   return new Promise(() => {})
 }
 
@@ -144,7 +174,16 @@ export const isToPayAnyway = () =>
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: later() },
   )
 
+let told = 0
+
+/** Tells later whether the user has read since then that something is paid. */
+export function newsWatch(): () => boolean {
+  const before = told
+  return () => told > before
+}
+
 export function tellPaid({ kind, sum }: Bill) {
+  told++
   const what = `${kindOf(kind).name()} ${yuan(toCents(sum))}`
   return notice(
     inLanguage('付款成功', 'Payment successful'),
@@ -152,43 +191,38 @@ export function tellPaid({ kind, sum }: Bill) {
   )
 }
 
-let hearing: string | undefined
+/** Only the newest round goes on: there is a new one for each payment, and for each sign-in. */
+let round = 0
 
 /** Asks for the end of payments that no page waits for any more, until the platform says it, and tells what was paid. */
 export async function hearOfPayments() {
-  const { token } = session
-  if (hearing === token) return
-  hearing = token
-  for (let pause = 3000; ; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
+  const mine = ++round
+  for (let pause = 3000; unfollowed().length; pause = Math.min(pause * 1.5, LONGEST_PAUSE)) {
+    await wait(pause)
     for (const bill of unfollowed()) {
       const isArrived = await look(bill)
-      if (session.token !== token) return
+      if (mine !== round) return
+      const now = known(bill)
       // a page can have told it meanwhile
-      if (!isArrived || !known(bill)) continue
+      if (!isArrived || !now) continue
       forget(bill)
-      if (bill.state !== 'taken') await tellPaid(bill)
+      if (now.state !== 'taken') await tellPaid(bill)
     }
-    if (!unfollowed().length) break
-    await wait(pause)
   }
-  hearing = undefined
 }
 
-/**
- * Nobody pays twice because the end of an earlier payment is not known: it is asked for first. What is for the same
- * wish is left to it, as it hears by itself that nothing is left to pay.
- */
-export async function isClear(wish: string, isFor: (bill: Bill) => boolean): Promise<boolean> {
+/** Nobody pays twice because the end of an earlier payment is not known: it is asked for first. */
+export async function isClear(): Promise<boolean> {
   for (const bill of unheard()) {
-    if (bill.state === 'taken' || (bill.state === 'denied' && isFor(bill))) continue
+    if (bill.state === 'taken') continue
     const isArrived = await look(bill)
-    if (isArrived === undefined && bill.state === 'open' && !(await isToPayAnyway())) return false
+    if (isArrived === undefined && !(await isToPayAnyway())) return false
     if (!isArrived) continue
-    // another page has just told it
-    if (!known(bill)) return false
-    if (bill.wish === wish) continue
-    forget(bill)
-    await tellPaid(bill)
+    // another page can have told it meanwhile
+    if (known(bill)) {
+      forget(bill)
+      await tellPaid(bill)
+    }
     return false
   }
   return true

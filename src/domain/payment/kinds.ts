@@ -1,7 +1,10 @@
 import { inLanguage } from '@/app/language'
 import { loadAppraisal } from '@/domain/appraisal/calls'
+import { dueText } from '@/domain/cardResale/prices'
 import { loadOrder } from '@/domain/order/loadOrder'
+import { holdsCopy } from '@/domain/series/copy'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { toCents, type Amount } from '@/utils/money'
 import { granted, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
@@ -28,12 +31,17 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** What the user has agreed to pay, and when the payment app was opened for it. */
+/** What the user has agreed to pay. */
 export interface Paying {
   id: PayableId
+  /** What the platform tells the end by: the order, or what can be had only once. */
+  thing: PayableId
   /** Yuan. */
   sum: Amount
-  openAt?: number
+  /** When it was first asked for, by the server's clock. */
+  since?: number
+  /** What the payment's call says. */
+  fields: Record<string, unknown>
 }
 
 interface Kind {
@@ -41,25 +49,60 @@ interface Kind {
   name: () => string
   /** The one field of the payment's call that says what is paid; nothing where its address does. */
   idField?: string
+  /** Of a wish, for what can be had only once, whatever number of orders there is for it. */
+  thing?: (wish: unknown) => PayableId
   /** Deposits and appraisals are not paid where all orders are. */
   url?: (id: PayableId) => Endpoint<PayParams>
   method?: 'GET'
   /** What is asked for it once it is ordered, where the platform tells that. */
   due?: (id: PayableId) => Promise<number>
-  /** Whether the platform has the money, where a second prepay call does not tell. Rejects while nobody can say. */
-  isPaid?: (paying: Paying) => Promise<boolean>
-  /** It is given back, and can be paid for the same thing again. */
-  isReturned?: true
+  /** Whether the platform has the money, by what it names as the sign of that. Rejects while nobody can say. */
+  isPaid: (paying: Paying) => Promise<boolean>
 }
 
-const deposit = () => inLanguage('保证金', 'Deposit')
+/** Errno of an order that costs nothing (any more). */
+export const NOTHING_LEFT_TO_PAY = 734
 
 /** The platform's minutes are whole ones. */
 const MINUTE = 60_000
 
-/** A deposit that is held no more, as its auction has ended meanwhile, still stands among all that were paid. */
-const isAmong = (rows: readonly { deposit: number; payTime: string }[], { sum, openAt = 0 }: Paying) =>
-  rows.some((row) => row.deposit === toCents(sum) && toMs(row.payTime) > openAt - MINUTE)
+const ALL = { page: 1, limit: 10_000 }
+
+interface Payment {
+  sum: Amount
+  time: string
+}
+
+/** Where the platform only lists what was paid: it has come since. */
+const isAmong = (payments: readonly Payment[], { sum, since = 0 }: Paying) =>
+  payments.some((one) => toCents(one.sum) === toCents(sum) && toMs(one.time) > since - MINUTE)
+
+/**
+ * By the answer to a second call for the payment. What is not an order of its own may only be refused then, whether it
+ * is paid or not to be had any more: the user's purchases say which.
+ */
+const byAnswer = (purchases?: () => Promise<Payment[]>) => async (paying: Paying) => {
+  const { errno } = await verdictOf(request(apiTable.OrderPrepay, paying.fields, 'POST'))
+  if (errno === 0 || errno === NOTHING_LEFT_TO_PAY || !purchases) return errno === NOTHING_LEFT_TO_PAY
+  return isAmong(await purchases(), paying)
+}
+
+const seriesOrders = async () =>
+  (await granted(request(apiTable.seriesOrder, ALL))).map(({ price: sum, payTime: time }) => ({ sum, time }))
+
+async function cardPurchases() {
+  const { reserve } = await granted(request(apiTable.getSaleRecord, { ...ALL, transfer: 0 }))
+  return reserve.map(({ price, type, createTime: time }) => ({
+    // only cards from collectors have their back shown, and the platform's share on top
+    sum: type ? dueText(price) : price,
+    time,
+  }))
+}
+
+const deposit = () => inLanguage('保证金', 'Deposit')
+
+const depositsOf = (rows: readonly { deposit: number; payTime: string }[]) =>
+  rows.map(({ deposit: sum, payTime: time }) => ({ sum, time }))
 
 /** Tells whether the user may bid, by deposit. */
 export const bidRights = {
@@ -69,9 +112,12 @@ export const bidRights = {
 
 const isDepositPaid = (kind: keyof typeof bidRights) => async (paying: Paying) =>
   (await verdictOf(request(bidRights[kind](paying.id)))).errno === 0 ||
-  isAmong(await granted(request(apiTable.UserDepositList, { status: 0 })), paying)
+  isAmong(depositsOf(await granted(request(apiTable.UserDepositList, { status: 0 }))), paying)
 
 const CARD_DEPOSIT_PAID = 906
+
+const itself = (wish: unknown) => wish as PayableId
+const copyOf = (wish: unknown) => (wish as { worksId: PayableId }).worksId
 
 /** All that can be paid for. */
 export const kinds = {
@@ -79,13 +125,51 @@ export const kinds = {
     name: () => inLanguage('订单', 'Order'),
     idField: 'orderId',
     due: async (orderId) => (await loadOrder({ orderId })).orderInfo.actualPrice,
+    isPaid: byAnswer(),
   },
-  coupon: { name: () => inLanguage('优惠券', 'Coupons'), idField: 'couponOrderId' },
-  series: { name: () => inLanguage('数字作品', 'Digital work'), idField: 'seriesOrderId' },
-  gift: { name: () => inLanguage('转赠费用', 'Fee for a gift'), idField: 'seriesOrderId' },
-  card: { name: () => inLanguage('艺术品藏卡', 'Art cards'), idField: 'boxRecordId' },
-  wonCard: { name: () => inLanguage('拍得的藏卡', 'Card that you won'), idField: 'orderCardId' },
-  room: { name: () => inLanguage('数字展馆', 'Museum room'), idField: 'vrRoomOrderId' },
+  coupon: { name: () => inLanguage('优惠券', 'Coupons'), idField: 'couponOrderId', isPaid: byAnswer() },
+  series: {
+    name: () => inLanguage('数字作品', 'Digital work'),
+    idField: 'seriesOrderId',
+    isPaid: byAnswer(seriesOrders),
+  },
+  /** A copy from another collector. */
+  copy: {
+    name: () => inLanguage('数字作品', 'Digital work'),
+    idField: 'seriesOrderId',
+    thing: copyOf,
+    isPaid: ({ thing }) => holdsCopy(thing),
+  },
+  /** The copy goes over with the money. */
+  gift: {
+    name: () => inLanguage('转赠费用', 'Fee for a gift'),
+    idField: 'seriesOrderId',
+    thing: copyOf,
+    isPaid: async ({ thing }) => !(await holdsCopy(thing)),
+  },
+  card: {
+    name: () => inLanguage('艺术品藏卡', 'Art cards'),
+    idField: 'boxRecordId',
+    isPaid: byAnswer(cardPurchases),
+  },
+  wonCard: {
+    name: () => inLanguage('拍得的藏卡', 'Card that you won'),
+    idField: 'orderCardId',
+    thing: itself,
+    async isPaid({ thing }) {
+      const won = await granted(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
+      return won.some(({ tamric }) => sameId(tamric.id, thing) && Boolean(tamric.bidPrice))
+    },
+  },
+  room: {
+    name: () => inLanguage('数字展馆', 'Museum room'),
+    idField: 'vrRoomOrderId',
+    thing: itself,
+    isPaid: async ({ thing }) =>
+      (await granted(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
+        sameId(id, thing),
+      ),
+  },
   appraisal: {
     name: () => inLanguage('鉴定费', 'Appraisal fee'),
     idField: 'id',
@@ -98,23 +182,20 @@ export const kinds = {
     idField: 'goodsId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('lotDeposit'),
-    isReturned: true,
   },
   sceneDeposit: {
     name: deposit,
     idField: 'takeId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('sceneDeposit'),
-    isReturned: true,
   },
   cardDeposit: {
     name: deposit,
     url: (id) => apiPath('depositPay', id),
-    isReturned: true,
     async isPaid(paying) {
       const { errno } = await verdictOf(request(apiPath('depositPay', paying.id), {}, 'POST'))
       if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0
-      return isAmong(await granted(request(apiTable.depositRecord, { type: 0 })), paying)
+      return isAmong(depositsOf(await granted(request(apiTable.depositRecord, { type: 0 }))), paying)
     },
   },
 } satisfies Record<string, Kind>

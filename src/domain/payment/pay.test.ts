@@ -1,7 +1,10 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
-import { hearOfPayments } from './bills'
+import { wait } from '@/utils/poll'
+import { billOfOrder, follow, hearOfPayments, put } from './bills'
+import { session } from '@/utils/session'
 import { pay, tapGuard, type Payer } from './pay'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
@@ -60,6 +63,8 @@ beforeEach(() => {
   uni.removeStorageSync('bills')
 })
 
+afterEach(() => void vi.useRealTimers())
+
 test.each([
   ['WeChat Pay without a choice', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
   ['WeChat Pay by choice', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
@@ -99,7 +104,7 @@ test.each([
 ])('money that %s counts, whatever the payment app says', async (_, found, end) => {
   answer({ errno: 0, data }, found)
   vi.mocked(requestPayment).mockResolvedValue(false)
-  await pay(payer, 7)
+  await pay({ ...payer, kind: 'series' }, 7)
   expect(ends).toEqual([end])
 })
 
@@ -108,15 +113,17 @@ test('money that may have arrived is asked for until the server answers', async 
   // signed out, or busy: no word about the money
   answer({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
   vi.mocked(requestPayment).mockResolvedValue(false)
-  uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
+  const answers = [true, false]
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: answers.shift()! } as never)) as never
+  uni.navigateTo = vi.fn()
   const road = pay(payer, 8)
   await vi.advanceTimersByTimeAsync(3000)
   expect(ends).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
   await road
   expect(ends).toEqual(['8 paid'])
-  expect(uni.showModal).toHaveBeenCalledOnce()
-  vi.useRealTimers()
+  expect(uni.showModal).toHaveBeenCalledTimes(2)
+  expect(uni.navigateTo).toHaveBeenCalledOnce()
 })
 
 test('what the payment app has taken is not paid again unless the user says so', async () => {
@@ -130,15 +137,24 @@ test('what the payment app has taken is not paid again unless the user says so',
   expect(ends).toEqual(['10 paid', '11 paid'])
 })
 
-test('what arrives after the payment app has called it failed is not charged for again', async () => {
-  answer({ errno: 0, data })
-  vi.mocked(requestPayment).mockResolvedValue(false)
-  await pay(payer, 12)
-  answer({ errno: 734, data: null })
+test('who was told that a payment has failed hears at once when the money arrives, and pays for nothing else meanwhile', async () => {
+  vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  await pay(payer, 13)
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  answer({ errno: 0, data })
+  await pay(payer, 12)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(uni.showModal).not.toHaveBeenCalled()
+  answer({ errno: 734, data: null })
+  await vi.advanceTimersByTimeAsync(15_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
-  expect(ends).toEqual(['12 failed'])
+
+  answer({ errno: 0, data })
+  await pay(payer, 13)
+  answer({ errno: 734, data: null })
+  await pay(payer, 14)
+  expect(uni.showModal).toHaveBeenCalledTimes(2)
+  expect(ends).toEqual(['12 failed', '13 failed'])
 })
 
 test('what was paid when the app was closed is told at its next start', async () => {
@@ -146,14 +162,157 @@ test('what was paid when the app was closed is told at its next start', async ()
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
   void pay(payer, 9)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
-  answer({ errno: 734, data: null })
+  // much later, and out of reach at first
+  answer(undefined, { errno: 734, data: null })
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   await hearOfPayments()
   expect(uni.showModal).not.toHaveBeenCalled()
   vi.resetModules()
   const anew = await import('./bills')
-  await anew.hearOfPayments()
-  await anew.hearOfPayments()
+  vi.useFakeTimers({ now: Date.now() + 3_600_000 })
+  for (let start = 0; start < 2; start++) void anew.hearOfPayments()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(uni.showModal).toHaveBeenCalledOnce()
+})
+
+describe('what is refused after it was opened', () => {
+  const purchase = (time: Date) => ({ price: 99, payTime: dayjs(time).format('YYYY-MM-DD HH:mm:ss') })
+  const refused = { errno: 700, errmsg: '不可支付' }
+  test.each([
+    ['is paid when it stands among the purchases', [purchase(new Date())], '8 settled'],
+    ['is ordered anew when only an older one does', [purchase(new Date(0))], '9 paid'],
+    ['is neither while nobody can say', undefined, '8 不可支付'],
+  ])('%s', async (_, purchases, end) => {
+    const bill = { errno: 0, data }
+    const order = vi
+      .fn()
+      .mockResolvedValueOnce({ errno: 0, data: 8 })
+      .mockResolvedValue({ errno: 0, data: 9 })
+    const series: Payer<{ number: number }> = { ...payer, kind: 'series', order }
+    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    // the money arrives between two questions
+    answer(bill, bill, bill, refused, refused, purchases && { errno: 0, data: purchases }, bill)
+    await pay(series, { number: 1 })
+    await pay(series, { number: 1 })
+    expect(ends).toEqual(['8 failed', end])
+  })
+})
+
+test('what is refused before it was opened is not taken for a purchase like it', async () => {
+  const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  answer({ errno: 700, errmsg: '已售罄' }, { errno: 700 }, { errno: 0, data: [{ price: 99, payTime: time }] })
+  await pay({ ...payer, kind: 'series' }, 21)
+  expect(ends).toEqual(['21 已售罄'])
+})
+
+test.each<[string, Payer<number>['kind'], object]>([
+  ['the payment', 'coupon', { errno: 734, data: null }],
+  ['the order', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
+])('what a page has heard by %s is not told again', async (_, kind, arrived) => {
+  vi.useFakeTimers()
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  const order = vi.fn().mockResolvedValueOnce({ errno: 0, data: 22 })
+  order.mockResolvedValue({ errno: 734, data: 22 })
+  const waiting = { errno: 0, data: { ...data, list: [] } }
+  answer(waiting)
+  await pay({ ...payer, kind, order, shown: 99 }, 22)
+  answer(waiting, arrived)
+  // at another price it is another order
+  await pay({ ...payer, kind, order, ...(kind === 'room' && { shown: 98, priceNow: async () => 98 }) }, 22)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(ends).toEqual(['22 failed', '22 settled'])
+  expect(uni.showModal).not.toHaveBeenCalled()
+})
+
+test('a question that nobody answers holds up neither the next one nor other payments', async () => {
+  vi.useFakeTimers()
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  answer({ errno: 0, data })
+  const priceNow = async () => {
+    const { request } = uni
+    let calls = 0
+    uni.request = vi.fn((call) => (++calls === 2 ? undefined : request(call))) as never
+    return 99
+  }
+  void pay({ ...payer, kind: 'room', priceNow: vi.fn(async () => 99).mockImplementationOnce(priceNow) }, 23)
+  await vi.advanceTimersByTimeAsync(1000)
+  answer({ errno: 0, data: { list: [{ id: 23 }] } })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(ends).toEqual(['23 paid'])
+})
+
+test('however often it is asked for, one round of questions goes on', async () => {
+  vi.useFakeTimers()
+  answer({ errno: 0, data })
+  put(billOfOrder(24), { state: 'denied', openAt: Date.now() })
+  for (let time = 0; time < 5; time++) void hearOfPayments()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(asked.mock.calls.length).toBeLessThan(12)
+})
+
+test('who signs in while the payment app is open hears nothing; who has paid hears it on coming back', async () => {
+  vi.useFakeTimers()
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  const signIn = (userId: number) => session.begin({ userInfo: { userId }, token: `${userId}` })
+  signIn(1)
+  answer({ errno: 0, data })
+  vi.mocked(requestPayment).mockImplementationOnce(async () => {
+    signIn(2)
+    return true
+  })
+  await pay(payer, 25)
+  expect(ends).toEqual([])
+  answer({ errno: 734, data: null })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(uni.showModal).not.toHaveBeenCalled()
+  signIn(1)
+  void hearOfPayments()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(uni.showModal).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['stays on the page', 'coupon', 'undefined'],
+  ['finds an order in its list', 'order', 'function'],
+] as const)('who has to sign in anew %s', async (_, kind, outcome) => {
+  answer({ errno: 0, data: { orderInfo: { actualPrice: 99 } } }, { errno: 501 })
+  const order = async () => ({ errno: 0, data: 26 })
+  const priceNow = async () => 99
+  if (kind === 'coupon') answer({ errno: 501 })
+  const leave = await pay({ ...payer, kind, order, priceNow, refused: () => () => {} }, 26)
+  expect(typeof leave).toBe(outcome)
+})
+
+test('nothing is paid that the user has just been told to be paid', async () => {
+  vi.useFakeTimers()
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  answer({ errno: 0, data })
+  await pay(payer, 15)
+  const priceNow = async () => {
+    answer({ errno: 734, data: null })
+    await vi.advanceTimersByTimeAsync(10_000)
+    answer({ errno: 0, data })
+    return 99
+  }
+  await pay({ ...payer, priceNow }, 16)
+  expect(uni.showModal).toHaveBeenCalledOnce()
+  expect(requestPayment).toHaveBeenCalledOnce()
+})
+
+test('a payment is told by the last page that came for it', async () => {
+  vi.useFakeTimers()
+  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+  const bill = put(billOfOrder(17), { state: 'open', openAt: Date.now() })
+  answer({ errno: 734, data: null })
+  void follow(bill, () => new Promise(() => {}))
+  void follow(bill, () => wait(1000))
+  void follow(bill, () => wait(30_000))
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(uni.showModal).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
@@ -166,7 +325,7 @@ describe('what is ordered first', () => {
   test('is ordered once, until it is paid or the server has closed it', async () => {
     const wish = { work: 1 }
     const bill = { errno: 0, data }
-    answer(undefined, bill, bill, { errno: 700, errmsg: '已关闭' }, bill)
+    answer(undefined, bill, bill, bill, { errno: 700, errmsg: '已关闭' }, { errno: 700 }, bill)
     made(7)
     await pay(orderer, wish)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
@@ -179,14 +338,39 @@ describe('what is ordered first', () => {
     expect(order).toHaveBeenCalledTimes(3)
   })
 
-  test('is not paid when it was refused, or nobody answers', async () => {
+  test('is not paid when it was refused, nobody answers, or it costs nothing', async () => {
     answer({ errno: 0, data })
     order.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
-    await pay(orderer, { work: 2 })
-    await pay(orderer, { work: 2 })
-    expect(ends).toEqual(['已售罄', 'unheard'])
+    order.mockResolvedValueOnce({ errno: 0, data: 0 }).mockResolvedValueOnce({ errno: 734, data: 7 })
+    for (let time = 0; time < 4; time++) await pay(orderer, { work: 2 })
+    expect(ends).toEqual(['已售罄', 'unheard', 'unheard', '7 settled'])
     expect(asked).not.toHaveBeenCalled()
+
+    answer({ errno: 0, data: { orderInfo: { actualPrice: 0 } } })
+    made(8)
+    await pay({ ...orderer, kind: 'order', shown: 0, priceNow: async () => 0 }, { work: 2 })
+    expect(ends.at(-1)).toBe('8 settled')
+    expect(requestPayment).not.toHaveBeenCalled()
   })
+
+  test.each<Partial<Payer<object>>>([{ kind: 'order' }, { ordersOnce: true }])(
+    'is asked for with each tap, where there is a list of orders: %j',
+    async (manner) => {
+      vi.mocked(requestPayment).mockResolvedValue(false)
+      const detail = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
+      answer(detail)
+      for (const id of [7, 8]) {
+        made(id)
+        await pay({ ...orderer, ...manner }, { work: 6 })
+        await wait(2)
+      }
+      expect(ends).toEqual(['7 failed', '8 failed'])
+      // from there it is paid by its number, without another question for its price
+      asked.mockClear()
+      await pay({ ...payer, kind: 'order' }, 9)
+      expect(asked.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
+    },
+  )
 
   test('is not ordered again while its answer is still to come', async () => {
     answer({ errno: 0, data })
@@ -212,6 +396,46 @@ describe('what is ordered first', () => {
   })
 })
 
+describe('who goes elsewhere', () => {
+  const leave = async <Answer>(answer: Answer) => {
+    stack = [{}]
+    return answer
+  }
+  const order = vi.fn(async () => ({ errno: 0, data: 7 }))
+  const paid = () => () => void ends.push('moved on')
+  beforeEach(() => {
+    uni.showModal = vi.fn()
+    answer({ errno: 0, data })
+  })
+
+  test('before anything is ordered orders nothing, and hears nothing of it', async () => {
+    await pay({ ...payer, order, priceNow: () => leave(99) }, { work: 5 })
+    expect(order).not.toHaveBeenCalled()
+    expect(ends).toEqual([])
+  })
+  test('and does not pay hears of the order that waits', async () => {
+    vi.mocked(requestPayment).mockImplementationOnce(() => leave(false))
+    await pay(payer, 18)
+    expect(ends).toEqual(['18 left'])
+  })
+  test.each([
+    ['pays', 1, { errno: 0, data }],
+    ['has paid before', 1, { errno: 734, data: null }],
+    ['stays after all', 0, { errno: 734, data: null }],
+  ])('and %s is told by a dialog', async (_, dialogs, reply) => {
+    vi.mocked(requestPayment).mockImplementationOnce(() => leave(true))
+    uni.request = vi.fn(({ success }) => {
+      if (dialogs) stack = [{}]
+      success({ statusCode: 200, data: reply })
+    }) as never
+    // the bill is drawn up while the user is here
+    const isPaying = reply.errno === 0
+    if (isPaying) answer(reply)
+    await pay({ ...payer, paid }, 19)
+    expect(uni.showModal).toHaveBeenCalledTimes(dialogs)
+  })
+})
+
 describe('the guard against double taps', () => {
   test('counts from the last accepted tap, each kind of page for itself', () => {
     vi.useFakeTimers({ now: 1e12 })
@@ -223,7 +447,6 @@ describe('the guard against double taps', () => {
     expect(tapGuard('b')).toBe(true)
     vi.setSystemTime(1e12 - 3_600_000)
     expect(tapGuard('a')).toBe(true)
-    vi.useRealTimers()
   })
 })
 

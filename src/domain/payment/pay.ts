@@ -4,7 +4,6 @@ import { useSubmit } from '@/app/submit'
 import { sayRefusal } from '@/domain/account/gate'
 import { requestPayment } from '@/platform/payment'
 import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
-import { sameId } from '@/utils/ids'
 import { isUnknown, toCents, type Amount } from '@/utils/money'
 import { byUser } from '@/utils/patience'
 import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
@@ -20,9 +19,11 @@ import {
   isToPayAnyway,
   known,
   letGo,
+  newsWatch,
   put,
   tellPaid,
   waitingFor,
+  wasPaid,
   type Bill,
   type PrepayReply,
 } from './bills'
@@ -52,7 +53,7 @@ export interface Payer<Wish = PayableId> {
   order?: (wish: Wish) => Promise<Ordered>
   /** What the payment's call says beside the id, or in place of its `payType`. */
   more?: Record<string, unknown>
-  /** `order` itself takes up what has been ordered before; a second call waits for the answer to the first. */
+  /** `order` itself takes up what has been ordered before. */
   ordersOnce?: boolean
   /** Only where the user chooses how to pay. */
   way?: PayWay
@@ -129,7 +130,7 @@ type End =
   | { end: 'put off' }
 
 /** Orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one. */
-const isListed = <Wish>({ kind, order, ordersOnce }: Payer<Wish>) => kind === 'order' && order && !ordersOnce
+const isListed = <Wish>({ kind, order }: Payer<Wish>) => kind === 'order' && order
 
 /** Has it ordered at the price that the user has read, and at no other: an order takes whatever is asked by then. */
 async function order<Wish>({ payer, wish, isHere }: Road<Wish>): Promise<Ordered> {
@@ -166,18 +167,21 @@ async function recheck(sum: Amount, price: Promise<Amount>): Promise<{ reply?: O
   }
 }
 
-function billOf<Wish>({ payer, name, userId }: Road<Wish>, id: PayableId, sum: Amount): Bill {
+function billOf<Wish>({ payer, wish, name, userId }: Road<Wish>, id: PayableId, sum: Amount): Bill {
   const { kind, way, more } = payer
-  const { idField } = kindOf(kind)
+  const { idField, thing = () => id } = kindOf(kind)
   const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
-  return { state: 'ordered', kind, id, sum, fields, userId, wish: name }
+  return { state: 'ordered', kind, id, sum, fields, thing: thing(wish), userId, wish: name }
 }
 
 /** Has the wish ordered, unless it is the number of an order. */
 async function place<Wish>(road: Road<Wish>): Promise<Bill | End> {
   const { kind, order, shown } = road.payer
   const reply = await orderOnce(road)
-  if (order && reply && isNothingLeft(reply)) return { end: 'paid', id: reply.data, isSettled: true }
+  if (order && reply && isNothingLeft(reply)) {
+    forget(billOf(road, reply.data, shown))
+    return { end: 'paid', id: reply.data, isSettled: true }
+  }
   if (reply?.errno !== 0) return turnDown(road, reply)
   const { data: id, agreed: sum = shown } = reply
   const { due } = kindOf(kind)
@@ -206,50 +210,49 @@ async function check<Wish>(road: Road<Wish>, { bill, reply }: Drawn): Promise<Dr
   if (!isHere()) return { end: 'left', id }
   if (fault) return { end: 'refused', id, ...fault }
   if (!(payer.way === 'ali' ? reply.body : reply.data)) return { end: 'refused', id, reply: BROKEN }
-  // what costs nothing opens no payment app
-  return toCents(sum) ? { bill, reply } : { end: 'refused', id, reply: changed(sum) }
+  return { bill, reply }
 }
 
 /** Has a bill drawn up for the payment app, of what was ordered before or is now. */
 async function draw<Wish>(road: Road<Wish>): Promise<Drawn | End> {
-  const { order, ordersOnce, way } = road.payer
-  const waiting = order && !ordersOnce ? waitingFor(road.name) : undefined
+  const { order, way } = road.payer
+  const waiting = order && waitingFor(road.name)
   const bill = waiting ? billOf(road, waiting.id, waiting.sum) : await place(road)
   if ('end' in bill) return bill
   const { id } = bill
   // of an earlier payment for it there can still be something to hear
-  if (!known(bill)) put(bill)
+  if ((known(bill)?.state ?? 'ordered') === 'ordered') put(bill)
 
   const reply = road.isHere() ? await askForBill(bill).catch(() => undefined) : undefined
-  if (isNothingLeft(reply)) {
+  if (reply && (reply.errno === 0 || (way && reply.success))) return check(road, { bill, reply })
+  const isPaid = isNothingLeft(reply) || (isVerdict(reply) && (await wasPaid(bill)))
+  if (isPaid) {
     forget(bill)
     return { end: 'paid', id, isSettled: true, untold: bill }
   }
-  if (reply && (reply.errno === 0 || (way && reply.success))) return check(road, { bill, reply })
-  if (isVerdict(reply)) letGo(bill)
+  const isClosed = isVerdict(reply) && isPaid === false
+  if (isClosed) letGo(bill)
   if (!road.isHere()) return { end: 'left', id }
-  // closed since it was ordered
-  return isVerdict(reply) && waiting ? draw(road) : { end: 'refused', id, reply }
+  return isClosed && waiting ? draw(road) : { end: 'refused', id, reply }
 }
 
 /** Hands the bill to the payment app, and hears from there or from the platform how that ended. */
 async function hand({ bill, reply }: Drawn, way: PayWay = 'wx'): Promise<End> {
-  const { id, kind } = bill
-  const before = known(bill)
-  // another page has just heard that it is paid
-  if (!before) return { end: 'paid', id, isSettled: true }
-  const isTwice = before.state === 'taken'
-  if (isTwice && !(await isToPayAnyway())) return { end: 'put off' }
+  const { id } = bill
+  if (known(bill)?.state === 'taken' && !(await isToPayAnyway())) return { end: 'put off' }
   const open = put(bill, { state: 'open', openAt: serverNow() })
   return follow(open, async () => {
     const isTaken = await byUser(payIn[way](reply))
+    // who comes back hears of it
+    if (session.user.userId !== bill.userId) return { end: 'put off' }
     if (!isTaken && !(await hasArrived(open))) {
-      // another page can have opened it again
-      if (known(open)?.openAt === open.openAt) put(open, { state: isTwice ? 'taken' : 'denied' })
+      // another page can have opened it again, and tells how that ends
+      if (known(open)?.openAt !== open.openAt) return { end: 'put off' }
+      put(open, { state: 'denied' })
       return { end: 'failed', id }
     }
     const untold = known(open)
-    if (isTaken && !kindOf(kind).isReturned) put(open, { state: 'taken' })
+    if (isTaken) put(open, { state: 'taken' })
     else forget(open)
     return { end: 'paid', id, isSettled: false, untold }
   })
@@ -296,16 +299,16 @@ export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome
   const { kind, shown, ordersOnce, way, loading } = payer
   const { userId } = session.user
   // what was ordered at another price is another wish
-  const name = JSON.stringify([userId, kind, wish, toCents(shown), isListed(payer) && Date.now()])
+  const isNew = (ordersOnce || isListed(payer)) && Date.now()
+  const name = JSON.stringify([userId, kind, wish, toCents(shown), isNew])
   const road: Road<Wish> = { payer, wish, name, userId, isHere: onThisPage() }
+  const hasNews = newsWatch()
 
-  // who pays what is ordered already says its number
-  const { orderId = wish } = Object(wish) as { orderId?: unknown }
-  const own = ordersOnce ? '' : name
-  if (!(await isClear(own, (bill) => bill.wish === own || (bill.kind === kind && sameId(bill.id, orderId)))))
-    return
+  if (!(await isClear())) return
   const drawn = await covered(loading, draw(road))
-  return tell(road, 'end' in drawn ? drawn : await hand(drawn, way))
+  if ('end' in drawn) return tell(road, drawn)
+  // it can be what the user is about to pay
+  if (!hasNews()) return tell(road, await hand(drawn, way))
 }
 
 /** Payments of a page, one at a time. */

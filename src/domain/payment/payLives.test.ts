@@ -1,7 +1,10 @@
+import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { chanceOf } from '@/testing/chance'
 import { apiTable } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import type { Envelope } from '@/utils/request'
+import { kinds, type KindName } from './kinds'
 import type { Payer } from './pay'
 
 const cashier = vi.hoisted((): { open?: (bill: string) => Promise<boolean> } => ({}))
@@ -11,6 +14,10 @@ vi.mock('@/platform/payment', () => ({
 }))
 
 const MINUTE = 60_000
+const idFields = Object.values(kinds).flatMap((kind) =>
+  'idField' in kind && !('url' in kind) ? kind.idField : [],
+)
+const timeText = (ms: number) => dayjs(ms).format('YYYY-MM-DD HH:mm:ss')
 
 /** The app as often as it is started in one life: each time with nothing in memory. */
 const starts: Awaited<ReturnType<typeof startApp>>[] = []
@@ -20,9 +27,10 @@ async function startApp() {
   const { hearOfPayments } = await import('./bills')
   const { pay } = await import('./pay')
   const { depositPayer } = await import('@/domain/auction/depositPayer')
+  const { exchange } = await import('@/domain/points/exchange')
   const { request } = await import('@/utils/request')
   const { session } = await import('@/utils/session')
-  return { hearOfPayments, pay, depositPayer, request, session }
+  return { hearOfPayments, pay, depositPayer, exchange, request, session }
 }
 
 let start = 0
@@ -46,10 +54,35 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+const wishes = {
+  goods: 'order',
+  points: 'order',
+  coupon: 'coupon',
+  series: 'series',
+  copy: 'copy',
+  gift: 'gift',
+  card: 'card',
+  wonCard: 'wonCard',
+  room: 'room',
+  fee: 'appraisal',
+  lot: 'lotDeposit',
+  scene: 'sceneDeposit',
+  cardAuction: 'cardDeposit',
+} satisfies Record<string, KindName>
+type Wish = keyof typeof wishes
+const names = Object.keys(wishes) as Wish[]
+/** Paid by what they are for, without an order. */
+const unordered: readonly Wish[] = ['fee', 'lot', 'scene', 'cardAuction']
+const deposits = unordered.slice(1)
+/** Nobody can have them twice. */
+const single: readonly Wish[] = [...unordered, 'copy', 'gift', 'wonCard', 'room']
+/** Whose order waits in a list, and is paid from there. */
+const listed: readonly Wish[] = ['goods', 'points']
+
 /** Something that the user wants, at the price that stands beside it. */
 interface Want {
   id: number
-  kind: 'coupon' | 'order' | 'lotDeposit'
+  wish: Wish
   user: number
   price: number
   /** Ordered and waiting to be paid in the list of orders. */
@@ -64,6 +97,9 @@ interface Order {
   id: number
   want: Want
   sum: number
+  addedAt: number
+  /** Not to be paid any more. */
+  closesAt: number
 }
 
 /** Money that the payment app has taken. */
@@ -93,19 +129,21 @@ async function live(seed: number): Promise<string[]> {
   /** The user has the payment app or a dialog before them. */
   let isBusy = false
   let agreedAt = 0
+  /** The platform says by a code of everything that it is paid, not only in words. */
+  const tellsAll = is(0.3)
   /** The last hour of the life, in which everything works. */
   let isCalm = false
 
   const app = () => starts[start]
   const user = () => app().session.user.userId!
-  /** One word is enough for a deposit. */
+  /** One word is enough for what can be had only once. */
   const isKnown = ({ isTold, order: { want } }: Charge) =>
-    isTold || (want.kind === 'lotDeposit' && want.isTold)
+    isTold || (single.includes(want.wish) && want.isTold)
   const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
 
   start = 0
   for (const { session } of starts) session.retry()
-  uni.removeStorageSync('bills')
+  for (const key of ['bills', 'unheard']) uni.removeStorageSync(key)
   vi.stubGlobal('getCurrentPages', () => stack)
 
   function signIn(userId: number) {
@@ -120,29 +158,80 @@ async function live(seed: number): Promise<string[]> {
   // the platform
 
   const addOrder = (want: Want) => {
-    const order = { id: orders.length + 1, want, sum: want.price }
+    const addedAt = Date.now()
+    const closesAt = addedAt + (is(0.1) ? upTo(5) : 30) * MINUTE
+    const order = { id: orders.length + 1, want, sum: want.price, addedAt, closesAt }
     orders.push(order)
     return order
   }
   const bill = (order: Order) => ({ errno: 0, data: { prepayId: String(order.id) } })
-  const wantOf = (url: string, data: Record<string, number>) =>
-    wants.find(({ id }) => String(id) === url.split('/').at(-1) || id === data.goodsId)
-  const orderOf = (data: Record<string, number>) =>
-    orders.find(({ id }) => id === (data.couponOrderId ?? data.orderId))
-
-  function answer(url: string, data: Record<string, number>): object {
-    const [want, order] = [wantOf(url, data), orderOf(data)]
-    const isPaid = charges.some(
-      (one) => hasArrived(one) && (order ? one.order === order : one.order.want === want),
+  const wantOf = (url: string, { goodsId, takeId, id }: Record<string, number>) =>
+    wants.find((want) => [url.split('/').at(-1), goodsId, takeId, id].some((one) => sameId(one, want.id)))
+  const orderOf = (data: Record<string, number>) => {
+    const id = idFields.map((field) => data[field]).find(Boolean)
+    return orders.find((order) => order.id === id)
+  }
+  const isPaid = (want: Want, order?: Order) =>
+    charges.some(
+      (one) =>
+        hasArrived(one) &&
+        one.order.want === want &&
+        (!order || single.includes(want.wish) || one.order === order),
     )
-    if (url.startsWith('price')) return { errno: 0, data: want!.price }
-    if (url.startsWith('buy')) return { errno: 0, data: addOrder(want!).id }
-    if (url === apiTable.OrderDetail) return { errno: 0, data: { orderInfo: { actualPrice: order!.sum } } }
-    if (url === apiTable.OrderPrepay) return isPaid ? { errno: 734, data: null } : bill(order!)
-    if (url === apiTable.AuctionPrepayDeposit)
-      return isPaid ? { errno: 700, errmsg: '已缴纳保证金' } : bill(addOrder(want!))
-    if (url.startsWith(apiTable.AuctionHasAuctionRight)) return { errno: isPaid ? 0 : 701 }
-    if (url === apiTable.UserDepositList) return { errno: 0, data: [] }
+  /** The user's purchases of a kind. */
+  const bought = (...some: Wish[]) =>
+    charges.filter(
+      (one) => hasArrived(one) && one.order.want.user === user() && some.includes(one.order.want.wish),
+    )
+  const row = ({ order: { sum }, closedAt }: Charge) => {
+    const time = timeText(closedAt)
+    return { price: sum, deposit: sum, payTime: time, createTime: time }
+  }
+
+  const refuse = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
+  function answer(url: string, data: Record<string, number>): object {
+    const order = orderOf(data)
+    const want = order?.want ?? wantOf(url, data)!
+    const good = (data: unknown) => ({ errno: 0, data })
+    const is = (name: string) => url.startsWith(name)
+    if (is('price')) return good(want.price)
+    if (is('buy') || is(apiTable.pointsExchange))
+      return single.includes(want.wish) && isPaid(want) ? refuse() : good(addOrder(want).id)
+    if (url === apiTable.OrderDetail) return good({ orderInfo: { actualPrice: order!.sum } })
+    if (url === apiTable.OrderList) {
+      const mine = orders.filter(({ want }) => want.user === user() && listed.includes(want.wish))
+      const rows = mine.map(({ id, want, addedAt }) => ({
+        id,
+        orderType: want.wish === 'points' ? 3 : 0,
+        addTime: timeText(addedAt),
+        goodsList: [{ goodsId: want.id, number: 1 }],
+      }))
+      return good({ data: rows.reverse(), totalPages: 1 })
+    }
+    if (url === apiTable.OrderPrepay) {
+      if (isPaid(want, order))
+        return refuse(tellsAll || ['goods', 'points', 'coupon'].includes(want.wish) ? 734 : 700)
+      return Date.now() < order!.closesAt ? bill(order!) : refuse()
+    }
+    if (is(apiTable.AuctionPrepayDeposit) || is(apiTable.appraisalPrepay))
+      return isPaid(want) ? refuse() : bill(addOrder(want))
+    if (is(apiTable.depositPay)) return isPaid(want) ? refuse(906) : bill(addOrder(want))
+    if (is(apiTable.AuctionHasAuctionRight) || is(apiTable.getTakeRight))
+      return isPaid(want) ? good(null) : refuse()
+    if (url === apiTable.appraisalGet) return good({ payId: isPaid(want) ? 'paid' : '' })
+    if (is(apiTable.uerHaveDetail))
+      return good({ nftWorks: [{ userHaveWorks: isPaid(want) === (want.wish === 'copy') ? [want.id] : [] }] })
+    if (is(apiTable.givulgeDetail)) return good({ seriesId: want.id })
+    if (url === apiTable.seriesOrder) return good(bought('series').map(row))
+    if (url === apiTable.getSaleRecord) return good({ reserve: bought('card').map(row), auction: [] })
+    if (url === apiTable.selfAuctionList)
+      return good(
+        bought('wonCard').map(({ order: { sum, want } }) => ({ tamric: { id: want.id, bidPrice: sum } })),
+      )
+    if (url === apiTable.myMuseum)
+      return good({ list: bought('room').map(({ order }) => ({ id: order.want.id })) })
+    if (url === apiTable.UserDepositList || url === apiTable.depositRecord)
+      return good(bought(...deposits).map(row))
     throw new Error(`nothing answers ${url}`)
   }
   uni.request = (({ url, data, success, fail }: UniApp.RequestOptions) => {
@@ -151,7 +240,8 @@ async function live(seed: number): Promise<string[]> {
     const say = (reply: object) => succeed({ statusCode: 200, data: reply } as never)
     const fields = data as Record<string, number>
     const thing = orderOf(fields) ?? wantOf(url, fields)
-    const about = charges.filter(({ order }) => order === thing || order.want === thing)
+    // a list tells of all
+    const about = charges.filter(({ order }) => !thing || order === thing || order.want === thing)
     for (const one of about) one.askedAt = Date.now()
     void (async () => {
       await pause(upTo(8000))
@@ -187,7 +277,7 @@ async function live(seed: number): Promise<string[]> {
     const earlier = charges.filter(({ order }) => order.want.user === want.user && agreedAt < want.tappedAt)
     if (earlier.some((one) => one.order === order && isKnown(one))) faults.push('asked to pay it again')
     const careless = earlier.flatMap((one) => {
-      if (isKnown(one)) return one.order.want === want ? `${want.kind} paid twice` : []
+      if (isKnown(one)) return one.order.want === want ? `${want.wish} paid twice` : []
       if (one.heardAt < one.closedAt) return `paid while nobody knew of another one`
       return one.arrivesAt < want.tappedAt && one.askedAt < want.tappedAt
         ? 'paid while another one had arrived'
@@ -211,8 +301,7 @@ async function live(seed: number): Promise<string[]> {
           charges.push({ order, closedAt: now, arrivesAt, askedAt: 0, heardAt: 0 })
           if (fate < 0.4) return back(resolve, true)
         }
-        // some say nothing when the user comes back by the phone's own ways
-        if (!is(0.2)) back(resolve, false)
+        back(resolve, false)
       })()
     })
   }
@@ -228,9 +317,11 @@ async function live(seed: number): Promise<string[]> {
       const sum = Number(content!.split('￥')[1])
       const meant = orders.find((order) => order.sum === sum)
       const isMeant = (order: Order) =>
-        order.want.kind === 'lotDeposit' ? order.want === meant?.want : order.sum === sum
+        single.includes(order.want.wish) ? order.want === meant?.want : order.sum === sum
       const ofSum = charges.filter(({ order }) => isMeant(order))
-      tellPaid(ofSum.find(({ isTold }) => !isTold) ?? ofSum[0], 'notice')
+      const paid = ofSum.find(({ isTold }) => !isTold)
+      if (!paid && ofSum.length && !agreedAt) faults.push('told twice')
+      tellPaid(paid ?? ofSum[0], 'notice')
     }
     const close = here(() => {
       const confirm = is(0.5)
@@ -242,9 +333,9 @@ async function live(seed: number): Promise<string[]> {
   }) as never
 
   const payerOf = (want: Want): Payer<never> => {
-    const { request, depositPayer } = app()
+    const { request, depositPayer, exchange } = app()
     const paidOne = (id: unknown) =>
-      charges.find(({ order }) => order.want === want && (want.kind === 'lotDeposit' || order.id === id))
+      charges.find(({ order }) => order.want === want && (single.includes(want.wish) || order.id === id))
     const hear = () => void (user() && user() !== want.user && faults.push('somebody else hears of it'))
     const common = {
       shown: want.shown,
@@ -267,13 +358,25 @@ async function live(seed: number): Promise<string[]> {
       left: is(0.5) ? hear : undefined,
     }
     const buy = async () => {
-      const reply = (await request(`buy/${want.id}`)) as Envelope<number>
-      if (want.kind === 'order' && reply.errno === 0) want.orderId = reply.data
+      const reply = (await (want.wish === 'points'
+        ? exchange({
+            goodsId: want.id,
+            productId: 0,
+            number: 1,
+            addressId: 0,
+            message: '',
+            points: 0,
+            money: 0,
+          })
+        : request(`buy/${want.id}`))) as Envelope<number>
+      if (listed.includes(want.wish) && reply.errno === 0) want.orderId = reply.data
       return reply
     }
-    if (want.kind === 'lotDeposit') return { ...depositPayer('lotDeposit', common), ...common } as never
-    if (want.orderId) return { ...common, kind: want.kind, priceNow: async () => want.shown } as never
-    return { ...common, kind: want.kind, order: buy } as never
+    const kind = wishes[want.wish]
+    if (kind === 'lotDeposit' || kind === 'sceneDeposit')
+      return { ...depositPayer(kind, common), ...common } as never
+    if (want.orderId) return { ...common, kind, priceNow: async () => want.shown } as never
+    return { ...common, kind, order: unordered.includes(want.wish) ? undefined : buy } as never
   }
 
   async function tap(want: Want) {
@@ -281,7 +384,9 @@ async function live(seed: number): Promise<string[]> {
     want.shown = orders.find(({ id }) => id === want.orderId)?.sum ?? want.price
     want.tappedAt = Date.now()
     const page = stack.at(-1)
-    const wish = want.orderId ?? (want.kind === 'lotDeposit' ? want.id : { want: want.id })
+    const { id } = want
+    const isPlain = [...unordered, 'room', 'wonCard'].includes(want.wish)
+    const wish = want.orderId ?? (isPlain ? id : { id, worksId: id })
     const leave = await app().pay(payerOf(want), wish as never)
     if (leave && page === stack.at(-1)) leave()
   }
@@ -304,7 +409,7 @@ async function live(seed: number): Promise<string[]> {
           ? left
           : {
               id: wants.length + 1,
-              kind: (['coupon', 'order', 'lotDeposit'] as const)[Math.floor(chance() * 3)],
+              wish: names[Math.floor(chance() * names.length)],
               user: user(),
               price: sums++,
               shown: 0,
@@ -328,7 +433,7 @@ async function live(seed: number): Promise<string[]> {
     const restarts = pause(chance() * 15 * MINUTE).then(restart)
     await Promise.all([use(), restarts])
     isCalm = true
-    restart()
+    if (is(0.5)) restart()
     for (const one of [...users, users[0]]) {
       app().session.end()
       signIn(one)
@@ -340,7 +445,7 @@ async function live(seed: number): Promise<string[]> {
   await vi.runAllTimersAsync()
   await end
   for (const charge of charges)
-    if (!isKnown(charge)) faults.push(`${charge.order.want.kind} paid, and never told`)
+    if (!isKnown(charge)) faults.push(`${charge.order.want.wish} paid, and never told`)
   return faults
 }
 

@@ -1,4 +1,5 @@
 import { apiPath } from '@/utils/apiTable'
+import { sameId } from '@/utils/ids'
 import { dataOf, granted, request } from '@/utils/request'
 import { consignmentOf } from './consignments'
 import { Medium, type Copy } from './records'
@@ -20,4 +21,11 @@ export async function loadCopy({ id = '0' }: { id?: string }): Promise<CopyFacts
 export async function loadOffered(query: { id?: string }) {
   const [copy, listed] = await Promise.all([loadCopy(query), consignmentOf(query.id ?? '0')])
   return { copy, listed }
+}
+
+/** Whether a copy is the user's own. */
+export async function holdsCopy(id: string | number): Promise<boolean> {
+  const { seriesId } = await granted(request(apiPath('givulgeDetail', id)))
+  const { nftWorks } = await granted(request(apiPath('uerHaveDetail', seriesId)))
+  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((copy) => sameId(copy, id)))
 }
