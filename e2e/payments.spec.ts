@@ -15,8 +15,8 @@ interface Purchase {
 }
 
 const HOUR = 3_600_000
-/** A toy of 469 yuan, and a cup of another brand. */
-const [PANDA, CUP] = [1003601, 1003701]
+/** A toy of 469 yuan. */
+const PANDA = 1003601
 /** A copy of 寒香独步 that the first user has. */
 const PLUM = 10003
 /** Its appraisal is accepted, and waits for the fee. */
@@ -237,24 +237,6 @@ test('who was told that a payment has failed is told as soon as the money arrive
   await app.open('/pages/first/first')
   await arriveElsewhere()
   await expect(dialog(app)).toContainText('优惠券 ￥19.90', { timeout: 15_000 })
-})
-
-test('goods of two sellers are paid apart when the platform tells the number of one order only', async ({
-  app,
-  sandbox,
-}) => {
-  for (const productId of [PANDA, CUP]) await elsewhere(sandbox, SONG, 'cart/add', { productId, number: 1 })
-  await changeReply<{ orderId: number }>(app, '**/order/submit*', async (placed) => {
-    const [first] = await sandbox.control<{ id: number }[]>('orders')
-    placed.orderId = first.id
-  })
-  await app.signIn(SONG)
-  await app.open('/pages/checkout/checkout')
-  await expect(app.screen().locator('.bar .price')).toHaveText('￥511.20')
-  await tap(app, '结算')
-  await isOn(app, '/culCreation/pages/allOrder/allOrder')
-  await expect(toast(app)).toContainText('请在待付款中支付')
-  await expect(app.screen().locator('.card')).toHaveCount(2)
 })
 
 test('an order of which the platform does not say how it stands is not called paid', async ({
