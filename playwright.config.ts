@@ -6,7 +6,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
-  workers: '75%',
+  workers: '100%',
   // a busy machine is no fault
   timeout: 120_000,
   retries: 1,

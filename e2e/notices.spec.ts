@@ -49,7 +49,7 @@ test(
     const orders = async (tab: number) =>
       (await elsewhere<{ data: Order[] }>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=99`)).data
     const parcel = (await orders(2)).find(({ status, selfTake }) => status === OrderStatus.paid && !selfTake)!
-    const application = (await orders(0)).find(({ refundStatus }) => refundStatus === RefundStatus.filed)!
+    const application = (await orders(5)).find(({ refundStatus }) => refundStatus === RefundStatus.filed)!
     const toReceive = (await orders(3)).length
     await sandbox.control('moveOrder', { orderId: parcel.id })
     await sandbox.control('answerRefund', { orderId: application.id, status: RefundStatus.agreed })

@@ -305,7 +305,7 @@ export const taps: Record<string, Found> = {
   },
   '/culCreation/pages/culCreationAuction/culCreationAuction': {
     [`${ucenter}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
-    '/culCreation/pages/aucsDetail/aucsDetail': '.card',
+    '/culCreation/pages/aucsDetail/aucsDetail': '.card:has-text("距")',
   },
 
   [`${jdpg}/blockChainJdpgIndex/blockChainJdpgIndex`]: {

@@ -174,10 +174,13 @@ test.describe('coupons', () => {
     expect((await bought()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])
     expect(await elsewhere(sandbox, LIN, 'coupon/buyList')).toEqual([])
 
-    await sandbox.control('disturb', { endpoint: 'order/prepay', status: 500 })
+    await sandbox.control('disturb', { endpoint: 'order/prepay', status: 500, times: 99 })
     app.expectErrors(/500/)
     await pay()
+    // nobody can say whether what was cancelled has been paid after all
+    await dialog(app).getByText('继续付款').tap()
     await expect(toast(app)).toContainText('预支付失败')
+    await sandbox.control('calm')
     await pay()
     await cashier(app).getByText('确认支付').tap()
     await expect(toast(app)).toContainText('支付成功')
@@ -227,7 +230,7 @@ test.describe('coupons', () => {
 
   test('on offer wait for a guest to sign in', async ({ app, sandbox }) => {
     await sandbox.control('offerCoupons')
-    await app.open('/culCreation/pages/goodsDetail/goodsDetail?scene=10002-1')
+    await app.open('/culCreation/pages/goodsDetail/goodsDetail?scene=10036-1')
     await tap(app, '立即领取')
     await isOn(app, '/pages/auth/login/login')
     await signInByPassword(app)
