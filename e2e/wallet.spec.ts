@@ -178,7 +178,7 @@ test.describe('coupons', () => {
     app.expectErrors(/500/)
     await pay()
     // nobody can say whether what was cancelled has been paid after all
-    await dialog(app).getByText('继续付款').tap()
+    await dialog(app).getByText('继续付款', { exact: true }).tap()
     await expect(toast(app)).toContainText('预支付失败')
     await sandbox.control('calm')
     await pay()
