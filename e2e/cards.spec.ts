@@ -50,11 +50,11 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
 })
 
 test('a card whose answer is lost is turned once, and shown', async ({ app, sandbox }) => {
-  app.expectErrors(/ERR_EMPTY_RESPONSE/)
+  app.expectErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(mine)
   await sandbox.control('luck', { backs: 'ddg' })
-  await sandbox.control('disturb', { endpoint: 'box/open/:goodsId/:count', lose: true })
+  await app.page.route('**/box/open/**', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await stack(app).tap()
   await expect(drawn(app)).toHaveText(['1张'])
   expect((await held(sandbox)).closed).toBe(2)
@@ -70,6 +70,16 @@ test('a card whose answer is lost is turned once, and shown', async ({ app, sand
   await tap(app, '开心收下')
   await app.screen().locator('.tile').nth(2).tap()
   await expect(app.screen().locator('.chain .id')).toHaveText(/^[\da-f]{64}$/)
+})
+
+test('cards that the network has turned by bringing a call twice are all shown', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(mine)
+  await sandbox.control('luck', { backs: 'dg' })
+  await app.page.route('**/box/open/**', (route) => route.fetch().then(() => route.continue()), { times: 1 })
+  await stack(app).tap()
+  await expect(drawn(app)).toHaveText(['1张', '1张'])
+  expect((await held(sandbox)).closed).toBe(1)
 })
 
 test('a set is redeemed once for its prize, and used up', async ({ app, sandbox }) => {

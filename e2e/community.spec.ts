@@ -193,6 +193,13 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
   }).toPass()
 })
 
+test('a lecture that is gone is told to be missing', async ({ app }) => {
+  const data = { collectionLecture: null, picUrls: [], replay: [] }
+  await app.page.route('**/lectureDetail?**', (route) => route.fulfill({ json: { errno: 0, data } }))
+  await app.open(community('cyjlLectureDetail', '?id=603'))
+  await expect(app.screen()).toContainText('未找到相关信息')
+})
+
 test('one film or sound plays at a time, and none when its page is left', async ({ app }) => {
   await app.open(community('cyjlLectureDetail', '?id=603'))
   const film = filmIn(app)

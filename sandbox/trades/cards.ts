@@ -145,12 +145,9 @@ serve({
     const card = Object.fromEntries(cardBacks.map((back) => [back, openOf(user.id, back).length]))
     return { card, close: closedOf(user.id).length }
   }),
-  'box/open/:goodsId/:count': signedIn(({ values, input, user }) => {
+  'box/open/:goodsId/:count': signedIn(({ values, user }) => {
     const count = Number(values[1])
     const closed = closedOf(user.id)
-    // the network may bring a call a second time
-    if (input.close !== undefined && Number(input.close) !== closed.length)
-      return refuse(REFUSED, '未开卡数量已变化')
     if (!isIssue(values[0]) || !Number.isInteger(count) || count < 1 || count > closed.length)
       return refuse(REFUSED, '没有可翻转的藏卡')
     const shown: BackCounts = {}

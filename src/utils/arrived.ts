@@ -116,6 +116,13 @@ const declared = () => {
 /** Errno of a good reply to a question that lacks the record asked for. */
 const NOT_FOUND = 404
 
+/** Without the record that it is about, what stands beside it says nothing either. */
+const isWhole = (data: unknown, fields: Record<string, Form>) =>
+  data !== undefined &&
+  Object.entries(fields).every(
+    ([field, form]) => typeof form !== 'number' || !isNothing((data as Record<string, unknown>)[field]),
+  )
+
 /**
  * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
  * list now as one, now as nothing: that ends here, and pages compare and add what they get.
@@ -129,7 +136,7 @@ export function arrived<Reply extends { errno?: number; errmsg?: string; data?: 
   const form = replies[endpointOf(url)]
   if (reply.errno || form === undefined) return reply
   const data = inForm(reply.data, form, records)
-  if (isQuestion && data === undefined && typeof form === 'number')
+  if (isQuestion && typeof form === 'number' && !isWhole(data, records[form]))
     return { ...reply, errno: NOT_FOUND, errmsg: '未找到相关信息', data }
   return { ...reply, data }
 }

@@ -37,6 +37,12 @@ export async function loadIssueId(): Promise<number | undefined> {
 
 export const loadHoldings = (goodsId: number | string) => granted(request(apiPath('getHoldCard', goodsId)))
 
+/** What was turned since then; nothing while all cards lie as they did. */
+export async function turnedSince(goodsId: number, before: CardHoldings): Promise<BackCounts | undefined> {
+  const shown = turnedBetween(before, await loadHoldings(goodsId))
+  return openCount({ card: shown }) ? shown : undefined
+}
+
 export const loadTiers = async (goodsId: number | string) =>
   (await granted(request(apiPath('exchangeRule', goodsId)))) ?? []
 

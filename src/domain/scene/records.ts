@@ -22,7 +22,7 @@ export interface SceneRow {
 }
 
 /** Lots, and pieces at a price beside them. */
-export type SceneGoods = Omit<GoodsRow, 'tradingPlatform' | 'buyLimit' | 'pointsPrice' | 'sTime' | 'eTime'>
+export type SceneGoods = Omit<GoodsRow, 'tradingPlatform' | 'pointsPrice' | 'sTime' | 'eTime'>
 
 export interface SceneDetail {
   /** Nothing for one that has been taken away. */
