@@ -194,8 +194,8 @@ test('whoever leaves while an application is on its way hears that it was filed'
   await app.signIn()
   await app.open(`${pages}/appraisalDetails/appraisalDetails?id=902`)
   // pieces of its kind are not taken in any more
-  await changeReply<{ categoryList: ({ name: string } | null)[] }>(app, '**/catalog/index*', (data) => {
-    data.categoryList = data.categoryList.filter((one) => one?.name !== '玉器')
+  await changeReply<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
+    data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
   })
   await tap(app, '修改申请')
   await expect(app.screen().locator('.category')).toContainText('玉器')

@@ -49,7 +49,10 @@ export async function callsOf(sandbox: Sandbox, endpoint: string) {
 export const changeReply = <Data>(app: App, url: string, change: (data: Data) => unknown) =>
   app.page.route(url, async (route) => {
     const response = await route.fetch()
-    const reply = (await response.json()) as { data: Data }
+    // some replies have an empty entry in their lists
+    const reply = JSON.parse(await response.text(), (_, value) =>
+      Array.isArray(value) ? value.filter((one) => one !== null) : value,
+    ) as { data: Data }
     await change(reply.data)
     await route.fulfill({ response, json: reply })
   })

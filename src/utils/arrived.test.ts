@@ -33,6 +33,7 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
   ['nothing for a list', undefined, [LOT], []],
   ['nothing for what may be missing', null, { '?': [LOT] }, null],
   ['a list one level deeper', { data: ['1', 2] }, ['n'], [1, 2]],
+  ['nothing for a list one level deeper', { data: null }, [LOT], []],
   ['a list without its envelope', ['1', 2], FOUND, { data: [1, 2], total: 0 }],
   ['a row without its list', { id: '7', bids: [] }, [LOT], [{ ...LACKING, id: 7 }]],
   ['nothing for a page of a list', null, PAGE, { rows: [], total: 0 }],

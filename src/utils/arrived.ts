@@ -35,7 +35,7 @@ const isNothing = (value: unknown) =>
 /** Older envelopes hold a list one level deeper, and some replies a single row without its list. */
 function rowsOf(value: unknown): unknown[] {
   if (!value) return []
-  const rows = (value as { data?: unknown }).data ?? value
+  const rows = typeof value === 'object' && 'data' in value ? value.data : value
   return (Array.isArray(rows) ? rows : [rows]).filter((row) => !isNothing(row))
 }
 
