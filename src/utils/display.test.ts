@@ -24,6 +24,7 @@ test.each([
 test.each([
   [condition({ useCondition: '1', min: 500 }), '满500可用'],
   [condition({ useCondition: 2, min: 500 }), '无条件使用'],
+  [condition({ useCondition: 1 }), ''],
   [filterDate('2021-08-01 10:00:00'), '08-01 10:00:00'],
   [filterDate(undefined), undefined],
   [filterName(''), 'no-name'],

@@ -16,9 +16,11 @@ export function numberFormat(count: number | string | null | undefined): string 
 export const sys = () => uni.getSystemInfoSync()
 export const os = () => sys().platform
 
-/** From which amount on a coupon can be used. */
-export const condition = (coupon: { useCondition?: number | string; min?: number | string }) =>
-  Number(coupon.useCondition) === 1 ? `满${coupon.min}可用` : '无条件使用'
+/** From which amount on a coupon can be used; nothing when there is one that is not told. */
+export function condition({ useCondition, min }: { useCondition?: number | string; min?: number | string }) {
+  if (Number(useCondition) !== 1) return '无条件使用'
+  return min === undefined ? '' : `满${min}可用`
+}
 
 /** A date without its year. Every page may ask for it, though none does now. */
 export const filterDate = <Date extends Text>(date: Date) => (date ? date.slice(5) : date)

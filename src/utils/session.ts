@@ -6,7 +6,6 @@ export interface UserInfo {
   avatarUrl?: string
   gender?: number
   phone?: string
-  region?: string
 }
 
 /** They outlive a sign-out: what is of the phone, and payments that have to be asked about. */

@@ -12,6 +12,7 @@ test.each<[Partial<CouponRow>, owned: string, choice: string, sale: string]>([
   [{ discount: 0.85, reduction: null }, '8.5折', '8.5折', '8.5折'],
   [{ reduction: 0, discount: 0.9 }, '￥0', '9.0折', '￥0'],
   [{ reduction: 0 }, '￥0', '', '￥0'],
+  [{}, '', '', ''],
 ])('%j is worth', (coupon, ...texts) => {
   const row = { id: 1, ...coupon }
   const faces = [ownedFace(row, walleInfo.zh), choiceFace(row, orderInfo.zh), saleFace(row, walleInfo.zh)]
@@ -44,6 +45,7 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
     },
     { use: '立即使用', lines: ['适用于：部分商品可用', '2026-08-01 - ~'] },
   ],
+  ['told by nothing but its id', {}, { lines: [] }, { lines: ['适用于：部分品类可用'] }],
   [
     'bought, for a scene, and expired',
     { ...dates, tradingType: 5, useType: 5, status: 2, type: true },

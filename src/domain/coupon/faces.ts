@@ -49,7 +49,15 @@ const copies = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
 const whole = (date: string | null | undefined) =>
   diaplayTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
 
-const validity = ({ startTime, endTime }: CouponRow) => `${whole(startTime)} - ${whole(endTime) || '~'}`
+/** Nothing for a coupon that tells neither. */
+const period = ({ startTime, endTime }: CouponRow) =>
+  startTime || endTime ? `${whole(startTime)} - ${whole(endTime) || '~'}` : ''
+
+function validity(coupon: CouponRow, lang: WalletTexts) {
+  if (coupon.type) return lang.Indefinite
+  const dates = period(coupon)
+  return dates && `${lang.validity}：${dates}`
+}
 
 /** How often it can be used for one order. */
 export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>
@@ -61,14 +69,15 @@ const share = (discount: number, unit: string) => ({
   unit: inLanguage(unit, '% off'),
 })
 
-const ownedWorth = ({ reduction, discount }: CouponRow, unit: string) =>
-  reduction == null ? (discount ? share(discount, unit) : { figure: discount ?? '', unit }) : money(reduction)
-
 /** Nothing for a coupon that takes nothing off. */
 function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
   if (reduction) return money(reduction)
   return discount ? share(discount, unit) : undefined
 }
+
+/** … but where the coupons themselves are listed, one says that it takes off 0. */
+const ownedWorth = (coupon: CouponRow, unit: string) =>
+  coupon.reduction === 0 ? money(0) : choiceWorth(coupon, unit)
 
 export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
   const { type, name, tradingType = -1, description = '', status } = coupon
@@ -78,11 +87,7 @@ export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
     name,
     mark: type ? lang.purchase : lang.giving,
     copies: copies(coupon),
-    lines: [
-      description,
-      mall ? `${lang.applyTo}：${mall}` : '',
-      type ? lang.Indefinite : `${lang.validity}：${validity(coupon)}`,
-    ].filter(Boolean),
+    lines: [description, mall ? `${lang.applyTo}：${mall}` : '', validity(coupon, lang)].filter(Boolean),
     use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
     over: isOverDate(status),
   }
@@ -102,7 +107,7 @@ export function choiceFace(coupon: CouponRow, lang: OrderTexts, isApplied = fals
     name,
     mark: type ? lang.buy : lang.give,
     copies: copies(coupon),
-    lines: [lang.apply + scope(useType), type ? lang.Indefinite : validity(coupon)],
+    lines: [lang.apply + scope(useType), type ? lang.Indefinite : period(coupon)].filter(Boolean),
     applied: isApplied ? inLanguage('使用中', 'In use') : undefined,
     use: isApplied ? inLanguage('取消使用', 'Take off') : lang.use,
   }
@@ -116,6 +121,6 @@ export const digitalFace = (coupon: CouponRow, lang: WalletTexts, isChoice = fal
   lines: [
     `${lang.applyTo}：${scope(coupon.useType)}`,
     (!isChoice && coupon.description) || '',
-    coupon.type ? lang.Indefinite : `${lang.validity}：${validity(coupon)}`,
+    validity(coupon, lang),
   ].filter(Boolean),
 })

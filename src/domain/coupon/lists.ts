@@ -56,8 +56,8 @@ export async function loadCouponGoods(
   return { rows, more: number < totalPages }
 }
 
-/** How many coupons the user holds; nothing when the platform does not say. */
+/** How many coupons the user holds, one of each without a number; nothing when the platform does not say. */
 export async function countCoupons(): Promise<number | undefined> {
   const own = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
-  return (await dataOf(own))?.data.reduce((total, { number }) => total + (number ?? 0), 0)
+  return (await dataOf(own))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
 }
