@@ -52,9 +52,9 @@ async function bid(app: App, expected: string) {
 async function visit(app: App, mobile: string, path: string) {
   await app.signIn(mobile)
   await app.open(path)
-  await expect(price(app)).toBeVisible()
-  // the list comes from the room
   await expect(top(app)).toBeVisible()
+  // told by the room, once it has let the page in
+  await app.page.waitForFunction(() => 'objData' in localStorage)
 }
 
 interface Auction {
@@ -303,6 +303,17 @@ test.describe('back from nowhere, the screen is true within two seconds or says 
     await expect(price(app)).toHaveText('￥6,170')
     await expect(standing(app)).toHaveText('您已领先')
   })
+})
+
+test('a room that says nothing keeps no ended lot from its visitors', async ({ app, sandbox }) => {
+  let connections = 0
+  await app.page.routeWebSocket(/\/wx\/auction\//, () => void connections++)
+  await sandbox.control('lot', { id: CENSER, endsIn: -SECOND })
+  await app.open(`${main}?id=${CENSER}`)
+  await expect(state(app)).toHaveText('已结束')
+  await expect(top(app)).toContainText('￥6,070')
+  await expect(offline(app).waitFor({ timeout: 8 * SECOND })).rejects.toThrow('Timeout')
+  expect(connections).toBe(1)
 })
 
 test.describe('a bid is sent once, and shown as what the server made of it', () => {

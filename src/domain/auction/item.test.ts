@@ -55,9 +55,9 @@ describe('the next amount follows the bids', () => {
   const item = loaded(START, [bid(1000)])
 
   test.each<[string, AuctionItem, Partial<AuctionItem>]>([
-    ['a record with a bid', item, { currentPrice: 1000, fristShowBid: 1100, bidTimes: 1, history: [] }],
+    ['a record with a bid', item, { currentPrice: 1000, fristShowBid: 1100, bidTimes: 1 }],
     ['a record without bids', loaded(START), { currentPrice: 500, fristShowBid: 500, bidTimes: 0 }],
-    ['a new bid', withBid(item, bid(1100)), { currentPrice: 1100, fristShowBid: 1200, bidTimes: 1 }],
+    ['a new bid', withBid(item, bid(1100)), { currentPrice: 1100, fristShowBid: 1200, bidTimes: 2 }],
     [
       'the starting price, told by the room',
       withBid(loaded(START), bid(600, null)),

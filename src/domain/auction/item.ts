@@ -21,7 +21,7 @@ export const newItem = () => ({
   hasDeposit: false,
   isDeposit: false,
   bidTimes: 0,
-  /** Newest first; only the room tells it. */
+  /** Newest first. */
   history: [] as BidRecord[],
   /** Who bid last, and when; null when the frame did not say. */
   highestPricer: '' as string | null,
@@ -75,8 +75,8 @@ export function withRecord(
       leader: top?.userId ?? null,
       ...(top && bidderOf(top)),
       bidTimes: bid_records.count,
-      // a list that the room has begun must not contradict the price
-      history: item.history.length && records.length > item.history.length ? records : item.history,
+      // the room may say nothing before the next bid
+      history: records.length > item.history.length ? records : item.history,
     }),
   }
   // an amount that the user has chosen stands until somebody bids

@@ -7,8 +7,10 @@ import { socketHub } from '@/utils/socketHub'
 
 /** Most answers take less, in ms. */
 const QUICK = 1000
-/** With no answer so many seconds after a question, the connection counts as dead. */
+/** With no answer so many seconds after a question, the connection counts as dead … */
 const DEAD_AFTER = 3
+/** … but when a new one brings none either, it is the room that says nothing: each is waited for longer, up to this. */
+const LONGEST_WAIT = 60
 
 interface Options {
   id: () => number
@@ -16,7 +18,10 @@ interface Options {
   isLot: () => boolean
   /** Ticks each second while the page is on screen. */
   now: Ref<number>
-  /** After so many silent seconds the room is asked to answer; with one, it is asked all the time. */
+  /**
+   * After so many silent seconds the room is asked to answer; with one, it is asked all the time. Without an end to them
+   * the room may have nothing to say at all.
+   */
   silenceAllowed: () => number
   hear: (frame: Frame) => void
 }
@@ -33,6 +38,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
   let silence = 0
   /** Seconds since a question that has no answer yet. */
   let waited: number | undefined
+  let deadAfter = DEAD_AFTER
   let impatience: ReturnType<typeof setTimeout>
 
   /** Whoever enters is told the last bid and the list. Who is inside leaves first: nobody promises them an answer. */
@@ -60,6 +66,7 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     if (leave || !id()) return
     const endListening = socketHub.listen((frame) => {
       settle()
+      deadAfter = DEAD_AFTER
       if (silenceAllowed() === 1) expectAnswer()
       isLive.value = connected.value
       hear(frame)
@@ -88,9 +95,11 @@ export function useRoom({ id, isLot, now, silenceAllowed, hear }: Options) {
     // also while an answer is due: through a slow network, too, one then comes each second
     ask()
     waited = (waited ?? 0) + 1
-    if (waited < DEAD_AFTER) return
-    isLive.value = false
+    if (waited < deadAfter) return
     settle()
+    if (silenceAllowed() === Infinity) return
+    isLive.value = false
+    deadAfter = Math.min(2 * deadAfter, LONGEST_WAIT)
     connectSocket(session.token)
   })
 

@@ -259,7 +259,8 @@ export function useAuctionItem(form: AuctionForm) {
   })
 
   const isLive = computed(
-    () => isTimely.value && (!lot.item.nowTime || (room.isLive.value && !room.isLate.value)),
+    // the record tells all of a lot on which nobody bids now
+    () => isTimely.value && (phase.value !== 'running' || (room.isLive.value && !room.isLate.value)),
   )
   let telling: ReturnType<typeof setTimeout>
   function tellLater() {
