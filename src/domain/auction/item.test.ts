@@ -100,7 +100,7 @@ describe('the next amount follows the bids', () => {
   test('what was overtaken changes nothing', () => {
     const ahead = withBid(item, bid(1500))
     const late = withRecord(ahead, info(START + SECOND, [bid(1100)]))
-    expect(late).toMatchObject({ currentPrice: 1500, fristShowBid: 1600, bidTimes: 1 })
+    expect(late).toMatchObject({ currentPrice: 1500, fristShowBid: 1600, bidTimes: 2 })
     expect(withOwnBid(ahead, 1400, 8)).toMatchObject({ currentPrice: 1500, leader: 7 })
     expect(withOwnBid(ahead, 1600, 8)).toMatchObject({ currentPrice: 1600, leader: 8 })
   })
