@@ -107,7 +107,7 @@ export function cardFace(row: CardRow, form: CardForm): CardFace | undefined {
   const { lang, former, silent } = form
 
   const holds: Record<Tag, boolean> = {
-    chain: !!row.goodsSn && row.tradingPlatform !== form.unchained,
+    chain: !!row.goodsSn && (form.unchained === undefined || row.tradingPlatform !== form.unchained),
     noDeposit: row.deposit === 0,
   }
   const words: Record<Tag, string> = { chain: lang.traceability, noDeposit: lang.nomargin }

@@ -26,6 +26,7 @@ const lang = ancienInfo.zh
 
 test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
   ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { amount: '12,800' } }],
+  ['a piece of which no mall is told', row({ tradingPlatform: undefined }), {}, { tags: ['链上溯源'] }],
   ['the price before', row(), { former: true }, { former: '15,000' }],
   ['no price before', row({ counterPrice: 0 }), { former: true }, { former: undefined }],
   [
