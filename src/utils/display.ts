@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { toMs } from './time'
+import { serverDate, toMs } from './time'
 
 type Text = string | null | undefined
 
@@ -38,7 +37,7 @@ export function filterName(name: Text): string {
 export const mask = (text: Text, head: number, tail: number) =>
   text ? `${text.slice(0, head)}****${text.slice(-tail)}` : ''
 
-export const auctionDate = (time: string) => dayjs(toMs(time)).format('MM月DD日 HH:mm:ss')
+export const auctionDate = (time: string) => serverDate(toMs(time)).format('MM月DD日 HH:mm:ss')
 
 const seconds = (ms: number) => Math.round(ms / 1000)
 

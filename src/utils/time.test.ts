@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { diaplayTime, msecFormat, timestamptodate, toMs } from './time'
+import { diaplayTime, msecFormat, serverDate, timestamptodate, toMs } from './time'
 
 const HOUR = 3_600_000
 
@@ -36,4 +36,6 @@ test('a phone abroad reads the times of a server in China', () => {
   expect(toMs('2023-05-01 06:30:00', 8)).toBe(Date.UTC(2023, 3, 30, 22, 30))
   expect(toMs('2023/05/01', 8)).toBe(Date.UTC(2023, 3, 30, 16))
   expect(toMs('soon', 8)).toBe(0)
+  for (const zone of [8, -5])
+    expect(serverDate(toMs('2023-05-01 06:30:00', zone), zone).format('MM-DD HH:mm')).toBe('05-01 06:30')
 })

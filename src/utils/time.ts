@@ -30,8 +30,15 @@ export function msecFormat(duration: number) {
   }
 }
 
-/** Month, day, hour and minute of a time in seconds, local time. */
-export const timestamptodate = (seconds: number) => dayjs(seconds * 1000).format('MM-DD HH:mm')
+/** A time in ms as the server writes it, like the texts that it sends: a phone abroad shows one time for both. */
+export function serverDate(ms: number, zone = settings.serverZone) {
+  if (zone === undefined) return dayjs(ms)
+  const written = ms + zone * 3_600_000
+  return dayjs(written + new Date(written).getTimezoneOffset() * 60_000)
+}
+
+/** Month, day, hour and minute of a time in seconds. */
+export const timestamptodate = (seconds: number) => serverDate(seconds * 1000).format('MM-DD HH:mm')
 
 /** When something happened, without the seconds; a day alone, and what is no time, stays as it came. */
 export function diaplayTime(written: string | null | undefined): string {

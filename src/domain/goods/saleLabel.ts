@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { inLanguage } from '@/app/language'
 import type { ancienInfo } from '@/lang/ancienInfo'
-import { msecFormat, phaseOf, toMs } from '@/utils/time'
+import { msecFormat, phaseOf, serverDate, toMs } from '@/utils/time'
 import { SaleType, type CardRow, type GoodsRow } from './records'
 
 const DAY = 86400
@@ -74,7 +73,7 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
   // English words stand apart from the numbers
   const gap = inLanguage('', ' ')
   if (state === 'before') {
-    const date = dayjs(start)
+    const date = serverDate(start)
     const day = `${date.format('MM')}${lang.m}${gap}${date.format('D')}${lang.d}${gap}`
     return {
       text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${lang.begin}`,
@@ -82,7 +81,7 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
     }
   }
   if (!countsDown(seconds(end - now)))
-    return { text: `${word}|${dayjs(end).format('M月D日 HH:mm:ss')}结束`, waiting }
+    return { text: `${word}|${serverDate(end).format('M月D日 HH:mm:ss')}结束`, waiting }
   const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${lang.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
   const [words, digits] = left(msecFormat(end - now))
   return { text: `${word}|${lang.EndDistance}${gap}${words}`, left: digits, waiting }
