@@ -1,5 +1,5 @@
 import { addOnce } from '@/app/sendOnce'
-import { loadOrder } from '@/domain/order/loadOrder'
+import { askOrder } from '@/domain/order/loadOrder'
 import { OrderType } from '@/domain/order/records'
 import { allRows, ShowType } from '@/domain/order/rows'
 import { apiPath, apiTable } from '@/utils/apiTable'
@@ -75,7 +75,7 @@ export async function priceNow(wish: Wish, seen: CheckoutReply): Promise<number 
 
 /** Whether a number is that of the order for one seller, by which nobody can pay them all. */
 const isOneOf = (parts: readonly string[], orderId: number) =>
-  loadOrder({ orderId }).then(
+  askOrder({ orderId }).then(
     ({ orderGoods }) => parts.includes(contentsOf(orderGoods)),
     () => false,
   )

@@ -4,7 +4,7 @@ import { apiTable } from '@/utils/apiTable'
 import { granted, request } from '@/utils/request'
 
 /** Coupons of the main mall alone are not for the digital section. */
-export const isDigital = ({ tradingType }: CouponRow) => tradingType !== Mall.main
+const isDigital = ({ tradingType }: CouponRow) => tradingType !== Mall.main
 
 export const isUsable = (coupon: CouponRow) => isDigital(coupon) && coupon.status === 0
 

@@ -9,12 +9,17 @@ interface Query {
   token?: string
 }
 
-const askOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
+/** The order alone, without what only the list tells of it. */
+export const askOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
   granted(
     token
       ? directCall(apiTable.OrderDetail, { orderId }, token, 'GET')
       : request(apiTable.OrderDetail, { orderId }),
   )
+
+/** What an order costs that is there already. */
+export const orderPrice = async (orderId: string | number) =>
+  (await askOrder({ orderId })).orderInfo.actualPrice
 
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
   const { orderInfo, ...more } = await askOrder(query)

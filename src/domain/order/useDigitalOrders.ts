@@ -3,10 +3,10 @@ import { openPage } from '@/app/openPage'
 import { usePagedList } from '@/components/pagedList'
 import { needSignIn, sayRefusal } from '@/domain/account/gate'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
-import { orderPrice } from '@/domain/payment/payResult'
 import { toast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 import { holdsSeries, loadDigital, type DigitalRow } from './lists'
+import { orderPrice } from './loadOrder'
 
 /** What the user has bought in the digital section, tab by tab, and what can be done with it. */
 export function useDigitalOrders(now: Ref<number>) {

@@ -1,7 +1,7 @@
 import { inLanguage } from '@/app/language'
 import { loadAppraisal } from '@/domain/appraisal/calls'
 import { dueText } from '@/domain/cardResale/prices'
-import { loadOrder } from '@/domain/order/loadOrder'
+import { orderPrice } from '@/domain/order/loadOrder'
 import { holdsCopy } from '@/domain/series/copy'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
@@ -124,7 +124,7 @@ export const kinds = {
   order: {
     name: () => inLanguage('订单', 'Order'),
     idField: 'orderId',
-    due: async (orderId) => (await loadOrder({ orderId })).orderInfo.actualPrice,
+    due: orderPrice,
     isPaid: byAnswer(),
   },
   coupon: { name: () => inLanguage('优惠券', 'Coupons'), idField: 'couponOrderId', isPaid: byAnswer() },

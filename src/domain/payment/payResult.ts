@@ -1,16 +1,12 @@
 import { inLanguage } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
-import { loadOrder } from '@/domain/order/loadOrder'
 import { ask, toast } from '@/utils/feedback'
 import { isVerdict, reasonOf } from '@/utils/request'
-import type { PayableId, Payer } from './pay'
+import type { Payer } from './pay'
 
 /** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
 export const openPayResult = (orderId?: number | string, opened?: () => void) =>
   openPage('/pages/payResult/payResult', { orderId }, 'replace', opened)
-
-/** What an order costs that is there already. */
-export const orderPrice = async (orderId: PayableId) => (await loadOrder({ orderId })).orderInfo.actualPrice
 
 const orderList = '/culCreation/pages/allOrder/allOrder'
 const tellFree = () => toast(inLanguage('订单已提交，无需付款', 'Ordered. There is nothing to pay'), 4000)
