@@ -4,8 +4,8 @@ import { phoneArguments, phonePage } from './phonePackage'
 
 export { expect }
 
-/** That look at many pages side by side. */
-const PHONES = 4
+/** That look at many pages side by side; more of them would keep each other waiting. */
+const PHONES = 2
 
 /** The two people who can sign in everywhere. */
 export const LIN = '13800000001'

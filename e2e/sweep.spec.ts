@@ -5,7 +5,7 @@ import { anOrderOf } from './steps'
 
 const GROUP = 20
 /** More of them would keep each other from being done in time. */
-const AT_ONCE = 10
+const AT_ONCE = 3
 
 /** Pages without any content below their title. */
 const empty = ['/navModule/pages/memberZone/memberPass/memberPass']

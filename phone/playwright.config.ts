@@ -23,6 +23,8 @@ const onlyInBrowsers = [
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
+  // beside the browser's roads, which empty theirs
+  outputDir: '../dist/phone-results',
   // a computer's screen, keys and mouse
   testIgnore: 'window.spec.ts',
   grepInvert: new RegExp(onlyInBrowsers.join('|')),

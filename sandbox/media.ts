@@ -30,8 +30,9 @@ const files: Record<string, string> = {
   '.otf': 'font/woff2',
 }
 
-const serif = () =>
-  require.resolve('@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-400-normal.woff2')
+/** Reading all signs takes a tenth of a page's time, and those of Chinese are as wide in any font. */
+const signs = widest < Infinity ? 'latin' : 'chinese-simplified'
+const serif = () => require.resolve(`@fontsource/noto-serif-sc/files/noto-serif-sc-${signs}-400-normal.woff2`)
 
 /** The films of the platform's highlights have their names from the production's storage. */
 const highlight = /20220925\/1008\/ZEF-(\d)\.mp4$/

@@ -80,24 +80,27 @@ async function roads(name: string, chosen = ''): Promise<Count> {
   })
 }
 
-/** Every page and the main roads; on an older script engine a few of them. */
-const onPhones = '-c phone --grep "^phone .*@phone|^older phone .*@older"'
+/** Every page and the main roads; on an older script engine a few of them. They use what the others leave idle. */
+const onPhones = '-c phone --workers 40% --grep "^phone .*@phone|^older phone .*@older"'
 
 const counts: Count[] = []
 
 async function everything() {
   const builds = [run('browser build', 'npx uni build -p h5'), run('app build', 'npx uni build -p app')]
-  const others = Promise.all([
-    run('types', 'npx vue-tsc --noEmit').then(one),
-    run('lint', 'npx eslint . --max-warnings 0').then(one),
-    run('format', 'npx prettier --check .').then(one),
-    unitTests(),
-    ...builds.map((build) => build.then(one)),
-  ])
-  const [built, packaged] = await Promise.all(builds)
-  if (built) counts.push(await roads('roads'))
-  if (packaged) counts.push(await roads('roads on phones', onPhones))
-  counts.push(...(await others))
+  const [built, packaged] = builds
+  const none = { passed: 0, failed: 0 }
+  counts.push(
+    ...(await Promise.all([
+      built.then((good) => (good ? roads('roads') : none)),
+      packaged.then((good) => (good ? roads('roads on phones', onPhones) : none)),
+      // what takes minutes goes first
+      run('types', 'nice npx vue-tsc --noEmit').then(one),
+      run('lint', 'nice npx eslint . --max-warnings 0').then(one),
+      run('format', 'nice npx prettier --check .').then(one),
+      unitTests(),
+      ...builds.map((build) => build.then(one)),
+    ])),
+  )
 }
 
 async function whatChanged(commit: string) {
