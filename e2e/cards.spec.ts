@@ -37,7 +37,7 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   await expect(app.screen().locator('.sum').last()).toHaveText('2')
 
   await sandbox.control('luck', { backs: 'bi' })
-  await sandbox.control('disturb', { endpoint: 'box/open/:goodsId/:count', delay: 400 })
+  await sandbox.control('disturb', { endpoint: 'box/open/:goodsId/:count', delay: 2000 })
   await stack(app).tap()
   await stack(app).tap()
   await expect(drawn(app)).toHaveText(['1张'])

@@ -2,6 +2,7 @@ import { elsewhere } from './steps'
 import { expect, LIN, settled, share, test, type Sandbox } from './fixtures'
 import { coveredOf, faultsOf } from './legible'
 import { paths, inUse } from './screens'
+import { covers, showsSomething } from './whole'
 
 const GROUP = 10
 const screens = [
@@ -34,6 +35,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
           await open(inUse(path, orders[0].id, returns[0]))
           await settled(page)
           await expect(screen()).toBeVisible()
+          await showsSomething(page, path)
+          await expect(covers(page)).toHaveCount(0)
         }
         await page.waitForTimeout(100)
         const message = `nothing lies under the service button of ${path} at ${size.width} px`

@@ -277,7 +277,8 @@ test('nobody takes the platform’s name in a live room, holds it up, or learns 
   const line = (text: string) => app.screen().locator('.line', { hasText: text })
   await expect(line('认购请加微信')).toHaveText('藏友：认购请加微信')
   await expect(line('直播马上开始')).toContainText('Velmora 官方')
-  expect((await line('真好').textContent())!.length).toBeLessThan(1000)
+  // it comes again with each connection
+  expect((await line('真好').first().textContent())!.length).toBeLessThan(1000)
   expect(asked).toEqual([])
 })
 

@@ -2,13 +2,11 @@ import { phone } from './browser'
 import { appIn, expect, LIN, settled, share, test, type App } from './fixtures'
 import { paths, inUse } from './screens'
 import { anOrderOf } from './steps'
+import { covers, showsSomething } from './whole'
 
 const GROUP = 20
 /** More of them would keep each other from being done in time. */
 const AT_ONCE = 3
-
-/** Pages without any content below their title. */
-const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
 
 /** Pages that say that nothing was handed to them, which no server has to confirm. */
 const handedOver = [
@@ -47,18 +45,18 @@ for (const { name, user, damage, tag = [] } of visits) {
           if (user) await app.signIn()
           if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
+        // most pages are opened just so to be read and hit
+        const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
-        await share(phones, paths.slice(first, first + GROUP), ({ open, page }, path) =>
+        await share(phones, paths.slice(first, first + GROUP).filter(isNew), ({ open, page }, path) =>
           test.step(path, async () => {
             // a page of its own document: nothing left over from the one before
             await page.goto('about:blank')
             await open(path)
             await settled(page)
-            if (empty.includes(path)) await expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
-            else await expect.poll(() => hasContent(page), { message: `${path} shows something` }).toBe(true)
+            await showsSomething(page, path)
             if (damage && !handedOver.includes(path)) await expect(page.locator(NONE)).toHaveCount(0)
-            const covers = page.locator('uni-toast .uni-mask:visible')
-            await expect(covers.filter({ visible: true })).toHaveCount(0)
+            await expect(covers(page)).toHaveCount(0)
           }),
         )
       },
@@ -103,11 +101,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
       }
       // nobody has to sit there for it; in steps, for what a page loads on the way
       for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
-      if (!empty.includes(path)) {
-        const message = `${path} shows something`
-        await expect.poll(() => hasContent(page), { message, timeout: 40_000 }).toBe(true)
-      }
-      if (await page.locator('uni-toast .uni-mask:visible').count()) faults.push(`${path} is blocked`)
+      await showsSomething(page, path, 40_000)
+      if (await covers(page).count()) faults.push(`${path} is blocked`)
       const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
       if (faces.none && !handedOver.includes(path))
         faults.push(`${path} says "${faces.none}" before the server has`)
@@ -121,8 +116,7 @@ for (let first = 0; first < paths.length; first += GROUP) {
       await Promise.all(visits.map(sitThrough))
       await sandbox.control('calm')
       await sandbox.control('hangUp')
-      // all of them at once would keep each other waiting
-      for (const next of inParts(visits, 4)) await Promise.all(next.map(tryAgain))
+      await Promise.all(visits.map(tryAgain))
     }
     expect.soft(faults).toEqual([])
     for (const { page, isClean } of phones) {
@@ -162,12 +156,3 @@ function noteFaces() {
     }
   }, 50)
 }
-
-const hasContent = (page: import('@playwright/test').Page) =>
-  page.evaluate(() => {
-    const screen = [...document.querySelectorAll('uni-page-wrapper')].pop() ?? document.getElementById('app')
-    const seen =
-      screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
-      document.querySelector('iframe')
-    return Boolean(screen && (screen.textContent?.trim() || seen))
-  })

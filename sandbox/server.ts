@@ -129,6 +129,8 @@ export async function startSandbox(port: number): Promise<{ port: number; close(
       if (!response.headersSent) sendJson(response, { errno: 500, errmsg: String(error) }, 500)
     })
   })
+  // a client that asks again just as an idle connection ends would lose its call
+  server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, stream, head) => {
     const room = '/tamricwx/wx/auction/'
     const path = request.url ?? ''
