@@ -157,7 +157,7 @@ export async function soon(app: App, isSo: () => Promise<boolean>) {
   await expect
     .poll(async () => (await isSo()) || (await clock.runFor(300), isSo()), {
       timeout: 20_000,
-      intervals: [50],
+      intervals: [5],
     })
     .toBe(true)
   await clock.resume()
