@@ -45,7 +45,7 @@ for (const { name, user, damage, tag = [] } of visits) {
           if (user) await app.signIn()
           if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
-        // most pages are opened just so to be read and hit
+        // signed in, look.spec.ts opens the others just so, and finds out the same
         const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
         await share(phones, paths.slice(first, first + GROUP).filter(isNew), ({ open, page }, path) =>
