@@ -8,6 +8,8 @@ export default defineConfig({
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],
+    // a process for each file takes three times as long; the phone above is new for each
+    isolate: false,
     // a busy machine is no fault
     testTimeout: 60_000,
     hookTimeout: 60_000,

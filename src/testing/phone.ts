@@ -1,13 +1,9 @@
 /** A small phone for unit tests: storage that forgets, and calls that the tests replace. */
 import { beforeEach, vi } from 'vitest'
 
-// settings read it while the modules load
-vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })
-vi.stubGlobal('requestAnimationFrame', (work: () => void) => setTimeout(work))
-
 const stored = new Map<string, unknown>()
 
-beforeEach(() => {
+function newPhone() {
   stored.clear()
   vi.stubGlobal('getCurrentPages', () => [])
   vi.stubGlobal('uni', {
@@ -23,4 +19,16 @@ beforeEach(() => {
     request: vi.fn(),
     $on: vi.fn(),
   })
-})
+}
+
+// files share a process, but nothing that another has changed or a module remembers
+vi.resetModules()
+vi.useRealTimers()
+vi.unstubAllGlobals()
+// what another left running still finds a phone
+newPhone()
+// settings read it while the modules load
+vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })
+vi.stubGlobal('requestAnimationFrame', (work: () => void) => setTimeout(work))
+
+beforeEach(newPhone)
