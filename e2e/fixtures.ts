@@ -1,4 +1,4 @@
-import { test as base, expect, type FileChooser, type Page } from '@playwright/test'
+import { test as base, expect, type FileChooser, type Page, type Request } from '@playwright/test'
 import { phone as device, signedInAs, startSandbox } from './browser'
 import { phoneArguments, phonePage } from './phonePackage'
 
@@ -23,6 +23,11 @@ export interface App {
   page: Page
   /** Opens a page by its path, as a link would. */
   open(path: string): Promise<void>
+  /**
+   * Goes to a page in the app that runs, which takes a third of the work, and waits until it has all that it asks for.
+   * The first one is opened.
+   */
+  goTo(path: string): Promise<void>
   signIn(mobile?: string): Promise<void>
   /** The page on screen: the container keeps the ones below it in the document. */
   screen(): ReturnType<Page['locator']>
@@ -44,13 +49,22 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     const isStyle = /^file:.*\.css$/.test(message.location().url)
     if (message.type() === 'error' && !isStyle) errors.push(message.text())
   })
+  const open = async (path: string) => {
+    // another address in the same document would load the app a second time, at a moment of its own
+    if (page.url() !== 'about:blank') await page.goto('about:blank')
+    await page.goto(`${sandbox.base}/#${path}`)
+    await page.waitForLoadState('load')
+  }
+  const calls = callsOn(page)
+  // the container lets go of all pages with a higher number than the one that comes
+  let number = 1e6
   const browserBuild = {
     page,
-    open: async (path: string) => {
-      // another address in the same document would load the app a second time, at a moment of its own
-      if (page.url() !== 'about:blank') await page.goto('about:blank')
-      await page.goto(`${sandbox.base}/#${path}`)
-      await page.waitForLoadState('load')
+    open,
+    async goTo(path: string) {
+      if (page.url() === 'about:blank') return open(path)
+      await page.evaluate(navigate, { path, number: number-- })
+      await calls.end()
     },
     screen: () => page.locator('uni-page').last(),
     async choosing(ask: () => Promise<unknown>) {
@@ -73,6 +87,32 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     isClean: () =>
       expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([]),
   }
+}
+
+/** The browser tells of a quiet line only once for each document. */
+function callsOn(page: Page) {
+  const open = new Set<Request>()
+  let last = 0
+  page.on('request', (call) => void open.add(call))
+  for (const end of ['requestfinished', 'requestfailed'] as const)
+    page.on(end as 'requestfailed', (call) => (open.delete(call), (last = Date.now())))
+  return {
+    async end() {
+      // films go on for as long as they play
+      const latest = Date.now() + 10_000
+      last = Date.now()
+      while ((open.size || Date.now() - last < 500) && Date.now() < latest) await page.waitForTimeout(50)
+    },
+  }
+}
+
+/** As the container's own `navigateTo`, which no other script can reach. */
+async function navigate({ path, number }: { path: string; number: number }) {
+  type Router = { push(to: object): Promise<unknown> }
+  type Root = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
+  const { $router } = document.querySelector<Root>('#app')!.__vue_app__.config.globalProperties
+  const failure = await $router.push({ path, force: true, state: { __id__: number, __type__: 'navigateTo' } })
+  if (failure) throw failure
 }
 
 export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {

@@ -26,13 +26,12 @@ for (let first = 0; first < paths.length; first += GROUP) {
     const { data: returns } = await ordersOf(sandbox, 6)
     for (const app of phones) await app.signIn()
     const faults: string[] = []
-    await share(phones, paths.slice(first, first + GROUP), async ({ page, open, screen }, path) => {
+    await share(phones, paths.slice(first, first + GROUP), async ({ page, goTo, screen }, path) => {
       for (const size of screens) {
         await page.setViewportSize(size)
         // a phone never changes its size while it shows a page
         if (sandbox.phone || size === screens[0]) {
-          await page.goto('about:blank')
-          await open(inUse(path, orders[0].id, returns[0]))
+          await goTo(inUse(path, orders[0].id, returns[0]))
           await settled(page)
           await expect(screen()).toBeVisible()
           await showsSomething(page, path)

@@ -1,5 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { expect } from '@playwright/test'
 import type { Frame, Page } from 'playwright-core'
 import { edgesOf } from '../phone/edges'
 
@@ -18,6 +19,7 @@ const around = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
 interface Container {
   arrived: Promise<void>
   back(): void
+  goTo(path: string): Promise<object>
   raiseKeyboard(height: number): void
   traffic: { messages: number; bytes: number }
 }
@@ -83,6 +85,12 @@ export function phonePage(page: Page, kind: string, base: string) {
       return null
     },
   }
+  async function open(path: string) {
+    await (prepared ??= prepare(page, kind))
+    if (page.url() !== 'about:blank') await page.goto('about:blank')
+    await page.goto(`${index}?${kind}&host=${host}#${path}`)
+    await page.evaluate(() => container.arrived)
+  }
   return {
     page: new Proxy(page, {
       get(page, name) {
@@ -90,11 +98,10 @@ export function phonePage(page: Page, kind: string, base: string) {
         return typeof value === 'function' ? value.bind(page) : value
       },
     }),
-    async open(path: string) {
-      await (prepared ??= prepare(page, kind))
-      if (page.url() !== 'about:blank') await page.goto('about:blank')
-      await page.goto(`${index}?${kind}&host=${host}#${path}`)
-      await page.evaluate(() => container.arrived)
+    open,
+    async goTo(path: string) {
+      if (page.url() === 'about:blank') return open(path)
+      expect(await page.evaluate((path) => container.goTo(path), path)).toEqual({ errMsg: 'reLaunch:ok' })
     },
     screen: () => view.locator('body'),
     /** Unless the app has said where a picture comes from, the phone asks. */

@@ -33,7 +33,10 @@ const visits = [
   { name: 'by a dead server', user: true, damage: { drop: true } },
 ]
 
-/** Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. */
+/**
+ * Every page opens by its path alone: no error in the console, nothing blank, nothing blocked. Visitors come by a link,
+ * users go on in the app that runs.
+ */
 for (const { name, user, damage, tag = [] } of visits) {
   for (let first = 0; first < paths.length; first += GROUP) {
     test(
@@ -47,12 +50,13 @@ for (const { name, user, damage, tag = [] } of visits) {
         }
         // signed in, look.spec.ts opens the others just so, and finds out the same
         const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
+        // an article without a number goes back at once, and out of the app if no page is below it
+        const orderId = await anOrderOf(sandbox, LIN)
+        const address = (path: string) => (sandbox.phone ? inUse(path, orderId) : path)
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
-        await share(phones, paths.slice(first, first + GROUP).filter(isNew), ({ open, page }, path) =>
+        await share(phones, paths.slice(first, first + GROUP).filter(isNew), ({ open, goTo, page }, path) =>
           test.step(path, async () => {
-            // a page of its own document: nothing left over from the one before
-            await page.goto('about:blank')
-            await open(path)
+            await (user ? goTo(address(path)) : open(path))
             await settled(page)
             await showsSomething(page, path)
             if (damage && !handedOver.includes(path)) await expect(page.locator(NONE)).toHaveCount(0)

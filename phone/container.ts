@@ -24,6 +24,7 @@ interface Logic extends Window {
   __uniConfig: { tabBar: { list: Parameters<typeof startTabs>[0] } }
   __uniRoutes: object[]
   getCurrentPages?(): Page[]
+  uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
 const options = new URLSearchParams(location.search)
@@ -179,11 +180,11 @@ interface Wheel {
   range: string[]
 }
 
-/** What a page tells the logic. */
-function tell(message: object) {
+/** What a page tells the logic. The framework fails at what it hears of a page that is closed. */
+const tellFrom = (id: string) => (message: object) => {
   const text = JSON.stringify(message)
   count(text)
-  later(() => app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
+  later(() => viewOf(id) && app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
 }
 
 /** `plus` as a page sees it: its own view, and what lies over it. */
@@ -210,7 +211,7 @@ function enterView(frame: typeof window & { __plusMessage(message: object): void
           const answer = (data: object) => frame.__plusMessage({ data: { __message: { __page: id, data } } })
           return new Picker(extras.data.range, answer)
         },
-        postMessageToUniNView: tell,
+        postMessageToUniNView: tellFrom(view.id),
       },
     },
   })
@@ -250,6 +251,8 @@ const container = {
   enterLogic,
   enterView,
   back,
+  /** Goes to a page in the app that runs, and leaves no other below it. */
+  goTo: (url: string) => new Promise<object>((complete) => logic!.uni.reLaunch({ url, complete })),
   raiseKeyboard: (height: number) => app.fire('KeyboardHeightChange', { height }),
   traffic,
   /** Until the page that the address asked for is on screen. */
