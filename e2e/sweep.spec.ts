@@ -50,7 +50,7 @@ for (const { name, user, damage, tag = [] } of visits) {
         }
         // signed in, look.spec.ts opens the others just so, and finds out the same
         const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
-        // an article without a number goes back at once, and out of the app if no page is below it
+        // an article without a number goes back at once: on a phone, where no page is below it, out of the app
         const orderId = await anOrderOf(sandbox, LIN)
         const address = (path: string) => (sandbox.phone ? inUse(path, orderId) : path)
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
@@ -59,7 +59,9 @@ for (const { name, user, damage, tag = [] } of visits) {
             await (user ? goTo(address(path)) : open(path))
             await settled(page)
             await showsSomething(page, path)
-            if (damage && !handedOver.includes(path)) await expect(page.locator(NONE)).toHaveCount(0)
+            // an article has gone back to the page before it
+            const isHanded = handedOver.some((path) => page.url().endsWith(path))
+            if (damage && !isHanded) await expect(page.locator(NONE)).toHaveCount(0)
             await expect(covers(page)).toHaveCount(0)
           }),
         )

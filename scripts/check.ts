@@ -80,8 +80,8 @@ async function roads(name: string, chosen = ''): Promise<Count> {
   })
 }
 
-/** Every page and the main roads; on an older script engine a few of them. They use what the others leave idle. */
-const onPhones = '-c phone --workers 40% --grep "^phone .*@phone|^older phone .*@older"'
+/** Every page and the main roads; on an older engine a few. They use what the others leave idle, to the end. */
+const onPhones = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
 
 const counts: Count[] = []
 
