@@ -151,7 +151,7 @@ for (const [opener, targets] of Object.entries(taps)) {
     const alone = await phones(app, browser, sandbox, isVisitor)
     const faults: string[] = []
     for (const [path, road] of Object.entries(targets)) {
-      if (addressOf(app.page) !== from) await app.open(from)
+      if (addressOf(app.page) !== from) await app.goTo(from)
       try {
         await follow(app, sandbox, road)
         await expect.poll(() => pathOf(app.page), { timeout: PATIENCE }).toBe(path)
@@ -166,7 +166,6 @@ for (const [opener, targets] of Object.entries(taps)) {
       if (isOnTop && !(await app.page.locator(BACK).filter({ visible: true }).count()))
         faults.push(`${path} has no way back`)
       if (isOnTop && typeof road === 'string') await app.page.goBack()
-      else await app.page.goto('about:blank')
     }
     await alone.context().close()
     expect(faults.join('\n')).toBe('')

@@ -63,7 +63,7 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     open,
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
-      await page.evaluate(navigate, { path, number: number-- })
+      await page.evaluate(navigate, { address: path, number: number-- })
       await calls.end()
     },
     screen: () => page.locator('uni-page').last(),
@@ -107,11 +107,14 @@ function callsOn(page: Page) {
 }
 
 /** As the container's own `navigateTo`, which no other script can reach. */
-async function navigate({ path, number }: { path: string; number: number }) {
+async function navigate({ address, number }: { address: string; number: number }) {
   type Router = { push(to: object): Promise<unknown> }
   type Root = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
   const { $router } = document.querySelector<Root>('#app')!.__vue_app__.config.globalProperties
-  const failure = await $router.push({ path, force: true, state: { __id__: number, __type__: 'navigateTo' } })
+  const [path, search] = address.split('?')
+  const query = Object.fromEntries(new URLSearchParams(search))
+  const state = { __id__: number, __type__: 'navigateTo' }
+  const failure = await $router.push({ path, query, force: true, state })
   if (failure) throw failure
 }
 
