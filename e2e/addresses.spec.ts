@@ -43,7 +43,7 @@ async function said(page: Page): Promise<string[] | undefined> {
   })
   return text
     ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|（本机演示）|\(\d+S\)/g, '')
-    .replace(/(\d:\d\d?):\d\d?|(\d+分)\d+秒/g, '$1$2')
+    .replace(/(\d\s*:\s*\d\d?)\s*:\s*\d\d?|(\d+分)\d+秒/g, '$1$2')
     .split(/\s*\n\s*/)
     .filter(Boolean)
 }
