@@ -55,7 +55,7 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     await page.goto(`${sandbox.base}/#${path}`)
     await page.waitForLoadState('load')
   }
-  const calls = callsOn(page)
+  const quiet = quietOf(page)
   // the container lets go of all pages with a higher number than the one that comes
   let number = 1e6
   const browserBuild = {
@@ -64,7 +64,7 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
       await page.evaluate(navigate, { address: path, number: number-- })
-      await calls.end()
+      await quiet()
     },
     screen: () => page.locator('uni-page').last(),
     async choosing(ask: () => Promise<unknown>) {
@@ -89,20 +89,22 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
   }
 }
 
-/** The browser tells of a quiet line only once for each document. */
-function callsOn(page: Page) {
+/** Until nothing has been under way for a moment: the browser itself tells that only once for each document. */
+function quietOf(page: Page) {
   const open = new Set<Request>()
   let last = 0
-  page.on('request', (call) => void open.add(call))
-  for (const end of ['requestfinished', 'requestfailed'] as const)
-    page.on(end as 'requestfailed', (call) => (open.delete(call), (last = Date.now())))
-  return {
-    async end() {
-      // films go on for as long as they play
-      const latest = Date.now() + 10_000
-      last = Date.now()
-      while ((open.size || Date.now() - last < 500) && Date.now() < latest) await page.waitForTimeout(50)
-    },
+  const end = (request: Request) => {
+    open.delete(request)
+    last = Date.now()
+  }
+  page.on('request', (request) => void open.add(request))
+  page.on('requestfinished', end)
+  page.on('requestfailed', end)
+  return async () => {
+    last = Date.now()
+    // films go on for as long as they play
+    const latest = last + 10_000
+    while ((open.size || Date.now() - last < 500) && Date.now() < latest) await page.waitForTimeout(50)
   }
 }
 
