@@ -64,6 +64,7 @@ test.each([
   ['no network', 'no network' as const],
   ['another status', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
   ['a web page in place of a reply', { statusCode: 200, data: '<html></html>' }],
+  ['a record without anything in it', { statusCode: 200, data: {} }],
 ])('%s rejects and leaves the sign-in alone', async (_, reply) => {
   session.begin(lin)
   answer(reply)

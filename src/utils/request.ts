@@ -63,8 +63,8 @@ function send<Data>(
       header: { 'Content-Type': 'application/json', 'Cache-Control': 'no-cache', ...header },
       success({ header, statusCode, data: reply }) {
         learnTime(header, asked)
-        // an HTML page in place of a reply is no reply
-        if (statusCode === 200 && typeof reply === 'object' && reply !== null)
+        // an HTML page in place of a reply is no reply, nor is a record without anything in it
+        if (statusCode === 200 && typeof reply === 'object' && Object.keys(reply ?? {}).length)
           resolve(arrived(url, reply as Envelope<Data>, method === 'GET'))
         else reject('unreadable reply')
       },

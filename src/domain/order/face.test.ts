@@ -3,7 +3,7 @@ import {
   amountDue,
   cardButtons,
   detailButtons,
-  isOwing,
+  isSettled,
   orderNotice,
   postageNote,
   showsDeadline,
@@ -28,13 +28,13 @@ const order = ({ can = [], ...more }: Partial<OrderRow> & { can?: (keyof HandleO
   }) as OrderRow
 
 test.each([
-  ['unpaid', {}, true],
-  ['unpaid, without a sum', { actualPrice: NaN }, true],
-  ['free', { actualPrice: 0 }, false],
-  ['cancelled', { status: 102, orderStatusText: '已取消' }, true],
-  ['without a state', { status: 0 }, true],
-  ['paid', { status: 207 }, false],
-])('money has still to come for an order: %s', (_, made, owes) => expect(isOwing(order(made))).toBe(owes))
+  ['unpaid', {}, false],
+  ['unpaid, without a sum', { actualPrice: NaN }, false],
+  ['free', { actualPrice: 0 }, true],
+  ['cancelled', { status: 102, orderStatusText: '已取消' }, false],
+  ['without a state', { status: 0 }, false],
+  ['paid', { status: 207 }, true],
+])('is an order settled: %s', (_, made, settled) => expect(isSettled(order(made))).toBe(settled))
 
 test.each<[string, Parameters<typeof order>[0], string[]]>([
   ['unpaid', { can: ['pay', 'cancel'] }, ['cancel', 'pay']],

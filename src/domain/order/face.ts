@@ -50,9 +50,9 @@ export const isCancelled = ({ orderStatusText }: Pick<OrderHead, 'orderStatusTex
 export const tellsState = (order: Pick<OrderHead, 'orderStatusText' | 'status'>) =>
   isCancelled(order) || Boolean(order.status)
 
-/** No money has come that anybody knows of: it waits, also for a sum that is not told, or was closed without any. */
-export const isOwing = (order: OrderHead) =>
-  isCancelled(order) || ((isUnpaid(order) || !tellsState(order)) && order.actualPrice !== 0)
+/** Its money has come, or none was asked. What is cancelled, or of which nobody says how it stands, is not called paid. */
+export const isSettled = (order: OrderHead) =>
+  !isCancelled(order) && (order.actualPrice === 0 || (tellsState(order) && !isUnpaid(order)))
 
 /** Ready to go out: the buyer says how. */
 export const choosesPickup = ({ status }: Pick<OrderHead, 'status'>) =>

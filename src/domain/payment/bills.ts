@@ -57,7 +57,8 @@ const nameOf = ({ userId, kind, thing }: Bill) => `${userId} ${kind} ${thing}`
 export const known = (bill: Bill) => bills.get(nameOf(bill))
 export const forget = (bill: Bill) => bills.delete(nameOf(bill))
 export function put(bill: Bill, change: Partial<Bill> = {}): Bill {
-  const now = { ...bill, since: known(bill)?.since ?? serverNow(), ...change }
+  const { since = bill.since ?? change.openAt } = known(bill) ?? {}
+  const now = { ...bill, since, ...change }
   bills.set(nameOf(bill), now)
   return now
 }

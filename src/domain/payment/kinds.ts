@@ -38,7 +38,7 @@ export interface Paying {
   thing: PayableId
   /** Yuan. */
   sum: Amount
-  /** When it was first asked for, by the server's clock. */
+  /** When the payment app was first opened for it, by the server's clock. */
   since?: number
   /** What the payment's call says. */
   fields: Record<string, unknown>
@@ -63,8 +63,10 @@ interface Kind {
 /** Errno of an order that costs nothing (any more). */
 export const NOTHING_LEFT_TO_PAY = 734
 
-/** The platform's minutes are whole ones. */
 const MINUTE = 60_000
+
+/** The phone does not know the server's clock to the second, and some of the platform's times are whole minutes. */
+const blurOf = (time: number) => (time % MINUTE ? 5000 : MINUTE)
 
 const ALL = { page: 1, limit: 10_000 }
 
@@ -75,7 +77,10 @@ interface Payment {
 
 /** Where the platform only lists what was paid: it has come since. */
 const isAmong = (payments: readonly Payment[], { sum, since = 0 }: Paying) =>
-  payments.some((one) => toCents(one.sum) === toCents(sum) && toMs(one.time) > since - MINUTE)
+  payments.some((one) => {
+    const time = toMs(one.time)
+    return toCents(one.sum) === toCents(sum) && time + blurOf(time) > since
+  })
 
 /**
  * By the answer to a second call for the payment. What is not an order of its own may only be refused then, whether it
@@ -99,6 +104,9 @@ async function cardPurchases() {
   }))
 }
 
+/** Of the list of deposits. */
+const RETURNED = 3
+
 const deposit = () => inLanguage('保证金', 'Deposit')
 
 const depositsOf = (rows: readonly { deposit: number; payTime: string }[]) =>
@@ -110,9 +118,13 @@ export const bidRights = {
   sceneDeposit: (id: PayableId) => apiPath('getTakeRight', id),
 }
 
+/**
+ * Lots often ask for the same sum. Who has left it for this one may bid, unless it has gone back by now: those that are
+ * held are for others.
+ */
 const isDepositPaid = (kind: keyof typeof bidRights) => async (paying: Paying) =>
   (await verdictOf(request(bidRights[kind](paying.id)))).errno === 0 ||
-  isAmong(depositsOf(await granted(request(apiTable.UserDepositList, { status: 0 }))), paying)
+  isAmong(depositsOf(await granted(request(apiTable.UserDepositList, { status: RETURNED }))), paying)
 
 const CARD_DEPOSIT_PAID = 906
 

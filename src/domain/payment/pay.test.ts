@@ -135,6 +135,26 @@ test('what the payment app has taken is not paid again unless the user says so',
   await pay(payer, 10)
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(ends).toEqual(['10 paid', '11 paid'])
+
+  // also when it has come to nothing once more
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
+  vi.mocked(requestPayment).mockResolvedValue(false)
+  for (let time = 0; time < 2; time++) await pay(payer, 10)
+  expect(uni.showModal).toHaveBeenCalledTimes(2)
+})
+
+test('what another page has opened again is told there alone', async () => {
+  answer({ errno: 0, data })
+  let close: (isTaken: boolean) => void
+  vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (close = resolve)))
+  const first = pay(payer, 26)
+  await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
+  await wait(2)
+  await pay(payer, 26)
+  answer({ errno: 734, data: null })
+  close!(false)
+  await first
+  expect(ends).toEqual(['26 paid'])
 })
 
 test('who was told that a payment has failed hears at once when the money arrives, and pays for nothing else meanwhile', async () => {
@@ -176,13 +196,16 @@ test('what was paid when the app was closed is told at its next start', async ()
 })
 
 describe('what is refused after it was opened', () => {
-  const purchase = (time: Date) => ({ price: 99, payTime: dayjs(time).format('YYYY-MM-DD HH:mm:ss') })
   const refused = { errno: 700, errmsg: '不可支付' }
   test.each([
-    ['is paid when it stands among the purchases', [purchase(new Date())], '8 settled'],
-    ['is ordered anew when only an older one does', [purchase(new Date(0))], '9 paid'],
+    ['is paid when it stands among the purchases', 0, '8 settled'],
+    ['is paid, too, when its time is a whole minute', 50_000, '8 settled'],
+    ['is ordered anew when only an older one does', 30_000, '9 paid'],
     ['is neither while nobody can say', undefined, '8 不可支付'],
-  ])('%s', async (_, purchases, end) => {
+  ])('%s', async (_, age, end) => {
+    const now = Math.ceil(Date.now() / 60_000) * 60_000 + 50_000
+    vi.useFakeTimers({ now, toFake: ['Date'] })
+    const purchase = { price: 99, payTime: dayjs(now - (age ?? 0)).format('YYYY-MM-DD HH:mm:ss') }
     const bill = { errno: 0, data }
     const order = vi
       .fn()
@@ -191,7 +214,7 @@ describe('what is refused after it was opened', () => {
     const series: Payer<{ number: number }> = { ...payer, kind: 'series', order }
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     // the money arrives between two questions
-    answer(bill, bill, bill, refused, refused, purchases && { errno: 0, data: purchases }, bill)
+    answer(bill, bill, bill, refused, refused, age === undefined ? age : { errno: 0, data: [purchase] }, bill)
     await pay(series, { number: 1 })
     await pay(series, { number: 1 })
     expect(ends).toEqual(['8 failed', end])
@@ -417,6 +440,20 @@ describe('who goes elsewhere', () => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leave(false))
     await pay(payer, 18)
     expect(ends).toEqual(['18 left'])
+  })
+  test('and pays there before the bill is drawn up here is not asked for money again', async () => {
+    let draw = () => {}
+    uni.request = vi.fn(
+      ({ success }) => void (draw = () => success({ statusCode: 200, data: { errno: 0, data } })),
+    ) as never
+    const late = pay(payer, 20)
+    await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
+    stack = [{}]
+    answer({ errno: 0, data })
+    await pay(payer, 20)
+    draw()
+    await late
+    expect(ends).toEqual(['20 paid'])
   })
   test.each([
     ['pays', 1, { errno: 0, data }],

@@ -185,16 +185,22 @@ async function place<Wish>(road: Road<Wish>): Promise<Bill | End> {
   if (reply?.errno !== 0) return turnDown(road, reply)
   const { data: id, agreed: sum = shown } = reply
   const { due } = kindOf(kind)
-  let price: Amount
-  const ask = async () => (price = await due!(id))
-  const fault = order && due && (await recheck(sum, ask()))
-  if (price === 0) return { end: 'paid', id, isSettled: true }
+  if (!order || !due) return billOf(road, id, sum)
+  const price = due(id)
+  const fault = await recheck(sum, price)
+  if ((await price.catch(() => undefined)) === 0) return { end: 'paid', id, isSettled: true }
   return fault ? { end: 'refused', id, ...fault } : billOf(road, id, sum)
 }
 
 interface Drawn {
   bill: Bill
   reply: PrepayReply
+}
+
+/** Who has gone is told that it waits for its money, unless it has been paid from another page meanwhile. */
+function leftWith(bill: Bill): End {
+  const { state } = known(bill) ?? {}
+  return state === 'ordered' || state === 'denied' ? { end: 'left', id: bill.id } : { end: 'put off' }
 }
 
 /** Lets nobody pay another sum than was shown, or nothing. */
@@ -207,7 +213,7 @@ async function check<Wish>(road: Road<Wish>, { bill, reply }: Drawn): Promise<Dr
     letGo(bill)
     return turnDown(road, fault.reply)
   }
-  if (!isHere()) return { end: 'left', id }
+  if (!isHere()) return leftWith(bill)
   if (fault) return { end: 'refused', id, ...fault }
   if (!(payer.way === 'ali' ? reply.body : reply.data)) return { end: 'refused', id, reply: BROKEN }
   return { bill, reply }
@@ -225,33 +231,36 @@ async function draw<Wish>(road: Road<Wish>): Promise<Drawn | End> {
 
   const reply = road.isHere() ? await askForBill(bill).catch(() => undefined) : undefined
   if (reply && (reply.errno === 0 || (way && reply.success))) return check(road, { bill, reply })
-  const isPaid = isNothingLeft(reply) || (isVerdict(reply) && (await wasPaid(bill)))
+  // neither as long as nobody says it
+  const isPaid = isNothingLeft(reply) || (isVerdict(reply) ? await wasPaid(bill) : undefined)
   if (isPaid) {
     forget(bill)
     return { end: 'paid', id, isSettled: true, untold: bill }
   }
-  const isClosed = isVerdict(reply) && isPaid === false
+  const isClosed = isPaid === false
   if (isClosed) letGo(bill)
-  if (!road.isHere()) return { end: 'left', id }
+  if (!road.isHere()) return leftWith(bill)
   return isClosed && waiting ? draw(road) : { end: 'refused', id, reply }
 }
 
 /** Hands the bill to the payment app, and hears from there or from the platform how that ended. */
 async function hand({ bill, reply }: Drawn, way: PayWay = 'wx'): Promise<End> {
   const { id } = bill
-  if (known(bill)?.state === 'taken' && !(await isToPayAnyway())) return { end: 'put off' }
+  const wasTaken = known(bill)?.state === 'taken'
+  if (wasTaken && !(await isToPayAnyway())) return { end: 'put off' }
   const open = put(bill, { state: 'open', openAt: serverNow() })
   return follow(open, async () => {
     const isTaken = await byUser(payIn[way](reply))
     // who comes back hears of it
     if (session.user.userId !== bill.userId) return { end: 'put off' }
-    if (!isTaken && !(await hasArrived(open))) {
-      // another page can have opened it again, and tells how that ends
-      if (known(open)?.openAt !== open.openAt) return { end: 'put off' }
-      put(open, { state: 'denied' })
+    const isPaid = isTaken || (await hasArrived(open))
+    const untold = known(open)
+    // another page can have opened it again, and tells how that ends
+    if (!isTaken && (untold || !isPaid) && untold?.openAt !== open.openAt) return { end: 'put off' }
+    if (!isPaid) {
+      put(open, { state: wasTaken ? 'taken' : 'denied' })
       return { end: 'failed', id }
     }
-    const untold = known(open)
     if (isTaken) put(open, { state: 'taken' })
     else forget(open)
     return { end: 'paid', id, isSettled: false, untold }
@@ -298,9 +307,9 @@ async function covered<End>(title: string | undefined, work: Promise<End>): Prom
 export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
   const { kind, shown, ordersOnce, way, loading } = payer
   const { userId } = session.user
-  // what was ordered at another price is another wish
-  const isNew = (ordersOnce || isListed(payer)) && Date.now()
-  const name = JSON.stringify([userId, kind, wish, toCents(shown), isNew])
+  // what was ordered at another price is another wish, and so is each tap where nothing is taken up from before
+  const tappedAt = (ordersOnce || isListed(payer)) && Date.now()
+  const name = JSON.stringify([userId, kind, wish, toCents(shown), tappedAt])
   const road: Road<Wish> = { payer, wish, name, userId, isHere: onThisPage() }
   const hasNews = newsWatch()
 

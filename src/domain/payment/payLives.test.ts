@@ -54,25 +54,11 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const wishes = {
-  goods: 'order',
-  points: 'order',
-  coupon: 'coupon',
-  series: 'series',
-  copy: 'copy',
-  gift: 'gift',
-  card: 'card',
-  wonCard: 'wonCard',
-  room: 'room',
-  fee: 'appraisal',
-  lot: 'lotDeposit',
-  scene: 'sceneDeposit',
-  cardAuction: 'cardDeposit',
-} satisfies Record<string, KindName>
-type Wish = keyof typeof wishes
-const names = Object.keys(wishes) as Wish[]
+/** Orders are made in two ways. */
+type Wish = 'goods' | 'points' | Exclude<KindName, 'order'>
+const names = ['goods', 'points', ...Object.keys(kinds).filter((kind) => kind !== 'order')] as Wish[]
 /** Paid by what they are for, without an order. */
-const unordered: readonly Wish[] = ['fee', 'lot', 'scene', 'cardAuction']
+const unordered: readonly Wish[] = ['appraisal', 'lotDeposit', 'sceneDeposit', 'cardDeposit']
 const deposits = unordered.slice(1)
 /** Nobody can have them twice. */
 const single: readonly Wish[] = [...unordered, 'copy', 'gift', 'wonCard', 'room']
@@ -90,6 +76,8 @@ interface Want {
   /** What the user has read, and when they tapped. */
   shown: number
   tappedAt: number
+  /** Of an auction: deposits go back. */
+  endsAt: number
   isTold?: boolean
 }
 
@@ -139,6 +127,7 @@ async function live(seed: number): Promise<string[]> {
   /** One word is enough for what can be had only once. */
   const isKnown = ({ isTold, order: { want } }: Charge) =>
     isTold || (single.includes(want.wish) && want.isTold)
+  const hasEnded = ({ endsAt }: Want) => endsAt < Date.now()
   const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
 
   start = 0
@@ -217,7 +206,7 @@ async function live(seed: number): Promise<string[]> {
       return isPaid(want) ? refuse() : bill(addOrder(want))
     if (is(apiTable.depositPay)) return isPaid(want) ? refuse(906) : bill(addOrder(want))
     if (is(apiTable.AuctionHasAuctionRight) || is(apiTable.getTakeRight))
-      return isPaid(want) ? good(null) : refuse()
+      return isPaid(want) && !hasEnded(want) ? good(null) : refuse()
     if (url === apiTable.appraisalGet) return good({ payId: isPaid(want) ? 'paid' : '' })
     if (is(apiTable.uerHaveDetail))
       return good({ nftWorks: [{ userHaveWorks: isPaid(want) === (want.wish === 'copy') ? [want.id] : [] }] })
@@ -230,8 +219,11 @@ async function live(seed: number): Promise<string[]> {
       )
     if (url === apiTable.myMuseum)
       return good({ list: bought('room').map(({ order }) => ({ id: order.want.id })) })
-    if (url === apiTable.UserDepositList || url === apiTable.depositRecord)
-      return good(bought(...deposits).map(row))
+    if (url === apiTable.UserDepositList) {
+      const isListed = ({ order }: Charge) => !data.status || hasEnded(order.want)
+      return good(bought('lotDeposit', 'sceneDeposit').filter(isListed).map(row))
+    }
+    if (url === apiTable.depositRecord) return good(bought('cardDeposit').map(row))
     throw new Error(`nothing answers ${url}`)
   }
   uni.request = (({ url, data, success, fail }: UniApp.RequestOptions) => {
@@ -315,11 +307,12 @@ async function live(seed: number): Promise<string[]> {
   uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
     if (title === '付款成功') {
       const sum = Number(content!.split('￥')[1])
-      const meant = orders.find((order) => order.sum === sum)
-      const isMeant = (order: Order) =>
-        single.includes(order.want.wish) ? order.want === meant?.want : order.sum === sum
+      const meant = orders.filter((order) => order.sum === sum).map(({ want }) => want)
+      const isMeant = ({ want, sum: asked }: Order) =>
+        want.user === user() && (single.includes(want.wish) ? meant.includes(want) : asked === sum)
       const ofSum = charges.filter(({ order }) => isMeant(order))
-      const paid = ofSum.find(({ isTold }) => !isTold)
+      const paid =
+        ofSum.find((one) => !isKnown(one) && hasArrived(one)) ?? ofSum.find(({ isTold }) => !isTold)
       if (!paid && ofSum.length && !agreedAt) faults.push('told twice')
       tellPaid(paid ?? ofSum[0], 'notice')
     }
@@ -372,7 +365,7 @@ async function live(seed: number): Promise<string[]> {
       if (listed.includes(want.wish) && reply.errno === 0) want.orderId = reply.data
       return reply
     }
-    const kind = wishes[want.wish]
+    const kind = want.wish === 'goods' || want.wish === 'points' ? 'order' : want.wish
     if (kind === 'lotDeposit' || kind === 'sceneDeposit')
       return { ...depositPayer(kind, common), ...common } as never
     if (want.orderId) return { ...common, kind, priceNow: async () => want.shown } as never
@@ -404,16 +397,19 @@ async function live(seed: number): Promise<string[]> {
       if (!app().session.hasLogin) signIn(is(0.8) ? users[0] : users[1])
       // what is paid can still stand in the list of orders
       const left = wants.find((one) => one.user === user() && (!one.isTold || (one.orderId && is(0.3))))
+      const wish = names[Math.floor(chance() * names.length)]
       const want: Want =
         left && is(0.5)
           ? left
           : {
               id: wants.length + 1,
-              wish: names[Math.floor(chance() * names.length)],
+              wish,
               user: user(),
-              price: sums++,
+              // auctions ask for the same deposit
+              price: deposits.includes(wish) ? 50 : sums++,
               shown: 0,
               tappedAt: 0,
+              endsAt: Date.now() + (is(0.1) ? upTo(10) : 1e6) * MINUTE,
             }
       if (want !== left) wants.push(want)
       const end = tap(want)
