@@ -91,9 +91,11 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   }
 
   if (typeof form !== 'number' || !isNothing(data)) return bring(data, form)
-  const mayBeEmpty = Object.values(records[form]).every((one) => typeof one === 'object' && '-' in one)
+  // nothing in place of a whole reply is a list without rows, and never a record of zeros
   const empty = emptyOf(form)
-  return mayBeEmpty || (empty && Object.values(empty).some(Array.isArray)) ? bring(empty, form) : undefined
+  const isList = Object.values(empty ?? {}).some(Array.isArray)
+  const mayBeEmpty = Object.values(records[form]).every((one) => typeof one === 'object' && '-' in one)
+  return isList || mayBeEmpty ? bring(empty, form) : undefined
 }
 
 const bare = (address: string) => address.replace(/\/$/, '')

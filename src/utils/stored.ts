@@ -7,9 +7,14 @@ interface Kept<Value> {
 
 /** Records that outlive the app for a day, by their names. A sign-out forgets them. */
 export function stored<Value>(storageKey: string) {
-  const read = (): Record<string, Kept<Value>> => uni.getStorageSync(storageKey) || {}
+  /** What an earlier version has left, or a broken write, is none. */
+  const isKept = (kept?: Partial<Kept<Value>>) => kept?.value && Date.now() - (kept.at ?? 0) < DAY
+  const read = (): Record<string, Kept<Value>> =>
+    Object.fromEntries(
+      Object.entries<Kept<Value>>(uni.getStorageSync(storageKey) || {}).filter(([, kept]) => isKept(kept)),
+    )
   const write = (change: (all: Record<string, Kept<Value>>) => void) => {
-    const all = Object.fromEntries(Object.entries(read()).filter(([, { at }]) => Date.now() - at < DAY))
+    const all = read()
     change(all)
     uni.setStorageSync(storageKey, all)
   }
