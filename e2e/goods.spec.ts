@@ -44,6 +44,10 @@ test('a link that does not know the mall of a piece leads to its own page there'
     await isOn(app, page)
     await expect(app.screen()).toContainText('￥')
   }
+  // who sent it invites there, too
+  await app.open(`${main}?id=${PANDA}&recommand=recommend&recommandId=2`)
+  await isOn(app, cultural)
+  await expect(app.screen()).toContainText('邀请您登录')
 })
 
 test('a card opens the page of its goods with what it knows, and the rest follows', async ({

@@ -13,6 +13,7 @@ import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
 import { otherPageOf } from '../goods/goodsRoute'
 import { SaleType } from '../goods/records'
+import { keepBids } from '../goods/seenBids'
 import type { AuctionForm } from './form'
 import {
   isListOf,
@@ -139,10 +140,9 @@ export function useAuctionItem(form: AuctionForm) {
     if (reply?.errno !== 0) throw refusalOf(reply)
     const { auction_info, info } = reply.data
     // what is sold elsewhere is looked at there
-    const other = otherPageOf(auction_info ? { ...info, saleType: SaleType.auction } : info, form)
+    const other = otherPageOf(auction_info ? { ...info, saleType: SaleType.auction } : info, form, opened)
     if (!other) return auction_info && reply.data
-    const [path, query] = other
-    if (isHere()) openPage(path, { ...opened, ...query }, 'replace')
+    if (isHere()) openPage(...other, 'replace')
     return undefined
   })
   /** Takes over what an answer tells; false when it is none of a lot. */
@@ -252,6 +252,12 @@ export function useAuctionItem(form: AuctionForm) {
   watch(phase, (is, was) => {
     if (was === 'running' && is === 'ended') doubt()
   })
+  // the list that the user comes from was told earlier
+  watch(
+    () => lot.item,
+    ({ currentPrice, bidTimes }) =>
+      bidTimes && keepBids(piece.id, { bidPrice: currentPrice, bidCount: bidTimes }),
+  )
   let wasLive = false
   watch(room.isLive, (isLive) => {
     if (isLive && wasLive) refresh()

@@ -96,12 +96,16 @@ export function openForSale(piece: Sold) {
   if (kind) openPage(...goodsRoute(piece, kind, piece.tradingPlatform))
 }
 
-/** The page that shows a piece, when that is not `here`: a link may not know how it is sold, nor in which mall. */
+/**
+ * The page that shows a piece, when that is not `here`: a link may not know how it is sold, nor in which mall. What the
+ * link tells beside it goes along, such as who invites.
+ */
 export function otherPageOf(
   piece: Sold,
   here: { mall: Mall; path: PagePath },
+  link: Query,
 ): [PagePath, Query] | undefined {
   const kind = everyKind[piece.saleType]
-  const route = kind && goodsRoute(piece, kind, piece.tradingPlatform ?? here.mall)
+  const route = kind && goodsRoute(piece, kind, piece.tradingPlatform ?? here.mall, link)
   return route && route[0] !== here.path ? route : undefined
 }

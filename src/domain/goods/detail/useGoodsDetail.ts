@@ -3,7 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { inLanguage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
-import { openPage } from '@/app/openPage'
+import { openPage, type Query } from '@/app/openPage'
 import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
@@ -38,7 +38,7 @@ export function useGoodsDetail(form: GoodsForm) {
 
   /** What is sold elsewhere is looked at there. */
   function moveOn(): boolean {
-    const other = record.data && otherPageOf(record.data.info, form)
+    const other = record.data && otherPageOf(record.data.info, form, opened)
     if (other && isHere()) openPage(...other, 'replace')
     return other !== undefined
   }
@@ -60,10 +60,12 @@ export function useGoodsDetail(form: GoodsForm) {
   )
 
   let isHere = () => false
+  let opened: Query = {}
   onShow(() => void moveOn())
-  onLoad((query) => {
+  onLoad((query = {}) => {
     isHere = onThisPage()
-    channelTypeId.value = query?.channeltype ?? ''
+    opened = query
+    channelTypeId.value = query.channeltype ?? ''
     // what the card knew is on screen first
     if (piece.id) afterFrame(getGoodsInfo)
     else dismiss(inLanguage('没有找到这件商品', 'There is no such piece'))
