@@ -145,6 +145,13 @@ test('who is signed out sees the museum, and signs in for the rest', async ({ ap
   await expect(room(app, '松风阁')).toBeVisible()
 })
 
+test('a hall can be seen though the session has ended', async ({ app, sandbox }) => {
+  await app.signIn()
+  await sandbox.control('expire', { mobile: LIN })
+  await app.open(`${details}?pavilionId=11`)
+  await expect(app.screen()).toContainText('青岚厅')
+})
+
 test('a certificate leads to its copy, on every wall, and is kept by a long press', async ({
   app,
   sandbox,

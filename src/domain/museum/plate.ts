@@ -14,7 +14,7 @@ export interface PlateLook {
 }
 
 /** In px. */
-export const PLATE = { width: 270, height: 80 }
+const PLATE = { width: 270, height: 80 }
 
 /** Why a name can't stand on a plate. */
 export function faultOf(name: string): string | undefined {

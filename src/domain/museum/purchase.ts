@@ -5,7 +5,7 @@ import type { Payer } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
-import { granted, request } from '@/utils/request'
+import { granted, request, type refusalOf } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { OwnRoom, Room } from './records'
 
@@ -15,10 +15,17 @@ const detailsOf = (query: { roomId?: number }) => granted(request(apiTable.pavil
 export const loadOwnRooms = async () =>
   (await granted(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
 
+/** Whose session has ended sees a room as every guest does. */
+function asGuest(reason?: ReturnType<typeof refusalOf>): OwnRoom[] {
+  if (reason?.isSignedOut) return []
+  throw reason
+}
+
 /** A room, and the same as its owner has it where that is the user. */
 export async function loadRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
-  const [room, mine] = await Promise.all([detailsOf(query), session.hasLogin ? loadOwnRooms() : []])
-  return { ...room, own: mine.find(({ id }) => sameId(id, query.roomId)) }
+  const mine = session.hasLogin ? loadOwnRooms().catch(asGuest) : []
+  const [room, own] = await Promise.all([detailsOf(query), mine])
+  return { ...room, own: own.find(({ id }) => sameId(id, query.roomId)) }
 }
 
 /** Has a room ordered, by its id; a free one is the user's at once. */
