@@ -9,10 +9,13 @@ test('a photo keeps its pixels and which way is up, but not where it was taken',
     .jpeg()
     .toBuffer()
   expect(String((await sharp(photo).metadata()).exif)).toContain('N')
-  const plain = Buffer.from(await (await withoutNotes(new Blob([new Uint8Array(photo)]))).arrayBuffer())
+  // some phones put a second picture or a film behind the first
+  const file = new Blob([new Uint8Array(photo), new Uint8Array(photo)])
+  const plain = Buffer.from(await (await withoutNotes(file)).arrayBuffer())
   const { exif, orientation } = await sharp(plain).metadata()
   expect(orientation).toBe(6)
   expect(exif).toHaveLength(32)
+  expect(plain.length).toBeLessThan(photo.length)
   expect(await sharp(plain).raw().toBuffer()).toEqual(await sharp(photo).raw().toBuffer())
 })
 
