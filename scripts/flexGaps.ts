@@ -23,6 +23,9 @@ function room(lines: Line[], side: 'right' | 'bottom', gap: string): string {
   return own === 'auto' ? '' : `${isWide ? 'padding' : 'margin'}-${side}:calc(${own} - ${gap});`
 }
 
+/** No element has this name: a rule that says so outdoes those by which buttons lose their own margins. */
+const STRONGER = ':not(#a)'
+
 /**
  * Safari knows `gap` in rows of boxes since iOS 14.5, like `inset`: for older ones the same distances are margins. They
  * reach elements only: a text beside an icon needs one of its own.
@@ -39,8 +42,7 @@ export const withoutFlexGap = (css: string) =>
         ? `${selector}{gap:0;${room(lines, 'right', column)}${room(lines, 'bottom', row)}}` +
           `${boxes('*')}{margin:0 ${column} ${row} 0}`
         : `${selector}{gap:0}` +
-          // buttons that stand alone elsewhere have their own margins taken away here
-          `${boxes('*+*:not(#a)')}{margin-${said['flex-direction'] === 'column' ? `top:${row}` : `left:${column}`}}`
+          `${boxes(`*+*${STRONGER}`)}{margin-${said['flex-direction'] === 'column' ? `top:${row}` : `left:${column}`}}`
     return `${rule}@supports not (inset:0){${margins}}`
   })
 

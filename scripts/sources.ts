@@ -5,15 +5,10 @@ import { fileURLToPath } from 'node:url'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 
+const config = 'vite.config.ts'
+const scripts = readFileSync(join(root, config), 'utf8').matchAll(/'\.\/(scripts\/\w+)'/g)
 /** What a build is made of, beside `src`. */
-const files = [
-  'index.html',
-  'package-lock.json',
-  'vite.config.ts',
-  'scripts/forms.ts',
-  'scripts/pages.ts',
-  'scripts/splitRuntime.ts',
-]
+const files = ['index.html', 'package-lock.json', config, ...[...scripts].map(([, path]) => `${path}.ts`)]
 const isLeftOut = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.test(name)
 
 /** Times of files say nothing after a checkout, what stands in them does. */

@@ -50,18 +50,21 @@ function priceRanges(chosen: readonly string[]): { min: number; max: number }[] 
   return ranges
 }
 
+/** What each group's choice asks for. */
+const asks: Record<FilterGroup, (chosen: readonly string[]) => GoodsQuery[]> = {
+  subject: (chosen) => chosen.map((subject) => ({ subject })),
+  price: priceRanges,
+  size2: (chosen) => chosen.map((size2) => ({ size2 })),
+  age: (chosen) => chosen.flatMap(years).map((age) => ({ age })),
+}
+
 /**
  * The platform takes one value of each group at a time, and a piece is listed only if it matches a choice of every
  * group: so there is a question for each combination, and without any choice one for everything.
  */
-export function questions({ subject, price, size2, age }: FilterChoice): GoodsQuery[] {
-  const groups: GoodsQuery[][] = [
-    subject.map((subject) => ({ subject })),
-    priceRanges(price),
-    size2.map((size2) => ({ size2 })),
-    age.flatMap(years).map((age) => ({ age })),
-  ]
-  return groups
+export function questions(choice: FilterChoice): GoodsQuery[] {
+  return (Object.keys(asks) as FilterGroup[])
+    .map((group) => asks[group](choice[group]))
     .filter(({ length }) => length)
     .reduce<GoodsQuery[]>(
       (all, group) => all.flatMap((one) => group.map((more) => ({ ...one, ...more }))),

@@ -30,7 +30,7 @@ declare module '@/utils/apiTable' {
 }
 
 /** Brands with goods; where none has any, those in use. */
-export function shownBrands(brands: BrandRow[]): BrandRow[] {
+function shownBrands(brands: BrandRow[]): BrandRow[] {
   const full = brands.filter(({ goodsNumber }) => goodsNumber > 0)
   return full.length ? full : brands.filter(({ usable }) => usable === 0)
 }
