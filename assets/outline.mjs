@@ -9,7 +9,7 @@ const kit = await startPathKit({ wasmBinary })
 export const GRID = 24
 export const EM = 240
 const SCALE = EM / GRID
-export const STROKE = 1.5
+const STROKE = 1.5
 
 const round = { join: kit.StrokeJoin.ROUND, cap: kit.StrokeCap.ROUND }
 

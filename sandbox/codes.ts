@@ -4,7 +4,7 @@ import { encode } from 'uqr'
 import { send } from './core/http'
 
 /** The address of a picture with a QR code, as the platform makes them for sharing. */
-export const codeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
+const codeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
 
 /** Whoever scans it opens a page of this app. */
 export const pageCode = (origin: string, path: string, query: Record<string, string>) =>

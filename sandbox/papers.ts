@@ -72,8 +72,10 @@ function wrapped(text: string, size: number, width: number): string[] {
     const line = lines.pop()!
     if (widthOf(line + sign, size) <= width) lines.push(line + sign)
     else {
-      // figures and Latin words stay whole
-      const whole = /^(.*[^\w.:-])([\w.:-]+)$/.exec(/[\w.:-]/.test(sign) ? line : '')
+      // figures and Latin words stay whole, and no line begins with a comma
+      const whole = /[\w.:-]/.test(sign)
+        ? /^(.*[^\w.:-])([\w.:-]+)$/.exec(line)
+        : /^(.+)(.)$/.exec(/[，。、；：）》”]/.test(sign) ? line : '')
       if (whole) lines.push(whole[1], whole[2] + sign)
       else lines.push(line, sign)
     }

@@ -162,7 +162,7 @@ export const geese = (x: number, y: number, size: number, count: number) =>
   }).join('')
 
 /** One bamboo leaf: pressed, then lifted to a point. */
-export function blade(x: number, y: number, turn: number, long: number, ink: number): string {
+function blade(x: number, y: number, turn: number, long: number, ink: number): string {
   const c = Math.cos(turn)
   const s = Math.sin(turn)
   const points: Point[] = [0, 0.08, 0.2, 0.38, 0.6, 0.8, 1].map((part, at) => {

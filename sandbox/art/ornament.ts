@@ -121,25 +121,6 @@ export const flowersAndBirds = (): Ornament => ({
   draw: scroll('peony').draw + around(160, at(80, 18, 12, 0.8, bird) + at(0, 84, -14, 0.8, bird)),
 })
 
-/** Small scrolling grass for narrow bands. */
-export const grass: Ornament = {
-  wide: 120,
-  draw:
-    rules +
-    around(
-      120,
-      line('M0 50C10 92 50 92 60 50C70 8 110 8 120 50', 5) +
-        [
-          [12, 74, -50],
-          [48, 74, -140],
-          [72, 26, 130],
-          [108, 26, 40],
-        ]
-          .map(([x, y, turn]) => at(x, y, turn, 1.25, curl))
-          .join(''),
-    ),
-}
-
 export const lotusPanels: Ornament = {
   wide: 62,
   draw:

@@ -2,7 +2,7 @@
 
 const at = <Item>(items: readonly Item[], place: number): Item => items[Math.floor(place) % items.length]
 
-export const vesselForms = [
+const vesselForms = [
   '梅瓶',
   '玉壶春瓶',
   '天球瓶',
@@ -43,7 +43,7 @@ export function porcelainSubject(seed: number) {
   return { form, glaze, title: glaze + form }
 }
 
-export const inkThemes = ['云山', '墨竹', '青绿', '寒梅', '雪景', '荷塘', '秋山', '月夜', '江帆'] as const
+const inkThemes = ['云山', '墨竹', '青绿', '寒梅', '雪景', '荷塘', '秋山', '月夜', '江帆'] as const
 export type InkTheme = (typeof inkThemes)[number]
 
 const inkTitles: Record<InkTheme, string[]> = {
@@ -166,7 +166,7 @@ const inkTitles: Record<InkTheme, string[]> = {
   ],
 }
 
-export const formats = ['立轴', '横幅', '斗方'] as const
+const formats = ['立轴', '横幅', '斗方'] as const
 
 export function inkSubject(seed: number) {
   const theme = at(inkThemes, seed)
@@ -277,7 +277,7 @@ export function jadeSubject(seed: number) {
   return { form, stone, title: stone + (form === '玉璧' ? '谷纹璧' : form === '玉玺' ? '螭钮印' : form) }
 }
 
-export const oilThemes = ['海景', '静物', '抽象', '田野', '花卉', '林间', '山色'] as const
+const oilThemes = ['海景', '静物', '抽象', '田野', '花卉', '林间', '山色'] as const
 export type OilTheme = (typeof oilThemes)[number]
 
 /** In the order of the lights and colours that the painter goes through. */
@@ -374,18 +374,7 @@ export function oilSubject(seed: number) {
   return { theme, turn, title: at(oilTitles[theme], turn) }
 }
 
-export const printThemes = [
-  '鹤与日',
-  '猫',
-  '群山',
-  '浪',
-  '锦鲤',
-  '龟背竹',
-  '月兔',
-  '水果',
-  '城',
-  '虎',
-] as const
+const printThemes = ['鹤与日', '猫', '群山', '浪', '锦鲤', '龟背竹', '月兔', '水果', '城', '虎'] as const
 export type PrintTheme = (typeof printThemes)[number]
 
 const printTitles: Record<PrintTheme, string[]> = {
@@ -498,6 +487,7 @@ const mallTitles = [
   { title: '文创有礼', subtitle: '把喜欢的东西用起来', art: 'toy-6' },
   { title: '云上展馆', subtitle: '足不出户，走进展览馆', art: 'sculpture-1' },
   { title: '文人书房', subtitle: '案上笔墨，壁间山水', art: 'porcelain-11' },
+  { title: '名作藏卡', subtitle: '一盒一卡，背面古瓷', art: 'ink-3' },
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']

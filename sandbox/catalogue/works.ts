@@ -56,7 +56,7 @@ const eras: Partial<Record<Manner, string[]>> = {
 const origins: Partial<Record<Manner, string>> = {
   porcelain: '江西景德镇',
   bronze: '北京',
-  jade: '新疆和田',
+  jade: '江苏扬州',
   furniture: '江苏苏州',
 }
 

@@ -49,7 +49,7 @@ export const cards = held(() => [
   ...[...'acdfgg'].map((back) => newCard(2, back as CardBack)),
 ])
 
-export const cardsOf = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
+const cardsOf = (userId: number) => cards.value.filter(({ holderId }) => holderId === userId)
 
 const closedOf = (userId: number) => cardsOf(userId).filter(({ back }) => !back)
 export const openOf = (userId: number, back: CardBack) => cardsOf(userId).filter((card) => card.back === back)

@@ -109,7 +109,7 @@ const placeOf = (room: LiveRoom) => order.indexOf(statusOf(room))
 
 export const filmOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
 
-export function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
+function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
   const { id, name, host, brand, cover, viewers, startTime, inPlayer } = room
   const status = statusOf(room)
   const film = inPlayer ? null : filmOf(room, origin)

@@ -78,7 +78,7 @@ const brought = (): Referral[] =>
   }))
 
 /** Who came by whom, the latest first. */
-export const referrals = held(() => brought().reverse())
+const referrals = held(() => brought().reverse())
 
 const isNewest = (one: { time: number }, other: { time: number }) => other.time - one.time
 

@@ -193,7 +193,7 @@ export const sceneOf = (goodsId: number) => scenes.value.find(({ goodsIds }) => 
 /** 0 before its start, 1 running, 2 ended. */
 const stateOf = ({ startTime, endTime }: Scene) => (now() < startTime ? 0 : now() < endTime ? 1 : 2)
 
-export function sceneRow(scene: Scene, origin: string): SceneRow {
+function sceneRow(scene: Scene, origin: string): SceneRow {
   const { id, name, art, startTime, endTime, deposit, goodsIds, heat } = scene
   return {
     id,

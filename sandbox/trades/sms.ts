@@ -5,7 +5,7 @@ import { held, MINUTE, now } from '../core/world'
 const codes = held(() => new Map<string, { code: string; until: number }>())
 
 /** Whether a code was sent to this number in the last five minutes. */
-export function checkSms(mobile: unknown, code: unknown): boolean {
+function checkSms(mobile: unknown, code: unknown): boolean {
   const sent = codes.value.get(String(mobile))
   return sent !== undefined && sent.until > now() && sent.code === code
 }

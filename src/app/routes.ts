@@ -177,7 +177,7 @@ export const routes = {
   '/blockChain/pages/blockChainCyjl/cyjlActivitiesDetail/cyjlActivitiesDetail': page('系列活动', {
     en: 'series activities',
   }),
-  '/blockChain/pages/blockChainCyjl/cyjlPost/cyjlPost': page('发贴', { en: 'post' }),
+  '/blockChain/pages/blockChainCyjl/cyjlPost/cyjlPost': page('发帖', { en: 'post' }),
   '/blockChain/pages/blockChainArtCenter/artCenterIndex/artCenterIndex': page('zuzu艺术中心'),
   '/blockChain/pages/blockChainHakkaVillage/HakkaVillageIndex/HakkaVillageIndex': page('Velmo艺术节'),
   '/blockChain/pages/blockChainMusicFestival/MusicFestivalIndex/MusicFestivalIndex': page('纽约zur音乐节', {

@@ -56,9 +56,9 @@ export const navInfo = pack({
   Th2: ['每次应纳税所得额', 'Taxable income per time'],
   Th3: ['税率', 'tax rate'],
   Th4: ['速算扣除数', 'quick deduction'],
-  td1: ['不超过20 000元部分', 'Part not exceeding 20 000 yuan'],
-  td2: ['20 000 至 50 000元', '20 000 to 50 000 yuan'],
-  td3: ['超过50 000元', 'More than 50 000 yuan'],
+  td1: ['不超过20\u00a0000元部分', 'Part not exceeding 20\u00a0000 yuan'],
+  td2: ['20\u00a0000 至 50\u00a0000元', '20\u00a0000 to 50\u00a0000 yuan'],
+  td3: ['超过50\u00a0000元', 'More than 50\u00a0000 yuan'],
   RulesFive: ['第五条、会员康养俱乐部', "Article 5 Members' wellness club"],
   specification: [
     '平台为全体会员设立康养俱乐部，会员可享受健康咨询、体检预约、康养旅居等服务，具体内容及费用以服务机构公布的信息为准。',

@@ -124,7 +124,7 @@ export const serveInfo = pack({
   reacquire: ['重新获取', 'get verification code again'],
   mailbox: ['邮箱', 'Email'],
   fillMail: ['请填写您的邮箱地址', 'Please fill in your email address'],
-  consent: ['点击“申请鉴定”即代表同意', "Click 'apply for examination' meaning your consent"],
+  consent: ['我已阅读并同意', 'I have read and agree to'],
   instructions: ['《Velmora鉴定须知》', '《Notes of Velmora examination and evaluation》'],
   Applicant: ['申请鉴定', 'Apply for examination'],
   warmprompt: ['温馨提示:', 'Tips:'],

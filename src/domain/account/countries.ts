@@ -16,7 +16,7 @@ const read = (table: string): Country[] =>
       return { short, name, en, tel, pinyin }
     })
 
-export const hotCountries = read(`
+const hotCountries = read(`
 CN|中国大陆|China|86|zg
 CN|中国香港|Hongkong|852|zgxg
 CN|中国澳门|Macao|853|zgam

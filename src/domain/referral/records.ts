@@ -46,7 +46,7 @@ export interface Referred {
 }
 
 export interface ShareRecord {
-  recommend?: Referred[]
+  recommend: Referred[]
   /** How many of them have placed an order. */
   count?: number
   /** What the share link says about the inviter. */
