@@ -80,7 +80,7 @@ const sentPlainly = [
 
 /** Any other call that changes something, unless it is sent once or ordered by a payment. */
 const sentTwice = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
-  'CallExpression[callee.name=/^(addOnce|setOnce|endOf)$/] *',
+  'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(order|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
     (name) => `[arguments.0.${name}=/^(${sentPlainly})$/]`,

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { fill, isOn, PASSWORD, signInByPassword, toast } from './steps'
+import { expectPath, fill, PASSWORD, signInByPassword, toast } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const settings = `${ucenter}/user/user`
@@ -28,7 +28,7 @@ async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder
 /** The session has ended: the sign-in page opens at the next tap, with nothing over it, and leads back. */
 async function signInAgain(app: App, button: string, mobile: string, password = PASSWORD) {
   await tap(app, button)
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()
   await signInByPassword(app, mobile, password)
 }
@@ -38,12 +38,12 @@ test(
   { tag: ['@phone', '@older'] },
   async ({ app, sandbox }) => {
     await app.open(settings)
-    await isOn(app, '/pages/auth/login/login')
+    await expectPath(app, '/pages/auth/login/login')
     await signInByPassword(app, LIN, 'wrong')
     await expect(app.screen()).toContainText('手机号或密码不正确')
     await fill(app, '请输入登录密码', PASSWORD)
     await app.page.keyboard.press('Enter')
-    await isOn(app, settings)
+    await expectPath(app, settings)
     await expect(app.screen()).toContainText('听松客')
     await expect(app.screen()).toContainText('已完善')
     await expect.poll(() => sandbox.control('connections')).toMatchObject([{ userId: 1 }])
@@ -54,23 +54,23 @@ test('whoever registers or wants a new password on the way goes on from there', 
   // where a reset ends
   await app.open('/pages/auth/login/login?type=czmm')
   await tap(app, '没有账号，去注册！')
-  await isOn(app, '/pages/auth/register/register')
+  await expectPath(app, '/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
   await fill(app, '密码', PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '注册')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, NEW_PHONE)
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
 
   const reset = `${ucenter}/userInfoUpdate/resetPassword/resetPassword`
   await sandbox.control('expire', { mobile: NEW_PHONE })
   await app.page.evaluate(() => localStorage.clear())
   await app.open(reset)
   await tap(app, '获取验证码')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, NEW_PHONE)
-  await isOn(app, reset)
+  await expectPath(app, reset)
   await enterCode(app, sandbox, NEW_PHONE)
 })
 
@@ -81,18 +81,18 @@ test('a sign-in from a live room joins its chat', async ({ app }) => {
   )
   await app.open('/pages/auth/login/login?type=live&roomid=1')
   await signInByPassword(app)
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
   await expect.poll(() => sent.find((text) => text.includes('updateMyProfile'))).toContain('听松客')
   expect(await app.page.evaluate(() => localStorage.getItem('imlogin'))).toContain('true')
 })
 
 test('whoever goes back from the sign-in is not sent there again', async ({ app }) => {
   await app.open(settings)
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
-  await isOn(app, settings)
+  await expectPath(app, settings)
   await app.page.waitForLoadState('networkidle')
-  await isOn(app, settings)
+  await expectPath(app, settings)
 })
 
 test('an expired session is noticed by the next call; a double tap signs in once and goes back once', async ({
@@ -102,25 +102,25 @@ test('an expired session is noticed by the next call; a double tap signs in once
   await app.signIn()
   await app.open(settings)
   await tap(app, '昵称')
-  await isOn(app, nickname)
+  await expectPath(app, nickname)
   await sandbox.control('expire', { mobile: LIN })
   await fill(app, '修改昵称', '听松山人')
   await tap(app, '保存')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
 
   await sandbox.control('calls')
   await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 400 })
   await signInByPassword(app)
   await tap(app, '确定')
-  await isOn(app, nickname)
+  await expectPath(app, nickname)
   await app.page.waitForLoadState('networkidle')
-  await isOn(app, nickname)
+  await expectPath(app, nickname)
   const calls = await sandbox.control<{ endpoint: string }[]>('calls')
   expect(calls.filter(({ endpoint }) => endpoint === 'auth/login/vlmr')).toHaveLength(1)
 
   await fill(app, '修改昵称', '听松山人')
   await tap(app, '保存')
-  await isOn(app, settings)
+  await expectPath(app, settings)
   await expect(app.screen()).toContainText('听松山人')
 
   // an answer that comes after the user has gone back leads no further back
@@ -129,10 +129,10 @@ test('an expired session is noticed by the next call; a double tap signs in once
   const saved = app.page.waitForResponse(/user\/update/)
   await tap(app, '保存')
   await app.page.goBack()
-  await isOn(app, settings)
+  await expectPath(app, settings)
   await saved
   await app.page.waitForTimeout(500)
-  await isOn(app, settings)
+  await expectPath(app, settings)
 })
 
 test('another user finds nothing of the one whose session has ended', async ({ app, sandbox }) => {
@@ -142,15 +142,15 @@ test('another user finds nothing of the one whose session has ended', async ({ a
   await expect(app.screen()).toContainText('622588****8821')
   await sandbox.control('expire', { mobile: LIN })
   await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, SONG)
-  await isOn(app, security)
+  await expectPath(app, security)
   await expect(app.screen()).toContainText('990101****0023')
   await expect(app.screen()).toContainText('设置收款信息')
   await expect(app.screen()).toContainText('完善账号信息')
   expect(await app.page.evaluate(() => Object.keys(localStorage))).not.toContain('userIndex')
   await app.page.goBack()
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 })
 
 test('what the user has typed outlasts a late answer', async ({ app, sandbox }) => {
@@ -178,7 +178,7 @@ test('an answer that takes six seconds signs in, and changes the phone', async (
   await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 6000 })
   await signInByPassword(app)
   await isWaiting()
-  await isOn(app, settings)
+  await expectPath(app, settings)
 
   await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', NEW_PHONE)
@@ -191,17 +191,17 @@ test('an answer that takes six seconds signs in, and changes the phone', async (
 })
 
 test('a registration and a reset whose answers are lost have done their work', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.open('/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
   await fill(app, '密码', PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await sandbox.control('disturb', { endpoint: 'auth/vlmr_register', lose: true })
   await tap(app, '注册')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
 
   await tap(app, '忘记密码')
-  await isOn(app, '/pages/auth/reset/reset')
+  await expectPath(app, '/pages/auth/reset/reset')
   await fill(app, '请输入手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '下一步')
@@ -233,7 +233,7 @@ const picture = {
 
 async function pickAvatar(app: App, file: typeof picture) {
   await tap(app, '头像')
-  const chooser = await app.choosing(() => tap(app, '从手机相册选择'))
+  const chooser = await app.openFileChooser(() => tap(app, '从手机相册选择'))
   await chooser.setFiles(file)
 }
 
@@ -359,7 +359,7 @@ const forms: {
 
 for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数已满' } of forms) {
   test(`${endpoint} tells of a refusal and of a lost connection`, async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
     for (const [trouble, message] of [
       [{ errno: 700, errmsg: '今日次数已满' }, refusal],
@@ -372,7 +372,7 @@ for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数�
       if (from) {
         for (const [placeholder, text] of Object.entries(from.fields)) await fill(app, placeholder, text)
         await tap(app, '下一步')
-        await isOn(app, path)
+        await expectPath(app, path)
       }
       await sandbox.control('disturb', { endpoint, ...trouble })
       for (const [placeholder, text] of Object.entries(fields)) await fill(app, placeholder, text)
@@ -382,7 +382,7 @@ for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数�
       await expect
         .poll(async () => (await Promise.all(told.map((words) => words.count()))).some(Boolean))
         .toBe(true)
-      await isOn(app, path)
+      await expectPath(app, path)
     }
   })
 }
@@ -390,15 +390,15 @@ for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数�
 test('a newcomer registers and completes an account that can buy and be paid', async ({ app, sandbox }) => {
   await app.open(settings)
   await tap(app, '没有账号，去注册！')
-  await isOn(app, '/pages/auth/register/register')
+  await expectPath(app, '/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
   await fill(app, '密码', OTHER_PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '注册')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, NEW_PHONE, OTHER_PASSWORD)
 
-  await isOn(app, settings)
+  await expectPath(app, settings)
   await expect(app.screen()).toContainText('未完善')
   await tap(app, '账号信息')
   await tap(app, '去完善')
@@ -422,7 +422,7 @@ test('a newcomer registers and completes an account that can buy and be paid', a
   await tap(app, '确定')
   await expect(app.screen()).toContainText('实名认证 成功')
   await tap(app, '完成')
-  await isOn(app, security)
+  await expectPath(app, security)
   await expect(app.screen()).toContainText('990101****0037')
 
   await tap(app, '去绑定')
@@ -447,7 +447,7 @@ const resets = [
     },
     async end(app: App) {
       await signInByPassword(app, LIN, OTHER_PASSWORD)
-      await isOn(app, '/pages/center/center')
+      await expectPath(app, '/pages/center/center')
     },
   },
   {
@@ -460,7 +460,7 @@ const resets = [
     async end(app: App) {
       await tap(app, '手机号登录')
       await signInByPassword(app, LIN, OTHER_PASSWORD)
-      await isOn(app, '/zefDANFT/pages/auth/login/login')
+      await expectPath(app, '/zefDANFT/pages/auth/login/login')
       await expect(app.page.locator('uni-page')).toHaveCount(1)
     },
   },
@@ -470,7 +470,7 @@ for (const { name, pages, begin, end } of resets) {
   test(`a forgotten password is set anew in the ${name} section`, async ({ app, sandbox }) => {
     await begin(app)
     await tap(app, '忘记密码')
-    await isOn(app, `${pages}/reset/reset`)
+    await expectPath(app, `${pages}/reset/reset`)
     await tap(app, '获取验证码')
     await expect(app.screen()).toContainText('手机号不能为空')
     await fill(app, '请输入手机号', LIN)
@@ -507,7 +507,7 @@ for (const hasty of [false, true]) {
     const start = '/pages/auth/accountLogin/accountLogin'
     await app.open(start)
     await tap(app, '忘记密码')
-    await isOn(app, '/pages/auth/reset/reset')
+    await expectPath(app, '/pages/auth/reset/reset')
     await fill(app, '请输入手机号', LIN)
     await enterCode(app, sandbox, LIN, '验证码')
     await tap(app, '下一步')
@@ -518,10 +518,10 @@ for (const hasty of [false, true]) {
     if (hasty) await turnBackAtOnce(app)
     await tap(app, '确定')
     if (!hasty) {
-      await isOn(app, '/pages/auth/login/login')
+      await expectPath(app, '/pages/auth/login/login')
       await app.page.goBack()
     }
-    await isOn(app, start)
+    await expectPath(app, start)
     await expect(app.screen()).toContainText('忘记密码')
   })
 }
@@ -529,14 +529,14 @@ for (const hasty of [false, true]) {
 test('a code signs in, and changes phone and password', async ({ app, sandbox }) => {
   await app.open('/pages/auth/accountLogin/accountLogin')
   await tap(app, '使用手机验证码登录')
-  await isOn(app, '/pages/auth/codeLogin/codeLogin')
+  await expectPath(app, '/pages/auth/codeLogin/codeLogin')
   await tap(app, '+86')
   await app.screen().getByText('中国香港').first().tap()
   await expect(app.screen()).toContainText('+852')
   await fill(app, '请输入手机号', LIN)
   await enterCode(app, sandbox, LIN)
   await app.page.keyboard.press('Enter')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 
   await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', SONG)
@@ -552,7 +552,7 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await expect(app.screen()).toContainText('137****0077')
   // nothing leads back to a form whose code is spent
   await tap(app, '确定')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 
   // the code goes to the new number, so the stored one is whole
   await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
@@ -565,7 +565,7 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码修改成功')
   await tap(app, '确定')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 })
 
 test('a phone is bound, and a password takes the place of the one that was given', async ({
@@ -575,7 +575,7 @@ test('a phone is bound, and a password takes the place of the one that was given
   await app.open('/zefDANFT/pages/auth/login/login')
   await tap(app, '微信用户一键登录')
   await tap(app, '确定')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
   await app.open('/pages/auth/bindPhone/bindPhone')
   await tap(app, '获取微信绑定的手机号')
   await expect(app.screen().locator('input').first()).toHaveValue('13900000003')
@@ -592,7 +592,7 @@ test('a phone is bound, and a password takes the place of the one that was given
   await expect(app.screen()).toContainText('登录密码重置成功')
   await app.open('/pages/auth/login/login?type=czmm')
   await signInByPassword(app, '13900000003', OTHER_PASSWORD)
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
 })
 
 test('one tap signs in with WeChat, after the phone is bound', async ({ app, sandbox }) => {
@@ -600,7 +600,7 @@ test('one tap signs in with WeChat, after the phone is bound', async ({ app, san
   await tap(app, '微信用户一键登录')
   await expect(app.screen()).toContainText('您尚未绑定手机号')
   await tap(app, '确定')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
   await app.open(settings)
   await expect(app.screen()).toContainText('微信访客')
   await expect.poll(() => sandbox.control('connections')).toHaveLength(1)
@@ -620,13 +620,13 @@ test('without a number from the carrier, an SMS binds one', { tag: '@phone' }, a
   await setCarrier({ fault: 30001 })
   await tap(app, '微信用户一键登录')
   await tap(app, '确定')
-  await isOn(app, bindPhone)
+  await expectPath(app, bindPhone)
 
   await app.open('/pages/auction/auction?id=10182')
   await setCarrier({ isThere: false })
   await app.screen().locator('.main .button').tap()
   await tap(app, '确定')
-  await isOn(app, bindPhone)
+  await expectPath(app, bindPhone)
   await fill(app, '请输入手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '点击确认')
@@ -652,10 +652,10 @@ test('signing out leaves only the choice of the mall, even with a session that h
   await pickAvatar(app, picture)
   await tap(app, '退出')
   await confirm(app, '退出登录？')
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
   goOn()
   await app.page.waitForLoadState('networkidle')
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
   const stored = await app.page.evaluate(() => Object.keys(localStorage))
   expect(stored).toContain('navType')
   expect(stored).not.toContain('token')
@@ -666,7 +666,7 @@ test('whoever signs in next hears nothing of what the former user has sent', asy
   await app.signIn()
   await app.open('/pages/center/center')
   await app.screen().locator('.avatar').first().tap()
-  await isOn(app, settings)
+  await expectPath(app, settings)
   await tap(app, '昵称')
   await fill(app, '修改昵称', '听松山人')
   await sandbox.control('disturb', {
@@ -679,10 +679,10 @@ test('whoever signs in next hears nothing of what the former user has sent', asy
   await app.page.goBack()
   await tap(app, '退出')
   await confirm(app, '退出登录？')
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
   await app.screen().locator('.avatar').first().tap()
   await signInByPassword(app, SONG)
-  await isOn(app, '/pages/center/center')
+  await expectPath(app, '/pages/center/center')
   const heard: string[] = []
   for (let time = 0; time < 20; time++) {
     heard.push(...(await toast(app).filter({ visible: true }).allTextContents()))

@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { phone, signedInAs } from './browser'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { inUse, paths } from './screens'
-import { elsewhere, isOn } from './steps'
+import { expectPath, requestAs } from './steps'
 import { steps, taps, unlinked, type Tap } from './taps'
 
 /** On a busy machine. */
@@ -69,7 +69,7 @@ type Orders = { data: { id: number; refundId?: number }[] }
 
 async function usual(sandbox: Sandbox, path: string) {
   if (path.includes('?')) return path
-  const list = (tab: number) => elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  const list = (tab: number) => requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
   const [orders, returns] = await Promise.all([list(0), list(6)])
   return inUse(path, orders.data[0].id, returns.data[0])
 }
@@ -196,6 +196,6 @@ test('a step without the step before it leads back to that', async ({ app }) => 
   for (const [path, before] of Object.entries(steps)) {
     await app.signIn()
     await app.open(path)
-    await isOn(app, before)
+    await expectPath(app, before)
   }
 })

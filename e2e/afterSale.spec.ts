@@ -1,6 +1,16 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, fill, isOn, pixel, tap, toast, turn } from './steps'
+import {
+  dialog,
+  expectPath,
+  fill,
+  requestAs,
+  setVisibility,
+  takeRequests,
+  tap,
+  tinyPhoto,
+  toast,
+} from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 const orders = '/culCreation/pages/allOrder/allOrder'
@@ -21,7 +31,7 @@ const field = (app: App, label: string) => app.screen().locator('.field', { hasT
 const photos = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function orderOf(sandbox: Sandbox, goods: string) {
-  const { data } = await elsewhere<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=99')
+  const { data } = await requestAs<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=99')
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes(goods))!
 }
 
@@ -35,20 +45,24 @@ const toReview = async (sandbox: Sandbox) => {
 }
 
 async function pick(app: App, count: number, kind?: string) {
-  const chooser = await app.choosing(async () => {
+  const chooser = await app.openFileChooser(async () => {
     await app.screen().locator('.add').tap()
     if (kind) await app.page.locator('uni-actionsheet').getByText(kind, { exact: true }).tap()
   })
-  const file = (_: unknown, place: number) => ({ name: `${place}.png`, mimeType: 'image/png', buffer: pixel })
+  const file = (_: unknown, place: number) => ({
+    name: `${place}.png`,
+    mimeType: 'image/png',
+    buffer: tinyPhoto,
+  })
   await chooser.setFiles(Array.from({ length: count }, file))
 }
 
 test('goods go back and their money comes when the server says so', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   const stock = async () => {
     const path = 'goods/detail?id=10097'
     type Detail = { productList: { id: number; number: number }[] }
-    const { productList } = await elsewhere<Detail>(sandbox, LIN, path)
+    const { productList } = await requestAs<Detail>(sandbox, LIN, path)
     return productList.find(({ id }) => id === FAN_PRODUCT)!.number
   }
   const before = { stock: await stock(), toReview: await toReview(sandbox) }
@@ -88,8 +102,8 @@ test('goods go back and their money comes when the server says so', async ({ app
   await app.page.route('**/order/refund', lose, { times: 1 })
   await sandbox.control('calls')
   await tap(app, '提交申请')
-  await isOn(app, `${ucenter}/successful/successful`)
-  expect(await callsOf(sandbox, 'order/refund')).toHaveLength(1)
+  await expectPath(app, `${ucenter}/successful/successful`)
+  expect(await takeRequests(sandbox, 'order/refund')).toHaveLength(1)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('等待商家处理中')
   await expect(app.screen()).toContainText('纸色与图片不同')
@@ -109,7 +123,7 @@ test('goods go back and their money comes when the server says so', async ({ app
   await expect(toast(app)).toContainText('请输入留言')
   await write(app, '原箱寄回')
   await tap(app, '确认提交')
-  await isOn(app, `${ucenter}/successful/successful`)
+  await expectPath(app, `${ucenter}/successful/successful`)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('已提交物流信息，等待商家退款中')
   await expect(app.screen()).toContainText('中通快递 SF100')
@@ -141,8 +155,8 @@ test('an application that came back is changed, with its pictures', async ({ app
   await tap(app, '选择退款原因')
   await tap(app, '其他')
   await tap(app, '提交申请')
-  await isOn(app, `${ucenter}/successful/successful`)
-  expect(await callsOf(sandbox, 'order/refund')).toEqual([
+  await expectPath(app, `${ucenter}/successful/successful`)
+  expect(await takeRequests(sandbox, 'order/refund')).toEqual([
     expect.objectContaining({
       refundType: 2,
       takeDeliveryStatus: 0,
@@ -166,7 +180,7 @@ test('an application is changed and its goods sent back by who comes from its no
     refundDetail: '纸色与图片不同',
     picUrls: [],
   }
-  await elsewhere(sandbox, LIN, 'order/refund', application)
+  await requestAs(sandbox, LIN, 'order/refund', application)
   const openNotice = async (title: string) => {
     await app.open('/navModule/pages/notice/systemNotice/systemNotice')
     await app.screen().getByText(title).first().tap()
@@ -180,7 +194,7 @@ test('an application is changed and its goods sent back by who comes from its no
   await expect(app.screen()).toContainText('材质问题')
   await write(app, '纸色与图片不同，附照片')
   await tap(app, '提交申请')
-  await isOn(app, `${ucenter}/successful/successful`)
+  await expectPath(app, `${ucenter}/successful/successful`)
 
   await sandbox.control('answerRefund', { orderId, status: 101 })
   await openNotice('售后申请已通过')
@@ -192,7 +206,7 @@ test('an application is changed and its goods sent back by who comes from its no
   await tap(app, '确认提交')
   await expect(toast(app)).toContainText('请稍后再试')
   await tap(app, '确认提交')
-  await isOn(app, `${ucenter}/successful/successful`)
+  await expectPath(app, `${ucenter}/successful/successful`)
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('原箱寄回')
 })
@@ -215,11 +229,11 @@ test('a comment keeps its words and pictures until it is there, once', async ({ 
   await sandbox.control('calls')
   await tap(app, '发表')
   await expect(app.screen()).toContainText('正在上传')
-  await turn(app, 'hidden')
-  await turn(app, 'visible')
+  await setVisibility(app, 'hidden')
+  await setVisibility(app, 'visible')
   await sandbox.control('disturb', { endpoint: 'order/comment', errno: 700 })
   for (const go of uploads.reverse()) await go().catch(() => undefined)
-  await expect.poll(() => callsOf(sandbox, 'order/comment')).toHaveLength(1)
+  await expect.poll(() => takeRequests(sandbox, 'order/comment')).toHaveLength(1)
   await expect(app.screen().locator('textarea')).toHaveValue('笔力沉稳，装裱用心')
   await expect(photos(app)).toHaveCount(2)
 
@@ -228,8 +242,8 @@ test('a comment keeps its words and pictures until it is there, once', async ({ 
   await button.dispatchEvent('click')
   await button.dispatchEvent('click')
   await expect(toast(app)).toContainText('评论成功')
-  await isOn(app, orders)
-  const sent = await callsOf(sandbox, 'order/comment')
+  await expectPath(app, orders)
+  const sent = await takeRequests(sandbox, 'order/comment')
   expect(sent).toEqual([expect.objectContaining({ star: 4, hasPicture: true, picUrls: expect.any(Array) })])
   expect(sent[0].picUrls).toHaveLength(2)
   // the other fan has none yet
@@ -237,7 +251,7 @@ test('a comment keeps its words and pictures until it is there, once', async ({ 
   await expect(app.screen()).toContainText('清风明月')
   await write(app, '也很好')
   await tap(app, '发表')
-  await isOn(app, orders)
+  await expectPath(app, orders)
   await expect(card(app, FAN)).toHaveCount(0)
   expect(await toReview(sandbox)).toBe(before - 1)
 })
@@ -269,7 +283,7 @@ test('a won lot is let go after two questions', async ({ app, sandbox }) => {
   // lots that have ended are settled a moment after the platform has started
   await expect
     .poll(async () => {
-      const { data } = await elsewhere<Won>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
+      const { data } = await requestAs<Won>(sandbox, LIN, 'order/list?showType=1&page=1&size=99')
       return (id = data.find(({ orderType }) => orderType === 1)?.id ?? 0)
     })
     .toBeGreaterThan(0)
@@ -280,8 +294,8 @@ test('a won lot is let go after two questions', async ({ app, sandbox }) => {
   await tap(app, '取消订单')
   await app.screen().getByText('取消订单', { exact: true }).last().tap()
   await tap(app, '确认取消')
-  await isOn(app, orders)
-  expect(await callsOf(sandbox, 'order/cancel')).toEqual([{ orderId: id }])
+  await expectPath(app, orders)
+  expect(await takeRequests(sandbox, 'order/cancel')).toEqual([{ orderId: id }])
 })
 
 test('a finger that rests on a goods takes it out of the collection', async ({ app, sandbox }) => {
@@ -289,13 +303,13 @@ test('a finger that rests on a goods takes it out of the collection', async ({ a
   await app.open(`${ucenter}/collect/collect`)
   const first = app.screen().locator('.card').first()
   const name = (await first.locator('.name').textContent())!
-  const { collectList } = await elsewhere<{ collectList: { valueId: number }[] }>(
+  const { collectList } = await requestAs<{ collectList: { valueId: number }[] }>(
     sandbox,
     LIN,
     'collect/list?type=0&page=1&size=10',
   )
   // taken out on another phone meanwhile: the toggle would put it in again
-  await elsewhere(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
+  await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
   await first.dispatchEvent('touchstart', { touches: [] })
   await app.page.waitForTimeout(400)
   await first.dispatchEvent('touchend', { touches: [] })
@@ -304,5 +318,5 @@ test('a finger that rests on a goods takes it out of the collection', async ({ a
   await dialog(app).getByText('确定').tap()
   await expect(toast(app)).toContainText('取消成功')
   await expect(app.screen().locator('.card', { hasText: name })).toHaveCount(0)
-  expect(JSON.stringify(await elsewhere(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
+  expect(JSON.stringify(await requestAs(sandbox, LIN, 'collect/list?type=0&size=99'))).not.toContain(name)
 })

@@ -1,6 +1,17 @@
 import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, changeReply, cashier, dialog, elsewhere, fill, isOn, pixel, tap, toast } from './steps'
+import {
+  cashier,
+  dialog,
+  expectPath,
+  fill,
+  modifyResponse,
+  requestAs,
+  takeRequests,
+  tap,
+  tinyPhoto,
+  toast,
+} from './steps'
 
 const pages = '/blockChain/pages/blockChainJdpg'
 const form = `${pages}/appraisalSubmit/appraisalSubmit`
@@ -17,8 +28,8 @@ const newest = async (sandbox: Sandbox) => (await sandbox.control<Application[]>
 const tiles = (app: App) => app.screen().locator('.tile:not(.add)')
 
 async function pick(app: App, view: string) {
-  const chooser = await app.choosing(() => app.screen().locator('.add', { hasText: view }).tap())
-  await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
+  const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
+  await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
 }
 
 async function confirmPhone(app: App, sandbox: Sandbox) {
@@ -35,12 +46,12 @@ const lose = async (route: Route) => {
 }
 
 test('an application is sent once, corrected, paid once and appraised', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(`${pages}/blockChainJdpgIndex/blockChainJdpgIndex`)
   await tap(app, '我要鉴定')
   await tap(app, '瓷器')
-  await isOn(app, form)
+  await expectPath(app, form)
   await app.page.route('**/storage/upload', (route) => route.abort(), { times: 1 })
   await pick(app, '正视图')
   await dialog(app).getByText('确定').tap()
@@ -75,10 +86,10 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await expect(toast(app)).toContainText('系统繁忙')
   await expect(tiles(app)).toHaveCount(3)
   await app.page.route('**/authenticate/add', lose, { times: 1 })
-  await callsOf(sandbox, '')
+  await takeRequests(sandbox, '')
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('申请成功')
-  expect(await callsOf(sandbox, 'authenticate/add')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'authenticate/add')).toHaveLength(1)
   const sent = await newest(sandbox)
   expect(sent).toMatchObject({
     status: 101,
@@ -110,7 +121,7 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await sandbox.control('disturb', { endpoint: 'authenticate/get', delay: 1500 })
   await tap(app, '鉴定申请已通过')
   // nobody pays a fee before seeing it
-  await isOn(app, `${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
+  await expectPath(app, `${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
   await expect(app.screen().getByText('立即支付')).toHaveCount(0)
   await expect(app.screen().locator('.due')).toContainText('待支付：￥5,200')
   await tap(app, '立即支付')
@@ -121,7 +132,7 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
-  await isOn(app, `${pages}/appraisalDetails/appraisalDetails`)
+  await expectPath(app, `${pages}/appraisalDetails/appraisalDetails`)
   await expect(app.screen()).toContainText('￥5,200')
   expect(await newest(sandbox)).toMatchObject({ status: 102, sale: true })
   await app.page.goBack()
@@ -152,7 +163,9 @@ test('a paid application is cancelled for a reason, and its fee comes back', asy
   // an older notice still leads here
   await app.open(`${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
   await expect(app.screen().locator('.bar')).toHaveText(/已取消\s*查看详情/)
-  expect(await callsOf(sandbox, 'authenticate/cancel')).toEqual([{ id: 904, cancelReason: '近期没时间' }])
+  expect(await takeRequests(sandbox, 'authenticate/cancel')).toEqual([
+    { id: 904, cancelReason: '近期没时间' },
+  ])
 })
 
 test('a correction counts only where the server takes it, and never covers a newer one', async ({
@@ -167,12 +180,12 @@ test('a correction counts only where the server takes it, and never covers a new
   await text.fill('黄玉手镯，旧稿')
 
   // another phone corrects it, and the experts want more
-  const { code } = await elsewhere<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
+  const { code } = await requestAs<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
     type: '4',
     mobile: LIN,
   }).then(() => sandbox.control<{ code: string }>('lastSms', { mobile: LIN }))
-  const row = await elsewhere<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
-  await elsewhere(sandbox, LIN, 'authenticate/update', { ...row, code, description: '黄玉手镯，重 61 克' })
+  const row = await requestAs<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
+  await requestAs(sandbox, LIN, 'authenticate/update', { ...row, code, description: '黄玉手镯，重 61 克' })
   await sandbox.control('appraise', { id: 902, status: 202 })
   await app.open(correction)
   await expect(text).toHaveValue('黄玉手镯，重 61 克')
@@ -180,10 +193,10 @@ test('a correction counts only where the server takes it, and never covers a new
   await text.fill('黄玉手镯，内径 58')
   await confirmPhone(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
-  await elsewhere(sandbox, LIN, 'authenticate/cancel', { id: 902, cancelReason: '其他原因' })
+  await requestAs(sandbox, LIN, 'authenticate/cancel', { id: 902, cancelReason: '其他原因' })
   await tap(app, '申请鉴定')
   await expect(toast(app)).toContainText('该申请无需修改')
-  await isOn(app, form)
+  await expectPath(app, form)
   await expect(text).toHaveValue('黄玉手镯，内径 58')
 })
 
@@ -194,7 +207,7 @@ test('whoever leaves while an application is on its way hears that it was filed'
   await app.signIn()
   await app.open(`${pages}/appraisalDetails/appraisalDetails?id=902`)
   // pieces of its kind are not taken in any more
-  await changeReply<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
+  await modifyResponse<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
     data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
   })
   await tap(app, '修改申请')
@@ -203,7 +216,7 @@ test('whoever leaves while an application is on its way hears that it was filed'
   await app.screen().locator('.consent .mark').tap()
   await sandbox.control('disturb', { endpoint: 'authenticate/update', delay: 1500 })
   await tap(app, '申请鉴定')
-  await expect.poll(() => callsOf(sandbox, 'authenticate/update')).toHaveLength(1)
+  await expect.poll(() => takeRequests(sandbox, 'authenticate/update')).toHaveLength(1)
   await app.page.goBack()
   await expect(toast(app)).toContainText('鉴定申请已修改')
 })

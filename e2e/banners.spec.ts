@@ -1,7 +1,7 @@
 import type { SceneRow } from '../src/domain/scene/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { inUse } from './screens'
-import { callsOf, elsewhere, isOn, toast } from './steps'
+import { expectPath, requestAs, takeRequests, toast } from './steps'
 
 const homes = [
   '/pages/first/first',
@@ -61,7 +61,7 @@ interface Row {
 async function namesOn(app: App, sandbox: Sandbox) {
   const auction = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
   if (auction) {
-    const { iteam } = await elsewhere<{ iteam: SceneRow }>(sandbox, LIN, `take/detail?id=${auction}`)
+    const { iteam } = await requestAs<{ iteam: SceneRow }>(sandbox, LIN, `take/detail?id=${auction}`)
     return [iteam.takeName]
   }
   const chosen = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
@@ -101,9 +101,9 @@ for (const path of [...homes, ...others]) {
     const pictures = app.screen().locator(banners).locator('img')
     await expect(pictures.first()).toBeAttached()
     await app.page.waitForLoadState('networkidle')
-    const slots = await callsOf(sandbox, 'ad/list')
+    const slots = await takeRequests(sandbox, 'ad/list')
     const rows = await Promise.all(
-      slots.map((slot) => elsewhere<Row[]>(sandbox, LIN, `ad/list?${new URLSearchParams(slot as never)}`)),
+      slots.map((slot) => requestAs<Row[]>(sandbox, LIN, `ad/list?${new URLSearchParams(slot as never)}`)),
     )
     const addresses = await pictures.evaluateAll((all) => all.map((one) => (one as HTMLImageElement).src))
     const words = addresses.map(
@@ -135,7 +135,7 @@ test('the house of a lot leads to its own goods, where its mall has a page for t
   const owner = app.screen().locator('.owner')
   const house = await owner.locator('.name').innerText()
   await owner.getByText('查看更多').tap()
-  await isOn(app, '/modernArt/pages/brand/brand')
+  await expectPath(app, '/modernArt/pages/brand/brand')
   await expect(app.screen().locator('.intro .name')).toHaveText(house)
   await expect(app.screen().locator('.card').first()).toBeVisible()
 

@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, tap, toast } from './steps'
+import { cashier, requestAs, takeRequests, tap, toast } from './steps'
 
 /** A second collector with a phone of their own. */
 const test = base.extend<{ rival: App }>({
@@ -41,7 +41,7 @@ test('a card is published once, though the answer is lost, and bought once', asy
   rival,
   sandbox,
 }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await openForm(app)
   await app.screen().locator('.input input').first().fill('77')
   await expect(app.screen()).toContainText('73.15')
@@ -58,7 +58,7 @@ test('a card is published once, though the answer is lost, and bought once', asy
   await issue.dispatchEvent('click')
   await issue.dispatchEvent('click')
   await expect(card(app, '￥77')).toContainText('下架')
-  const sent = (await callsOf(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
+  const sent = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
   expect(sent).toHaveLength(1)
   expect(await held(sandbox, LIN)).toBe('abccceffhi')
 
@@ -99,7 +99,7 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
   await app.screen().locator('.issue').tap()
   await expect(card(app, '￥400')).toContainText('起拍价')
   type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 400)!.tamricCardAuction
 
   await rival.signIn(SONG)
@@ -137,7 +137,7 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
   await cashier(rival).getByText('确认支付').tap()
   await expect(card(rival, '￥410')).toContainText('已支付')
   expect(await held(sandbox, SONG)).toBe('aacdfgg')
-  const returned = await elsewhere<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
+  const returned = await requestAs<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
   expect(returned[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')
@@ -147,7 +147,7 @@ test('a card is auctioned: deposit, bids, an overtaken one, and payment', async 
 
 test('what was typed for one lot is no bid for the next', async ({ rival, sandbox }) => {
   type Row = { tamricCardAuction: { id: number } }
-  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   for (const { tamricCardAuction } of rows.slice(0, 2))
     // with the deposit paid
     await sandbox.control('cardBid', { id: tamricCardAuction.id, mobile: SONG })

@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, comeBack, fill, isOn, payUnheard, tap, toast } from './steps'
+import {
+  cashier,
+  expectPath,
+  fill,
+  payButReportCancelled,
+  returnToPage,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const shop = '/zefDANFT/pages/cardList/cardList'
 const mine = '/zefDANFT/pages/myCard/myCard'
@@ -31,9 +40,9 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
   // the same order is paid, and not a second one
   await tap(app, '购买')
   await expect(cashier(app).locator('strong')).toHaveText('￥59.40')
-  await payUnheard(app, sandbox)
-  await isOn(app, mine)
-  expect(await callsOf(sandbox, 'order/blindBoxOrderSubmit')).toHaveLength(1)
+  await payButReportCancelled(app, sandbox)
+  await expectPath(app, mine)
+  expect(await takeRequests(sandbox, 'order/blindBoxOrderSubmit')).toHaveLength(1)
   await expect(app.screen().locator('.sum').last()).toHaveText('2')
 
   await sandbox.control('luck', { backs: 'bi' })
@@ -50,7 +59,7 @@ test('boxes that are bought lie in my cards, and are turned there @phone', async
 })
 
 test('a card whose answer is lost is turned once, and shown', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(mine)
   await sandbox.control('luck', { backs: 'ddg' })
@@ -83,7 +92,7 @@ test('cards that the network has turned by bringing a call twice are all shown',
 })
 
 test('a set is redeemed once for its prize, and used up', async ({ app, sandbox }) => {
-  app.expectErrors(/ERR_EMPTY_RESPONSE/)
+  app.allowErrors(/ERR_EMPTY_RESPONSE/)
   // the largest set is together, too
   await sandbox.control('luck', { backs: 'dxx' })
   await app.signIn()
@@ -97,11 +106,11 @@ test('a set is redeemed once for its prize, and used up', async ({ app, sandbox 
   await expect(app.screen().locator('.tip')).toContainText('您最大可兑换奖项为三阶奖')
   // another look at the cards does not choose anew
   const looked = app.page.waitForResponse(/exchangeRule/)
-  await comeBack(app)
+  await returnToPage(app)
   await (await looked).finished()
   await expect(app.screen().locator('.tip')).toContainText('您当前正在兑换一阶奖')
   await tap(app, '继续兑奖')
-  await isOn(app, '/zefDANFT/pages/PrizeVerification/PrizeVerification')
+  await expectPath(app, '/zefDANFT/pages/PrizeVerification/PrizeVerification')
   await expect(app.screen()).toContainText('兑换一阶奖')
   await fill(app, '请输入验证码', '000000')
   await tap(app, '确 定')
@@ -111,7 +120,7 @@ test('a set is redeemed once for its prize, and used up', async ({ app, sandbox 
   await fill(app, '请输入验证码', code)
   await sandbox.control('disturb', { endpoint: 'box/exchange/:tierId/:code', lose: true })
   await tap(app, '确 定')
-  await isOn(app, '/zefDANFT/pages/PrizeSuccess/PrizeSuccess')
+  await expectPath(app, '/zefDANFT/pages/PrizeSuccess/PrizeSuccess')
   expect(await held(sandbox)).toEqual({ open: 'aabccdf', closed: 2 })
   await tap(app, '兑奖记录')
   await expect(app.screen().locator('.prize')).toHaveCount(2)
@@ -123,14 +132,14 @@ test('a set is redeemed once for its prize, and used up', async ({ app, sandbox 
 })
 
 test('what resales have brought is withdrawn once', async ({ app, sandbox }) => {
-  app.expectErrors(/ERR_EMPTY_RESPONSE/)
+  app.allowErrors(/ERR_EMPTY_RESPONSE/)
   const balance = async () =>
     (await sandbox.control<{ balance: number }>('resaleBalance', { mobile: LIN })).balance
   const before = await balance()
   await app.signIn()
   await app.open('/zefDANFT/pages/remainder/remainder')
   await tap(app, '提现')
-  await isOn(app, '/zefDANFT/pages/nftCash/nftCash')
+  await expectPath(app, '/zefDANFT/pages/nftCash/nftCash')
   const amount = app.screen().locator('.amount input')
   await amount.fill('99999')
   await amount.blur()
@@ -140,16 +149,16 @@ test('what resales have brought is withdrawn once', async ({ app, sandbox }) => 
   const send = app.screen().locator('.confirm')
   await send.tap()
   await send.tap()
-  await isOn(app, '/zefDANFT/pages/remainSuccess/remainSuccess')
+  await expectPath(app, '/zefDANFT/pages/remainSuccess/remainSuccess')
   expect(await balance()).toBe(Math.round((before - 20.5) * 100) / 100)
 
   await tap(app, '完成')
-  await isOn(app, '/zefDANFT/pages/remainder/remainder')
+  await expectPath(app, '/zefDANFT/pages/remainder/remainder')
   await expect(app.screen().locator('.row').nth(1)).toContainText('余额提现（提现中）')
   await tap(app, '提现')
   await expect(app.screen().locator('.overlay')).toContainText('您有1笔提现正在处理中')
   await tap(app, '知道了')
   await sandbox.control('moveClock', { ms: 4 * 24 * 3600 * 1000 })
-  await comeBack(app)
+  await returnToPage(app)
   await expect(app.screen().locator('.rows')).toContainText('余额提现（提现成功）')
 })

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { comeBack, elsewhere, fill, isOn, tap, toast } from './steps'
+import { expectPath, fill, requestAs, returnToPage, tap, toast } from './steps'
 
 const centre = '/pages/center/center'
 const live = '/pages/live/live'
@@ -21,7 +21,7 @@ test.describe('a member centre', () => {
     await expect(counter(app, '收藏')).toHaveText('0')
     const unpaid = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
-    const call = <Data>(path: string, body?: object) => elsewhere<Data>(sandbox, SONG, path, body)
+    const call = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
     await call(`goods/detail?id=${CUP}`)
     await call('collect/addordelete', { type: 0, valueId: CUP })
     const cartId = await call<number>('cart/fastadd', { goodsId: CUP, productId: CUP_PRODUCT, number: 1 })
@@ -29,7 +29,7 @@ test.describe('a member centre', () => {
       `cart/checkout?cartId=${cartId}`,
     )
     await call('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
-    await comeBack(app)
+    await returnToPage(app)
     await expect(counter(app, '收藏')).toHaveText('1')
     await expect(counter(app, '足迹')).toHaveText('1')
     await expect(badge(app, '待付款')).toHaveText(String(unpaid + 1))
@@ -40,7 +40,7 @@ test.describe('a member centre', () => {
     await expect(app.screen()).toContainText('请授权')
     for (const entry of ['收藏', '全部订单', '待收货', '我的藏卡', '地址管理', '请授权']) {
       await tap(app, entry)
-      await isOn(app, '/pages/auth/login/login')
+      await expectPath(app, '/pages/auth/login/login')
       await app.page.goBack()
       await expect(app.screen()).toContainText('请授权')
     }
@@ -55,31 +55,31 @@ test.describe('a member centre', () => {
     await expect(counter(app, '收藏')).toHaveText('0')
     await sandbox.control('expire', { mobile: SONG })
     const refusal = app.page.waitForResponse(/user\/index/)
-    await comeBack(app)
+    await returnToPage(app)
     await refusal
     await tap(app, '地址管理')
-    await isOn(app, '/pages/auth/login/login')
+    await expectPath(app, '/pages/auth/login/login')
     await fill(app, '请输入手机号', LIN)
     await fill(app, '请输入登录密码', 'Velmora2026')
     await tap(app, '确定')
-    await isOn(app, centre)
+    await expectPath(app, centre)
     await expect(app.screen()).toContainText('听松客')
     await expect(counter(app, '分享')).toHaveText('17')
   })
 
   test('keeps what it shows when the server refuses or is gone', async ({ app, sandbox }) => {
-    app.expectErrors(/ERR_EMPTY_RESPONSE/)
+    app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await app.signIn()
     await app.open(centre)
     await expect(counter(app, '分享')).toHaveText('17')
     await sandbox.control('disturb', { errno: 502, times: 99 })
-    await comeBack(app)
+    await returnToPage(app)
     await expect(toast(app)).toHaveCount(0)
     await expect(counter(app, '分享')).toHaveText('17')
 
     await sandbox.control('calm')
     await sandbox.control('disturb', { drop: true, times: 99 })
-    await comeBack(app)
+    await returnToPage(app)
     await expect(toast(app)).toContainText('系统内部错误')
     await expect(counter(app, '分享')).toHaveText('17')
   })
@@ -132,9 +132,9 @@ test.describe('the live tab', () => {
     await rooms(app).first().tap()
     await expect(toast(app)).toContainText('加载中...')
     await app.page.locator('uni-tabbar').getByText('首页', { exact: true }).tap()
-    await isOn(app, '/pages/first/first')
+    await expectPath(app, '/pages/first/first')
     await app.page.waitForTimeout(2200)
-    await isOn(app, '/pages/first/first')
+    await expectPath(app, '/pages/first/first')
     await expect(toast(app).filter({ hasText: '敬请期待' })).toHaveCount(0)
   })
 })

@@ -1,5 +1,5 @@
 import { expect, LIN, test, type App } from './fixtures'
-import { callsOf, dialog, elsewhere, fill, isOn, signInByPassword, tap } from './steps'
+import { dialog, expectPath, fill, requestAs, signInByPassword, takeRequests, tap } from './steps'
 
 const trace = '/blockChain/pages/blockChainQklsy'
 const rights = '/blockChain/pages/blockChainQqzy'
@@ -14,7 +14,7 @@ test('a piece is found by its number, and its record opens whatever is typed sin
   app,
   sandbox,
 }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.open(`${rights}/qqzyIndex/qqzyIndex`)
   const result = app.screen().locator('.result')
   await ask(app, '99999')
@@ -31,7 +31,7 @@ test('a piece is found by its number, and its record opens whatever is typed sin
 
   await fill(app, '查询码', '10018')
   await result.tap()
-  await isOn(app, `${rights}/qqzyDetail/qqzyDetail`)
+  await expectPath(app, `${rights}/qqzyDetail/qqzyDetail`)
   await expect(app.screen().locator('.head')).toContainText('10097')
   await expect(app.screen().locator('.fact')).toContainText('听**客')
 
@@ -43,7 +43,7 @@ test('a piece is found by its number, and its record opens whatever is typed sin
 })
 
 test('a number is never taken for another address', async ({ app, sandbox }) => {
-  await callsOf(sandbox, '')
+  await takeRequests(sandbox, '')
   for (const id of ['..', '../../goods/count', '10018?x=1', '10018/..']) {
     await app.open(`${trace}/qklsyDetails/qklsyDetails?id=${encodeURIComponent(id)}`)
     await expect(app.screen()).toContainText('没有找到编号为')
@@ -53,7 +53,7 @@ test('a number is never taken for another address', async ({ app, sandbox }) => 
 })
 
 test('a lost record is not an empty one', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await sandbox.control('disturb', { endpoint: 'chain/art/info/:id', status: 500 })
   await app.open(`${trace}/qklsyDetails/qklsyDetails?id=10018`)
   await expect(app.screen()).not.toContainText('尚未上链')
@@ -65,7 +65,7 @@ test('a lost record is not an empty one', async ({ app, sandbox }) => {
 })
 
 test('a user signs up for an activity once, also when the answer is lost', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(`${charity}/blockChainGyindex/blockChainGyindex`)
   await app.screen().getByText('一支画笔').tap()
@@ -74,7 +74,7 @@ test('a user signs up for an activity once, also when the answer is lost', async
   await app.screen().getByText('立即报名').tap()
   await expect(app.screen()).toContainText('已报名（已有37人报名）')
 
-  await callsOf(sandbox, '')
+  await takeRequests(sandbox, '')
   await app.open(`${charity}/activityDetail/activityDetail?id=402`)
   await sandbox.control('disturb', { endpoint: 'public/apply', delay: 500 })
   const button = app.screen().getByText('立即报名')
@@ -82,7 +82,7 @@ test('a user signs up for an activity once, also when the answer is lost', async
   await button.tap({ force: true })
   await app.screen().locator('.success').tap()
   await expect(app.screen()).toContainText('已报名（已有74人报名）')
-  expect(await callsOf(sandbox, 'public/apply')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'public/apply')).toHaveLength(1)
 })
 
 test('a session that has ended is renewed to sign up, and the lists count along', async ({
@@ -94,12 +94,12 @@ test('a session that has ended is renewed to sign up, and the lists count along'
   const row = app.screen().locator('.row').first()
   await expect(row).toContainText('立即报名')
   await row.tap()
-  await isOn(app, `${charity}/activityDetail/activityDetail`)
+  await expectPath(app, `${charity}/activityDetail/activityDetail`)
   await sandbox.control('disturb', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
   await app.screen().getByText('立即报名').tap()
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app)
-  await isOn(app, `${charity}/activityDetail/activityDetail`)
+  await expectPath(app, `${charity}/activityDetail/activityDetail`)
   await app.screen().getByText('立即报名').tap()
   await app.screen().locator('.success').tap()
   await app.page.goBack()
@@ -107,11 +107,11 @@ test('a session that has ended is renewed to sign up, and the lists count along'
 })
 
 test("a piece is somebody's only when it is paid, and its past keeps its dates", async ({ sandbox }) => {
-  const records = () => elsewhere<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
+  const records = () => requestAs<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
   const before = await records()
-  const cartId = await elsewhere(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })
-  await elsewhere(sandbox, LIN, 'order/submit', { cartId, addressId: 11 })
-  const goods = await elsewhere<{ info: { sold: boolean } }>(sandbox, LIN, 'goods/detail?id=10030')
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })
+  await requestAs(sandbox, LIN, 'order/submit', { cartId, addressId: 11 })
+  const goods = await requestAs<{ info: { sold: boolean } }>(sandbox, LIN, 'goods/detail?id=10030')
   expect(goods.info.sold).toBe(true)
   expect(await records()).toEqual(before)
 })

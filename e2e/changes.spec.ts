@@ -1,19 +1,19 @@
 import type { Locator, Route } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  anOrderOf,
+  advanceToDayOfMonth,
   cashier,
   dialog,
-  elsewhere,
-  enterSms,
+  enterSmsCode,
+  expectPath,
+  fastForwardUntil,
   fill,
-  isOn,
+  latestOrderId,
   PASSWORD,
+  requestAs,
   signInByPassword,
-  soon,
   tap,
   toast,
-  waitForThe,
 } from './steps'
 
 /** Words on screen, or a page. */
@@ -96,28 +96,28 @@ async function rest(app: App, finger: Locator) {
 
 /** An order of a toy that waits for its money. */
 async function orderOf(sandbox: Sandbox, mobile = LIN, goods = PANDA, addressId = 11) {
-  const cartId = await elsewhere(sandbox, mobile, 'cart/fastadd', goods)
+  const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', goods)
   const order = { cartId, addressId }
-  return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
 async function received(sandbox: Sandbox) {
   type Row = { id: number; goodsList: { goodsName: string }[] }
-  const { data } = await elsewhere<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
+  const { data } = await requestAs<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes('高山流水'))!.id
 }
 
 /** The auction of a card by its starting price. */
 async function cardAuction(sandbox: Sandbox, price: number) {
   type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   return rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === price)!.tamricCardAuction.id
 }
 
 /** What has been put on sale before stands in the page below, too. */
 async function chooseToSell(app: App, name: string) {
   await tap(app, '我要转售')
-  await isOn(app, `${cards}/resaleWish/resaleWish`)
+  await expectPath(app, `${cards}/resaleWish/resaleWish`)
   await card(app, name).tap()
 }
 
@@ -135,7 +135,7 @@ const account: Change[] = [
     afresh: true,
     async enter(app, sandbox) {
       await fill(app, '请输入手机号', LIN)
-      await enterSms(app, sandbox)
+      await enterSmsCode(app, sandbox)
     },
     button: button('确定'),
     done: on('/pages/first/first'),
@@ -148,7 +148,7 @@ const account: Change[] = [
     async enter(app, sandbox) {
       await fill(app, '手机号', NEW_PHONE)
       await fill(app, '密码', PASSWORD)
-      await enterSms(app, sandbox, NEW_PHONE, { placeholder: '验证码' })
+      await enterSmsCode(app, sandbox, NEW_PHONE, { placeholder: '验证码' })
     },
     button: button('注册'),
     done: on('/pages/auth/login/login'),
@@ -159,9 +159,9 @@ const account: Change[] = [
     path: '/pages/auth/reset/reset',
     async enter(app, sandbox) {
       await fill(app, '请输入手机号', LIN)
-      await enterSms(app, sandbox, LIN, { placeholder: '验证码' })
+      await enterSmsCode(app, sandbox, LIN, { placeholder: '验证码' })
       await tap(app, '下一步')
-      await isOn(app, '/pages/auth/resetTwo/resetTwo')
+      await expectPath(app, '/pages/auth/resetTwo/resetTwo')
       for (const name of ['请输入新密码', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
     },
     button: button('确定'),
@@ -172,9 +172,9 @@ const account: Change[] = [
     endpoint: 'auth/reset',
     path: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
     async enter(app, sandbox) {
-      await enterSms(app, sandbox)
+      await enterSmsCode(app, sandbox)
       await tap(app, '下一步')
-      await isOn(app, `${ucenter}/userInfoUpdate/updatePassword/updatePassword`)
+      await expectPath(app, `${ucenter}/userInfoUpdate/updatePassword/updatePassword`)
       for (const name of ['限8~16个字符', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
     },
     button: button('确定'),
@@ -186,7 +186,7 @@ const account: Change[] = [
     path: `${ucenter}/userInfoUpdate/updatePhone/updatePhone`,
     async enter(app, sandbox) {
       await fill(app, '请输入新的手机号', NEW_PHONE)
-      await enterSms(app, sandbox, NEW_PHONE)
+      await enterSmsCode(app, sandbox, NEW_PHONE)
     },
     button: button('确定'),
     done: words('137****0077'),
@@ -225,7 +225,7 @@ const account: Change[] = [
     path: `${ucenter}/accountContactInfo/accountContactInfo`,
     async enter(app, sandbox) {
       await expect(field(app, 3)).not.toHaveValue('')
-      await enterSms(app, sandbox)
+      await enterSmsCode(app, sandbox)
       await field(app, 3).fill('藕花巷 17 号')
     },
     button: button('提交'),
@@ -254,7 +254,7 @@ const account: Change[] = [
   {
     endpoint: 'user/getReward',
     method: 'GET',
-    given: (sandbox) => waitForThe(sandbox, 25),
+    given: (sandbox) => advanceToDayOfMonth(sandbox, 25),
     path: '/vip/pages/vipLevel/vipLevel',
     async enter(app) {
       await tap(app, '提现')
@@ -281,7 +281,7 @@ const account: Change[] = [
     path: `${ucenter}/address/address`,
     async enter(app) {
       await tap(app, '新建地址')
-      await isOn(app, `${ucenter}/addressAdd/addressAdd`)
+      await expectPath(app, `${ucenter}/addressAdd/addressAdd`)
       await field(app, 0).fill('宋青瓦')
       await field(app, 1).fill(SONG)
       await tap(app, '所在地区')
@@ -291,7 +291,7 @@ const account: Change[] = [
     button: button('保存'),
     done: (app) => card(app, '藕花巷 18 号'),
     other: (sandbox) =>
-      elsewhere(sandbox, LIN, 'address/save', {
+      requestAs(sandbox, LIN, 'address/save', {
         ...{ name: '宋青瓦', mobile: SONG, areaId: 320508, address: '平江路 3 号', isDefault: false },
       }),
   },
@@ -340,7 +340,7 @@ const goods: Change[] = [
   },
   {
     endpoint: 'footprint/delete',
-    given: (sandbox) => elsewhere(sandbox, LIN, 'goods/detail?id=10036'),
+    given: (sandbox) => requestAs(sandbox, LIN, 'goods/detail?id=10036'),
     path: `${ucenter}/footprint/footprint`,
     enter: (app) => rest(app, card(app, '熊猫手办')),
     button: yes,
@@ -349,7 +349,7 @@ const goods: Change[] = [
   },
   {
     endpoint: 'search/clearhistory',
-    given: (sandbox) => elsewhere(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
+    given: (sandbox) => requestAs(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
     path: '/pages/search/search?tradingType=0',
     enter: (app) => expect(app.screen()).toContainText('历史记录'),
     button: at('.heading .sign'),
@@ -379,7 +379,7 @@ const goods: Change[] = [
     enter: (app) => tap(app, '加入购物车'),
     button: button('确定'),
     done: words('添加成功'),
-    other: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', CUP),
+    other: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP),
   },
   {
     endpoint: 'cart/fastadd',
@@ -393,7 +393,7 @@ const goods: Change[] = [
   {
     endpoint: 'cart/update',
     who: SONG,
-    given: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', PANDA),
+    given: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
     path: '/pages/cart/cart',
     enter: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
     button: (app) => app.screen().getByRole('button', { name: '+' }),
@@ -403,7 +403,7 @@ const goods: Change[] = [
   {
     endpoint: 'cart/checked',
     who: SONG,
-    given: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', PANDA),
+    given: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
     path: '/pages/cart/cart',
     enter: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
     button: (app) => app.screen().locator('.swipe').getByRole('checkbox'),
@@ -413,7 +413,7 @@ const goods: Change[] = [
   {
     endpoint: 'cart/delete',
     who: SONG,
-    given: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', PANDA),
+    given: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
     path: '/pages/cart/cart',
     button: (app) => app.screen().locator('.swipe').getByText('删除'),
     done: words('购物车暂无商品'),
@@ -455,7 +455,7 @@ const goods: Change[] = [
     button: button('去兑换'),
     done: words('付款成功'),
     other: (sandbox) =>
-      elsewhere(sandbox, LIN, 'points/exchange', {
+      requestAs(sandbox, LIN, 'points/exchange', {
         ...{ goodsId: 10231, productId: 1023101, number: 2, points: 1790, money: 0, addressId: 11 },
       }),
   },
@@ -476,7 +476,7 @@ const bought: Change[] = [
   {
     endpoint: 'order/submit',
     who: SONG,
-    given: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', PANDA),
+    given: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
     path: '/pages/checkout/checkout',
     enter: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: button('结算'),
@@ -490,7 +490,7 @@ const bought: Change[] = [
     from: 'several sellers',
     who: SONG,
     async given(sandbox) {
-      for (const goods of [PANDA, CUP]) await elsewhere(sandbox, SONG, 'cart/add', goods)
+      for (const goods of [PANDA, CUP]) await requestAs(sandbox, SONG, 'cart/add', goods)
     },
     path: '/pages/checkout/checkout',
     enter: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
@@ -510,7 +510,7 @@ const bought: Change[] = [
     path: async (sandbox) => `${detail}?id=${await orderOf(sandbox)}`,
     async enter(app) {
       await app.screen().getByText('林听松').tap()
-      await isOn(app, `${ucenter}/address/address`)
+      await expectPath(app, `${ucenter}/address/address`)
     },
     button: (app) => card(app, '龙井路'),
     done: on(detail, '龙井路'),
@@ -560,15 +560,15 @@ const bought: Change[] = [
   {
     endpoint: 'order/coupon',
     async path(sandbox) {
-      const last = await anOrderOf(sandbox, LIN)
-      await elsewhere(sandbox, LIN, 'auction/handsUp/10182/40020', {})
+      const last = await latestOrderId(sandbox, LIN)
+      await requestAs(sandbox, LIN, 'auction/handsUp/10182/40020', {})
       await sandbox.control('lot', { id: 10182, endsIn: 0 })
-      await expect.poll(() => anOrderOf(sandbox, LIN)).not.toBe(last)
-      return `${detail}?id=${await anOrderOf(sandbox, LIN)}`
+      await expect.poll(() => latestOrderId(sandbox, LIN)).not.toBe(last)
+      return `${detail}?id=${await latestOrderId(sandbox, LIN)}`
     },
     async enter(app) {
       await app.screen().getByText('优惠券').first().tap()
-      await isOn(app, `${ucenter}/couponSelect/couponSelect`)
+      await expectPath(app, `${ucenter}/couponSelect/couponSelect`)
     },
     button: (app) => card(app, '立即使用'),
     done: on(detail, '-￥'),
@@ -593,9 +593,9 @@ const bought: Change[] = [
     async path(sandbox) {
       const orderId = await received(sandbox)
       const fields = { orderId, refundType: 1, refundReason: '材质问题', refundMoney: 10 }
-      await elsewhere(sandbox, LIN, 'order/refund', { ...fields, refundDetail: '纸色不同', picUrls: [] })
+      await requestAs(sandbox, LIN, 'order/refund', { ...fields, refundDetail: '纸色不同', picUrls: [] })
       await sandbox.control('answerRefund', { orderId, status: 101 })
-      const { id } = await elsewhere<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+      const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
       return `${ucenter}/returnLogistics/returnLogistics?id=${id}`
     },
     async enter(app) {
@@ -618,7 +618,7 @@ const digital: Change[] = [
       await fill(app, '最多20个字符', '听松客')
       await fill(app, '查看签名时使用', 'a#1%')
       await tap(app, '立即购买')
-      await isOn(app, `${cards}/digitOrder/digitOrder`)
+      await expectPath(app, `${cards}/digitOrder/digitOrder`)
     },
     button: button('立即支付'),
     // whoever comes back is asked what becomes of the first order
@@ -662,7 +662,7 @@ const digital: Change[] = [
     endpoint: 'box/exchange/:tierId/:code',
     method: 'GET',
     path: `${cards}/PrizeVerification/PrizeVerification?id=61`,
-    enter: (app, sandbox) => enterSms(app, sandbox, LIN, { isSent: true }),
+    enter: (app, sandbox) => enterSmsCode(app, sandbox, LIN, { isSent: true }),
     button: button('确 定'),
     done: on(`${cards}/PrizeSuccess/PrizeSuccess`),
   },
@@ -706,7 +706,7 @@ const digital: Change[] = [
   {
     endpoint: 'cardAuction/overSale',
     given: (sandbox) =>
-      elsewhere(sandbox, LIN, 'cardAuction/create', {
+      requestAs(sandbox, LIN, 'cardAuction/create', {
         ...{ goodsId: 23859, goodsType: 'a', startPrice: 400, increaseRate: 10, deposit: 20, timeType: 1 },
       }),
     path: hub,
@@ -759,7 +759,7 @@ const digital: Change[] = [
     path: `${cards}/nftLeak/nftLeak`,
     async enter(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
-      await isOn(app, `${cards}/leakDetail/leakDetail`)
+      await expectPath(app, `${cards}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
     },
     button: button('支付'),
@@ -781,7 +781,7 @@ const digital: Change[] = [
   },
   {
     endpoint: 'series/give/cancel/:copy',
-    given: (sandbox) => elsewhere(sandbox, LIN, `series/give/2/${PLUM}`, {}),
+    given: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM}`, {}),
     path: `${series}/seriesWork/seriesWork?id=${PLUM}`,
     button: button('取消转赠'),
     done: words('取消成功'),
@@ -850,7 +850,7 @@ const others: Change[] = [
     path: `${jdpg}/appraisalSubmit/appraisalSubmit?id=902&code=2126`,
     async enter(app, sandbox) {
       await expect(app.screen().locator('textarea')).toHaveValue(/黄玉手镯/)
-      await enterSms(app, sandbox)
+      await enterSmsCode(app, sandbox)
       await app.screen().locator('.consent .mark').tap()
     },
     button: button('申请鉴定'),
@@ -951,7 +951,7 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       await enter?.(app, sandbox)
     }
     test.beforeEach(async ({ app, sandbox }) => {
-      app.expectErrors(/Failed to load resource/)
+      app.allowErrors(/Failed to load resource/)
       await given?.(sandbox)
       path = typeof change.path === 'string' ? change.path : await change.path(sandbox)
       await app.page.clock.install()
@@ -1003,7 +1003,7 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
 
       await meet(app, harmless ? lose : (route) => route.abort())
       await again(app, sandbox)
-      await soon(app, () => isSeen(app))
+      await fastForwardUntil(app, () => isSeen(app))
       if (!harmless) expect([await done(app).isVisible(), await effects(sandbox)]).toEqual([false, 0])
 
       let answer = () => {}
@@ -1014,11 +1014,11 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       const isWaiting = () => toast(app).getByText('正在继续等待').isVisible()
       if (change.asks) {
         const yes = dialog(app).getByText(change.asks, { exact: true })
-        await soon(app, () => yes.isVisible())
+        await fastForwardUntil(app, () => yes.isVisible())
         await yes.tap()
-      } else await soon(app, isWaiting)
+      } else await fastForwardUntil(app, isWaiting)
       answer()
-      await soon(app, () => done(app).isVisible())
+      await fastForwardUntil(app, () => done(app).isVisible())
       if (!harmless) expect(await effects(sandbox)).toBe(1)
     })
 
@@ -1035,16 +1035,16 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
         const typed = await texts()
         await sandbox.control('expire', { mobile: who })
         await button(app).tap()
-        await soon(app, async () => /\/auth\/login\/login/.test(app.page.url()))
+        await fastForwardUntil(app, async () => /\/auth\/login\/login/.test(app.page.url()))
         await expect(dialog(app)).toBeHidden()
         // the digital section asks first by what
         if (/zefDANFT/.test(app.page.url())) await tap(app, '手机号登录')
         await signInByPassword(app, who)
-        await soon(app, async () => !/\/auth\//.test(app.page.url()))
+        await fastForwardUntil(app, async () => !/\/auth\//.test(app.page.url()))
         expect(await texts()).toEqual(typed)
         if (change.afresh || !(await button(app).isVisible())) await enter?.(app, sandbox)
         await button(app).tap()
-        await soon(app, () => done(app).isVisible())
+        await fastForwardUntil(app, () => done(app).isVisible())
       })
 
     // what is harmless has just been done a second time
@@ -1052,9 +1052,9 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
     test('done once, when the answer is lost', async ({ app, sandbox }) => {
       await meet(app, lose)
       await button(app).tap()
-      await soon(app, () => isSeen(app))
+      await fastForwardUntil(app, () => isSeen(app))
       await again(app, sandbox)
-      await soon(app, () => done(app).isVisible())
+      await fastForwardUntil(app, () => done(app).isVisible())
       expect(await effects(sandbox)).toBe(1)
     })
 
@@ -1067,12 +1067,12 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       })
       await button(app).tap()
       const isWaiting = () => toast(app).getByText('正在继续等待').isVisible()
-      await soon(app, async () => (await isWaiting()) || isSeen(app))
+      await fastForwardUntil(app, async () => (await isWaiting()) || isSeen(app))
       expect(await done(app).isVisible()).toBe(false)
       await work()
-      await soon(app, () => isSeen(app))
+      await fastForwardUntil(app, () => isSeen(app))
       await again(app, sandbox)
-      await soon(app, () => done(app).isVisible())
+      await fastForwardUntil(app, () => done(app).isVisible())
       expect(await effects(sandbox)).toBe(1)
     })
 
@@ -1084,10 +1084,10 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
           await route.abort()
         })
         await button(app).tap()
-        await soon(app, () => isSeen(app))
+        await fastForwardUntil(app, () => isSeen(app))
         expect([await done(app).isVisible(), await effects(sandbox)]).toEqual([false, 0])
         await again(app, sandbox)
-        await soon(app, () => done(app).isVisible())
+        await fastForwardUntil(app, () => done(app).isVisible())
         expect(await effects(sandbox)).toBe(1)
       })
 
@@ -1104,7 +1104,7 @@ for (const change of [...account, ...goods, ...bought, ...digital, ...others]) {
       }
       // who does it again hears of the first one, and may want a second
       const isTold = () => words('您之前的提交已成功')(app).isVisible()
-      await soon(app, async () => (await (over ?? done)(app).isVisible()) || isTold())
+      await fastForwardUntil(app, async () => (await (over ?? done)(app).isVisible()) || isTold())
       expect(await effects(sandbox)).toBe(1)
     })
   })

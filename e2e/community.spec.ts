@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, filmIn, isOn, soon, tap, toast } from './steps'
+import { dialog, expectPath, fastForwardUntil, requestAs, takeRequests, tap, toast, videoIn } from './steps'
 
 interface Row {
   id: number
@@ -15,7 +15,7 @@ const said = (app: App, text: string) => app.screen().locator('.text', { hasText
 const write = (app: App, text: string) => app.screen().locator('.field input').fill(text)
 const send = (app: App) => app.screen().locator('.send').tap()
 const countOf = async (sandbox: Sandbox, text: string) => {
-  const { commentVoList } = await elsewhere<{ commentVoList: Row[] }>(
+  const { commentVoList } = await requestAs<{ commentVoList: Row[] }>(
     sandbox,
     SONG,
     'collection/list?type=1&page=1&size=99',
@@ -39,7 +39,7 @@ test(
 
     await app.open(board)
     await tap(app, '写留言')
-    await isOn(app, '/pages/auth/login/login')
+    await expectPath(app, '/pages/auth/login/login')
     await app.signIn()
     await app.open(board)
 
@@ -57,14 +57,14 @@ test(
     await app.open(board)
     await tap(app, '写留言')
     await expect(app.screen().locator('.field input')).toHaveValue('雪后看画')
-    app.expectErrors(/^Failed to load resource/)
+    app.allowErrors(/^Failed to load resource/)
     await loseAnswer('collection/guestbook')
     await expect(said(app, '雪后看画')).toBeInViewport()
     expect(await countOf(sandbox, '雪后看画')).toBe(1)
 
     // a reply stands open under its message, and whoever was answered hears of it
     const [, message] = (
-      await elsewhere<{ commentVoList: Row[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
+      await requestAs<{ commentVoList: Row[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
     ).commentVoList
     const card = app.screen().locator(`#said${message.id}`)
     await expect(card.locator('.reply')).toHaveCount(3)
@@ -78,7 +78,7 @@ test(
 )
 
 test('what the platform screens first is told of, and not sent twice unasked', async ({ app, sandbox }) => {
-  app.expectErrors(/^Failed to load resource/)
+  app.allowErrors(/^Failed to load resource/)
   await sandbox.control('screen', { on: true })
   await app.signIn()
   await app.page.clock.install()
@@ -93,7 +93,7 @@ test('what the platform screens first is told of, and not sent twice unasked', a
   await write(app, '底足很干净')
   await sandbox.control('disturb', { endpoint: 'collection/guestbook', lose: true, times: 9 })
   await send(app)
-  await soon(app, () => toast(app).getByText('内容可能已提交').isVisible())
+  await fastForwardUntil(app, () => toast(app).getByText('内容可能已提交').isVisible())
   await sandbox.control('calm')
   await send(app)
   await dialog(app).getByText('稍后查看').tap()
@@ -112,15 +112,15 @@ const EVIL =
 
 test('a text of somebody else is read, answered and never run', async ({ app, sandbox }) => {
   const picUrls = ['javascript:window.hit=6', `${sandbox.base}/art/ink-0.jpg`]
-  await elsewhere(sandbox, SONG, 'collection/guestbook', { title: EVIL, content: EVIL, type: 2, picUrls })
-  const { commentVoList } = await elsewhere<{ commentVoList: Row[] }>(
+  await requestAs(sandbox, SONG, 'collection/guestbook', { title: EVIL, content: EVIL, type: 2, picUrls })
+  const { commentVoList } = await requestAs<{ commentVoList: Row[] }>(
     sandbox,
     SONG,
     'collection/list?type=2&page=1',
   )
   const parentId = commentVoList[0].id
-  await elsewhere(sandbox, SONG, 'collection/comment', { parentId, toUserId: 2, content: EVIL, type: 2 })
-  app.expectErrors(/^Failed to load resource/)
+  await requestAs(sandbox, SONG, 'collection/comment', { parentId, toUserId: 2, content: EVIL, type: 2 })
+  app.allowErrors(/^Failed to load resource/)
   await app.signIn()
   await app.open(community('cyjlSpecial'))
   await app.screen().locator('.post').first().tap()
@@ -132,7 +132,7 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
   await app.screen().locator('.comment .answer').tap()
   await write(app, '请勿发布代码')
   const KEYBOARD = 300
-  await app.raiseKeyboard(KEYBOARD)
+  await app.showKeyboard(KEYBOARD)
   const foot = () =>
     app
       .screen()
@@ -141,9 +141,9 @@ test('a text of somebody else is read, answered and never run', async ({ app, sa
   await expect.poll(foot).toBeGreaterThan(KEYBOARD)
   await send(app)
   await expect(app.screen().locator('.reply')).toContainText('请勿发布代码')
-  const [sent] = await callsOf(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
+  const [sent] = await takeRequests(sandbox, 'collection/comment').then((calls) => calls.slice(-1))
   expect(sent).toMatchObject({ toUserId: 2, type: 2, commentId: sent.parentId })
-  const [notice] = await elsewhere<{ link: string }[]>(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
+  const [notice] = await requestAs<{ link: string }[]>(sandbox, SONG, 'message/list?type=0&page=1&pageSize=1')
   await app.open(notice.link)
   await expect(app.screen().locator('.reply.newest')).toBeInViewport()
 })
@@ -157,7 +157,7 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
   await tap(app, '发帖')
   const title = app.screen().locator('textarea').first()
   const pick = async (file: string) => {
-    const chooser = await app.choosing(() => app.screen().locator('.add').tap())
+    const chooser = await app.openFileChooser(() => app.screen().locator('.add').tap())
     await chooser.setFiles(file)
   }
   await title.fill('一件霁蓝釉的来历')
@@ -166,7 +166,7 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
   await tap(app, '发帖')
   await expect(title).toHaveValue('一件霁蓝釉的来历')
   await tap(app, '提交')
-  await isOn(app, community('cyjlSpecial'))
+  await expectPath(app, community('cyjlSpecial'))
   await expect(app.screen().locator('.post').first()).toContainText('一件霁蓝釉的来历')
   await expect(app.screen().locator('.post').first().locator('.picture')).toBeVisible()
 
@@ -179,7 +179,7 @@ test('a post goes out with its pictures, and a long thread comes piece by piece'
   await expect(toast(app)).toContainText('图片未通过审核')
   await expect(title).toHaveValue('一件霁蓝釉的来历')
   await tap(app, '提交')
-  await isOn(app, community('cyjlSpecial'))
+  await expectPath(app, community('cyjlSpecial'))
   await expect(app.screen().locator('.post', { hasText: '一件霁蓝釉的来历' })).toHaveCount(2)
 
   await sandbox.control('discuss', { type: 2, parentId: 501, count: 500 })
@@ -202,7 +202,7 @@ test('a lecture that is gone is told to be missing', async ({ app }) => {
 
 test('one film or sound plays at a time, and none when its page is left', async ({ app }) => {
   await app.open(community('cyjlLectureDetail', '?id=603'))
-  const film = filmIn(app)
+  const film = videoIn(app)
   const sound = app.screen().locator('.sound')
   const play = async () => {
     await sound.locator('.button').tap()
@@ -217,7 +217,7 @@ test('one film or sound plays at a time, and none when its page is left', async 
   await expect(sound.locator('.playing')).toHaveCount(0)
   await play()
   await app.screen().locator('.contact').tap()
-  await isOn(app, '/myService/pages/myService/myService')
+  await expectPath(app, '/myService/pages/myService/myService')
   await app.page.goBack()
   await expect(sound.locator('.button')).toBeVisible()
   await expect(sound.locator('.playing')).toHaveCount(0)

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, elsewhere, isOn, payUnheard, tap, toast } from './steps'
+import { cashier, dialog, expectPath, payButReportCancelled, requestAs, tap, toast } from './steps'
 
 const folder = '/ucenter/pages/ucenter'
 
@@ -12,7 +12,7 @@ const HOUR = 60 * MINUTE
 async function payDeposit(sandbox: Sandbox, goodsId: number, deposit: number, endsIn: number) {
   await sandbox.control('lot', { id: goodsId, deposit, startsIn: -1, endsIn })
   const path = 'auction/prepayDeposit'
-  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, path, { goodsId, payType: 'APP' })
+  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, path, { goodsId, payType: 'APP' })
   await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
   await sandbox.control('bid', { id: goodsId, mobile: SONG })
 }
@@ -38,7 +38,7 @@ test('each yuan of a deposit is held, returned or deducted', async ({ app, sandb
   await app.signIn(SONG)
   await app.open(`${folder}/myPurse/myPurse`)
   await tap(app, '保证金')
-  await isOn(app, `${folder}/deposit/deposit`)
+  await expectPath(app, `${folder}/deposit/deposit`)
   await hasAmounts(app, '全部', [3000, 200, 100.5])
   await hasAmounts(app, '已缴纳', [3000])
   await hasAmounts(app, '已退回', [200])
@@ -62,7 +62,7 @@ test('a member finds the lots again, and sees on the way back who leads', async 
   const badge = row.locator('.badge img')
   await expect(badge).toHaveAttribute('src', /leading/)
   await row.tap()
-  await isOn(app, '/modernArt/pages/auction/auction')
+  await expectPath(app, '/modernArt/pages/auction/auction')
   await expect(app.screen().locator('.sale .price')).toBeVisible()
   await sandbox.control('bid', { id: OPEN, mobile: LIN })
   await app.page.goBack()
@@ -70,7 +70,7 @@ test('a member finds the lots again, and sees on the way back who leads', async 
   await sandbox.control('bid', { id: OPEN, mobile: SONG })
   await sandbox.control('lot', { id: OPEN, endsIn: -1 })
   await row.tap()
-  await isOn(app, '/modernArt/pages/auction/auction')
+  await expectPath(app, '/modernArt/pages/auction/auction')
   await app.page.goBack()
   await expect(badge).toHaveAttribute('src', /won/)
   await expect(row).toContainText('拍卖已结束')
@@ -81,7 +81,7 @@ test('a deposit whose payment nobody heard of is told, by its sum', async ({ app
 
   // the auction ends while the payment app loses the word
   type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const auctions = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const auctions = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   const { id } = auctions.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
   await app.open('/zefDANFT/pages/collectorResale/collectorResale')
   await app.screen().locator('.bar .choice').first().tap()
@@ -89,7 +89,7 @@ test('a deposit whose payment nobody heard of is told, by its sum', async ({ app
   await app.screen().locator('.card', { hasText: '￥60' }).getByText('立即出价').first().tap()
   await tap(app, '支付保证金')
   await expect(cashier(app).getByText('确认支付')).toBeVisible()
-  await payUnheard(app, sandbox, () => sandbox.control('cardAuction', { id, endsIn: 0 }))
+  await payButReportCancelled(app, sandbox, () => sandbox.control('cardAuction', { id, endsIn: 0 }))
   await expect(toast(app)).toContainText('支付成功')
 
   // the app is closed at the cashier

@@ -1,7 +1,7 @@
 import type { Order } from '../sandbox/trades/order'
 import { Mall } from '../src/domain/goods/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, elsewhere, fill, isOn, tap, toast } from './steps'
+import { cashier, dialog, expectPath, fill, requestAs, takeRequests, tap, toast } from './steps'
 
 const home = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
 const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
@@ -15,7 +15,7 @@ async function choose(app: App, name: string, signature = '听松 & 客') {
   await fill(app, '最多20个字符', signature)
   await fill(app, '查看签名时使用', 'a#1%')
   await tap(app, '立即购买')
-  await isOn(app, orderPage)
+  await expectPath(app, orderPage)
 }
 
 /** What has been ordered of digital pieces, newest first. */
@@ -26,7 +26,7 @@ async function useCoupon(app: App, name: string) {
   await app.screen().getByText('未使用优惠券').tap()
   await card(app, name).tap()
   await tap(app, '确认')
-  await isOn(app, orderPage)
+  await expectPath(app, orderPage)
 }
 
 test('a digital piece is bought with a coupon, at the price that was shown @phone', async ({
@@ -36,7 +36,7 @@ test('a digital piece is bought with a coupon, at the price that was shown @phon
   await app.signIn()
   await app.open('/pages/first/first')
   await tap(app, '数字艺术藏品')
-  await isOn(app, home)
+  await expectPath(app, home)
   await choose(app, '雨后江山图')
   expect(app.page.url()).not.toContain('a%231')
   await useCoupon(app, '数字藏品八五折券')
@@ -49,13 +49,13 @@ test('a digital piece is bought with a coupon, at the price that was shown @phon
   await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
   const [order] = await ordered(sandbox)
   expect(order).toMatchObject({ money: [8415], goods: [{ goodsId: 9001 }] })
-  const collection = await elsewhere<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  const collection = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
   expect(collection).toContainEqual(
     expect.objectContaining({ goodsId: 9001, digitalSource: '听松 & 客', password: 'a#1%' }),
   )
 
   await tap(app, '返回首页')
-  await isOn(app, home)
+  await expectPath(app, home)
   await app.open('/zefDANFT/pages/orderNft/orderNft?option=1')
   await expect(card(app, '雨后江山图').first()).toContainText('￥84.15')
 })
@@ -73,13 +73,13 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
 
   // the coupon lies with the order that waits
   await app.page.goBack()
-  await isOn(app, orderPage)
+  await expectPath(app, orderPage)
   await expect(app.screen()).toContainText('实付:￥33')
   await tap(app, '立即支付')
   await dialog(app).getByText('继续付款', { exact: true }).tap()
   await expect(cashier(app).locator('strong')).toHaveText('￥13.00')
   await cashier(app).getByText('取消').tap()
-  await isOn(app, '/culCreation/pages/allOrder/allOrder')
+  await expectPath(app, '/culCreation/pages/allOrder/allOrder')
   expect(await ordered(sandbox)).toHaveLength(1)
 
   // or the buyer orders anew, and has the coupon back
@@ -91,7 +91,7 @@ test('an unpaid order is taken up again, and never made twice', async ({ app, sa
   const [paid, closed] = await ordered(sandbox)
   expect(paid.money).toEqual([3300])
   expect(closed).toMatchObject({ status: 102, money: [] })
-  const coupons = await elsewhere<{ name: string; number: number }[]>(
+  const coupons = await requestAs<{ name: string; number: number }[]>(
     sandbox,
     LIN,
     'coupon/nftCouponUsable?goodsId=9002',
@@ -110,7 +110,7 @@ test('a new signature is not lost to an order that waits', async ({ app, sandbox
   await dialog(app).getByText('重新下单', { exact: true }).tap()
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
-  const pieces = await elsewhere<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
+  const pieces = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
   expect(pieces).toContainEqual(expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }))
 })
 
@@ -123,5 +123,5 @@ test('an order whose answer is late is paid once it is there, and made once', as
   await expect(toast(app)).toContainText('暂未收到答复', { timeout: 8000 })
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
-  expect(await callsOf(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { isOn, tap } from './steps'
+import { expectPath, tap } from './steps'
 
 const ucenter = '/ucenter/pages/ucenter'
 /** In cultural-creative art, with a deposit. */
@@ -9,7 +9,7 @@ test('a document leads to those that belong to it, and the way back ends where i
   await app.signIn()
   await app.open(`${ucenter}/user/user`)
   await tap(app, 'Velmora交易服务用户协议')
-  await isOn(app, `${ucenter}/serviceUserAgreement/serviceUserAgreement`)
+  await expectPath(app, `${ucenter}/serviceUserAgreement/serviceUserAgreement`)
   const links = app.screen().getByRole('link')
   await expect(links).toHaveCount(5)
   const place = () => links.first().boundingBox()
@@ -27,10 +27,10 @@ test('a document leads to those that belong to it, and the way back ends where i
   const before = await place()
   for (const [index, [name, text]] of documents.entries()) {
     await links.nth(index).tap()
-    await isOn(app, `${ucenter}/${name}/${name}`)
+    await expectPath(app, `${ucenter}/${name}/${name}`)
     await expect(app.screen()).toContainText(text)
     await app.page.goBack()
-    await isOn(app, `${ucenter}/serviceUserAgreement/serviceUserAgreement`)
+    await expectPath(app, `${ucenter}/serviceUserAgreement/serviceUserAgreement`)
     expect(await place()).toEqual(before)
   }
 })

@@ -4,75 +4,75 @@ import { phoneArguments, phonePage } from './phonePackage'
 
 export { expect }
 
-/** That look at many pages side by side; more of them would keep each other waiting. */
-const PHONES = 2
+/** Number of apps that `visitInParallel` drives at once; more would only slow each other down. */
+const PARALLEL_PHONES = 2
 
-/** The two people who can sign in everywhere. */
+/** Phone numbers of the two demo users. */
 export const LIN = '13800000001'
 export const SONG = '13800000002'
 
 export interface Sandbox {
   base: string
-  /** Which phone the package runs on; the browser build runs without one. */
+  /** The phone to emulate, such as `os=Android`; undefined for the browser build. */
   phone?: string
-  /** Test controls: POST /sandbox/<name>. */
+  /** Calls a test control of the sandbox: POST /sandbox/<name>. */
   control<Result = unknown>(name: string, input?: Record<string, unknown>): Promise<Result>
 }
 
 export interface App {
   page: Page
-  /** Opens a page by its path, as a link would. */
+  /** Loads the app at a path, like following a link. */
   open(path: string): Promise<void>
   /**
-   * Goes to a page in the app that runs, which takes a third of the work, and waits until it has all that it asks for.
-   * The first one is opened.
+   * Navigates inside the running app and waits for the network to be idle. Much faster than `open`, which it falls
+   * back to if the app is not loaded yet.
    */
   goTo(path: string): Promise<void>
   signIn(mobile?: string): Promise<void>
-  /** The page on screen: the container keeps the ones below it in the document. */
+  /** The visible page; earlier pages of the navigation stack stay in the DOM below it. */
   screen(): ReturnType<Page['locator']>
-  /** Does what asks for files, and gives the dialog that takes them. */
-  choosing(ask: () => Promise<unknown>): Promise<FileChooser>
-  /** The soft keyboard comes up over so many px of the screen's foot. */
-  raiseKeyboard(height: number): Promise<void>
-  /** Errors that the console is allowed to show in this test. */
-  expectErrors(...patterns: RegExp[]): void
+  /** Runs an action that opens a file chooser, and returns the chooser. */
+  openFileChooser(trigger: () => Promise<unknown>): Promise<FileChooser>
+  /** Simulates the on-screen keyboard covering the bottom `height` pixels. */
+  showKeyboard(height: number): Promise<void>
+  /** Allows console errors that match one of the patterns; any other error fails the test. */
+  allowErrors(...patterns: RegExp[]): void
 }
 
-/** The app in a page, and a look at the errors that its console has shown until then. */
-export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void } {
+/** Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. */
+export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErrors(): void } {
   const errors: string[] = []
   const allowed: RegExp[] = []
   page.on('pageerror', (error) => errors.push(error.message))
   page.on('console', (message) => {
-    // the phone asks for a style sheet of every page, also of those that have none
-    const isStyle = /^file:.*\.css$/.test(message.location().url)
-    if (message.type() === 'error' && !isStyle) errors.push(message.text())
+    // the phone build requests a style sheet for every page, even if there is none
+    const isMissingStyle = /^file:.*\.css$/.test(message.location().url)
+    if (message.type() === 'error' && !isMissingStyle) errors.push(message.text())
   })
   const open = async (path: string) => {
-    // another address in the same document would load the app a second time, at a moment of its own
+    // changing only the hash would reload the app at an unpredictable moment
     if (page.url() !== 'about:blank') await page.goto('about:blank')
     await page.goto(`${sandbox.base}/#${path}`)
     await page.waitForLoadState('load')
   }
-  const quiet = quietOf(page)
-  // the container lets go of all pages with a higher number than the one that comes
-  let number = 1e6
+  const networkIdle = trackNetworkIdle(page)
+  // uni-app unmounts every page with a higher id than the new one, so ids count down
+  let nextPageId = 1e6
   const browserBuild = {
     page,
     open,
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
-      await page.evaluate(navigate, { address: path, number: number-- })
-      await quiet()
+      await page.evaluate(navigate, { url: path, pageId: nextPageId-- })
+      await networkIdle()
     },
     screen: () => page.locator('uni-page').last(),
-    async choosing(ask: () => Promise<unknown>) {
+    async openFileChooser(trigger: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
-      await ask()
+      await trigger()
       return chooser
     },
-    raiseKeyboard: (height: number) =>
+    showKeyboard: (height: number) =>
       page.evaluate((height) => {
         Object.defineProperty(visualViewport, 'height', { value: innerHeight - height })
         visualViewport!.dispatchEvent(new Event('resize'))
@@ -82,51 +82,55 @@ export function appIn(page: Page, sandbox: Sandbox): { app: App; isClean(): void
     app: {
       ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),
       signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
-      expectErrors: (...patterns) => void allowed.push(...patterns),
+      allowErrors: (...patterns) => void allowed.push(...patterns),
     },
-    isClean: () =>
+    expectNoErrors: () =>
       expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([]),
   }
 }
 
-/** Until nothing has been under way for a moment: the browser itself tells that only once for each document. */
-function quietOf(page: Page) {
-  const open = new Set<Request>()
-  let last = 0
-  const end = (request: Request) => {
-    open.delete(request)
-    last = Date.now()
+/**
+ * Returns a function that waits until no request has been in flight for 500 ms. Playwright's own `networkidle` fires
+ * only once per document, so it can't be used for navigation inside the app.
+ */
+function trackNetworkIdle(page: Page) {
+  const inFlight = new Set<Request>()
+  let idleSince = 0
+  const onEnd = (request: Request) => {
+    inFlight.delete(request)
+    idleSince = Date.now()
   }
-  page.on('request', (request) => void open.add(request))
-  page.on('requestfinished', end)
-  page.on('requestfailed', end)
+  page.on('request', (request) => void inFlight.add(request))
+  page.on('requestfinished', onEnd)
+  page.on('requestfailed', onEnd)
   return async () => {
-    last = Date.now()
-    // films go on for as long as they play
-    const latest = last + 10_000
-    while ((open.size || Date.now() - last < 500) && Date.now() < latest) await page.waitForTimeout(50)
+    idleSince = Date.now()
+    // a playing video keeps its request open, so give up after 10 seconds
+    const deadline = idleSince + 10_000
+    while ((inFlight.size || Date.now() - idleSince < 500) && Date.now() < deadline)
+      await page.waitForTimeout(50)
   }
 }
 
-/** As the container's own `navigateTo`, which no other script can reach. */
-async function navigate({ address, number }: { address: string; number: number }) {
+/** Does what uni-app's `navigateTo` does, which is not reachable from a test script. */
+async function navigate({ url, pageId }: { url: string; pageId: number }) {
   type Router = { push(to: object): Promise<unknown> }
   type Root = Element & { __vue_app__: { config: { globalProperties: { $router: Router } } } }
   const { $router } = document.querySelector<Root>('#app')!.__vue_app__.config.globalProperties
-  const [path, search] = address.split('?')
+  const [path, search] = url.split('?')
   const query = Object.fromEntries(new URLSearchParams(search))
-  const state = { __id__: number, __type__: 'navigateTo' }
+  const state = { __id__: pageId, __type__: 'navigateTo' }
   const failure = await $router.push({ path, query, force: true, state })
   if (failure) throw failure
 }
 
 export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
-  const { app, isClean } = appIn(page, sandbox)
+  const { app, expectNoErrors } = createApp(page, sandbox)
   await use(app)
-  isClean()
+  expectNoErrors()
 }
 
-/** A phone with the app, and a platform of its own for each worker, fresh for each test. */
+/** Adds the app and its sandbox server: one server per worker, reset before each test. */
 export const test = base.extend<
   { app: App; phones: App[]; sandbox: Sandbox },
   { phone: string | undefined; server: { base: string } }
@@ -164,27 +168,33 @@ export const test = base.extend<
   },
   app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
   phones: async ({ browser, sandbox }, use) => {
-    // one browser has six connections to a server, and films hold some of them
+    // separate contexts: a browser opens at most six connections per host, and videos occupy some of them
     const contexts = await Promise.all(
-      Array.from({ length: PHONES }, () => browser.newContext({ ...device, deviceScaleFactor: 1 })),
+      Array.from({ length: PARALLEL_PHONES }, () => browser.newContext({ ...device, deviceScaleFactor: 1 })),
     )
-    const phones = await Promise.all(contexts.map(async (one) => appIn(await one.newPage(), sandbox)))
+    const phones = await Promise.all(
+      contexts.map(async (context) => createApp(await context.newPage(), sandbox)),
+    )
     await use(phones.map(({ app }) => app))
-    for (const { isClean } of phones) isClean()
-    await Promise.all(contexts.map((one) => one.close()))
+    for (const { expectNoErrors } of phones) expectNoErrors()
+    await Promise.all(contexts.map((context) => context.close()))
   },
 })
 
-/** Until a page has all that it asked for; on a busy machine the browser sometimes forgets to say so. */
-export const settled = (page: Page) =>
+/** Waits for `networkidle`, but continues after 10 seconds: on a busy machine the event is sometimes missed. */
+export const waitForNetworkIdle = (page: Page) =>
   page.waitForLoadState('networkidle', { timeout: 10_000 }).catch(() => undefined)
 
-/** Walks through many pages with several phones at a time: most of a visit is waiting. */
-export function share(phones: App[], paths: string[], visit: (app: App, path: string) => Promise<void>) {
-  const left = [...paths]
+/** Visits all paths, spread over several apps that run in parallel. */
+export function visitInParallel(
+  phones: App[],
+  paths: string[],
+  visit: (app: App, path: string) => Promise<void>,
+) {
+  const queue = [...paths]
   return Promise.all(
     phones.map(async (app) => {
-      for (let path = left.shift(); path; path = left.shift()) await visit(app, path)
+      for (let path = queue.shift(); path; path = queue.shift()) await visit(app, path)
     }),
   )
 }

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { callsOf, elsewhere, isOn, soon, tap, toast } from './steps'
+import { expectPath, fastForwardUntil, requestAs, takeRequests, tap, toast } from './steps'
 
 const main = '/pages/goods/goods'
 const cultural = '/culCreation/pages/goodsDetail/goodsDetail'
@@ -34,19 +34,19 @@ test('a link that does not know the mall of a piece leads to its own page there'
 }) => {
   type Reply = { goodsList: { id: number }[] }
   const query = 'goods/list?size=1&tradingPlatform'
-  const [{ id: lot }] = (await elsewhere<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
+  const [{ id: lot }] = (await requestAs<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
   for (const [link, page] of [
     [`${main}?id=${PANDA}`, cultural],
     [`${main}?id=${VASE}`, modern],
     [`/pages/auction/auction?id=${lot}`, '/modernArt/pages/auction/auction'],
   ]) {
     await app.open(link)
-    await isOn(app, page)
+    await expectPath(app, page)
     await expect(app.screen()).toContainText('￥')
   }
   // who sent it invites there, too
   await app.open(`${main}?id=${PANDA}&recommand=recommend&recommandId=2`)
-  await isOn(app, cultural)
+  await expectPath(app, cultural)
   await expect(app.screen()).toContainText('邀请您登录')
 })
 
@@ -76,7 +76,7 @@ test('a chosen product goes into the cart once, however often and on whatever li
   app,
   sandbox,
 }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.page.clock.install()
   await app.signIn(SONG)
   await app.open(`${cultural}?id=${PANDA}`)
@@ -88,7 +88,7 @@ test('a chosen product goes into the cart once, however often and on whatever li
   // lost on its way there
   await app.page.route('**/cart/add', (route) => route.abort(), { times: 1 })
   await tap(app, '确定')
-  await soon(app, () => toast(app).getByText('网络').isVisible())
+  await fastForwardUntil(app, () => toast(app).getByText('网络').isVisible())
   await expect(sheet(app)).toBeVisible()
   await sandbox.control('calls')
 
@@ -98,7 +98,7 @@ test('a chosen product goes into the cart once, however often and on whatever li
   await expect(toast(app)).toContainText('添加成功')
   await expect(sheet(app)).toBeHidden()
   await expect(count).toHaveText('2')
-  expect(await callsOf(sandbox, 'cart/add')).toEqual([
+  expect(await takeRequests(sandbox, 'cart/add')).toEqual([
     { goodsId: PANDA, productId: PANDA * 100 + 2, number: 2 },
   ])
 
@@ -122,7 +122,7 @@ test('buying at once opens one checkout, and none for who has gone on meanwhile'
   await sheet(app).locator('.close').tap()
   await expect(sheet(app)).toBeHidden()
   await app.page.waitForTimeout(600)
-  await isOn(app, cultural)
+  await expectPath(app, cultural)
 
   await sandbox.control('calls')
   await tap(app, '立即购买')
@@ -130,22 +130,22 @@ test('buying at once opens one checkout, and none for who has gone on meanwhile'
   await tap(app, '确定')
   await expect(app.page).toHaveURL(/checkout\?platform=3/)
   await expect(app.screen()).toContainText('醒狮手办')
-  expect(await callsOf(sandbox, 'cart/fastadd')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'cart/fastadd')).toHaveLength(1)
   await app.page.goBack()
-  await isOn(app, cultural)
+  await expectPath(app, cultural)
   // it is bought: no tap left over buys it again
   await expect(sheet(app)).toBeHidden()
 })
 
 test('each missing step opens its cure and lets nothing through', async ({ app, sandbox }) => {
   // a tap asks again for a record that was lost
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
   await app.open(`${main}?id=${LOTUS}`)
   await app.screen().locator('.related').waitFor()
   await expect(app.screen()).toContainText('重新加载')
   await tap(app, '加入购物车')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
 
   await app.page.goto('about:blank')
   await app.signIn()
@@ -156,10 +156,10 @@ test('each missing step opens its cure and lets nothing through', async ({ app, 
   const dialog = app.screen().locator('.card', { hasText: '请绑定手机号' })
   await dialog.getByText('确定').tap()
   await expect(dialog).toBeHidden()
-  await expect.poll(async () => (await callsOf(sandbox, 'auth/get_wx_mobile')).length).toBe(1)
+  await expect.poll(async () => (await takeRequests(sandbox, 'auth/get_wx_mobile')).length).toBe(1)
   await tap(app, '立即购买')
   await tap(app, '立即实名认证')
-  await isOn(app, '/verifyId/pages/verifyId/verifyId')
+  await expectPath(app, '/verifyId/pages/verifyId/verifyId')
 })
 
 test('the sale decides what can be bought', async ({ app, sandbox }) => {
@@ -196,10 +196,10 @@ test('the sale decides what can be bought', async ({ app, sandbox }) => {
 
 test('what costs points is not sold for money, however its page was opened', async ({ app, sandbox }) => {
   await app.open(`${main}?id=${SCROLL}`)
-  await isOn(app, '/pointsRedemption/pages/points/points')
+  await expectPath(app, '/pointsRedemption/pages/points/points')
   await expect(app.screen()).toContainText('积分')
   const wish = { goodsId: SCROLL, productId: SCROLL * 100 + 1, number: 1 }
-  expect(await elsewhere(sandbox, SONG, 'cart/fastadd', wish)).toBeUndefined()
+  expect(await requestAs(sandbox, SONG, 'cart/fastadd', wish)).toBeUndefined()
 })
 
 test('a themed mall closes the page of goods that leave the shelves, not the page on top of it', async ({
@@ -211,15 +211,15 @@ test('a themed mall closes the page of goods that leave the shelves, not the pag
   await app.open(`${modern}?id=${VASE}`)
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await expect(app.screen().getByText('忘记密码')).toBeVisible()
   await app.page.clock.fastForward(HOUR + SECOND)
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()
   await app.page.goBack()
   await expect(app.page.locator('uni-modal')).toContainText('该商品已下架')
   await app.page.locator('uni-modal').getByText('确定').tap()
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 })
 
 test('goods on sale stay open on a phone whose clock is ahead', async ({ app, sandbox }) => {
@@ -234,7 +234,7 @@ test('goods on sale stay open on a phone whose clock is ahead', async ({ app, sa
 test('goods are collected and given up again by who is signed in', async ({ app }) => {
   await app.open(`${main}?id=${LOTUS}`)
   await entry(app, '收藏').tap()
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
 
   await app.page.goto('about:blank')
   await app.signIn()

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { dialog, expectPath, requestAs, takeRequests, tap, toast } from './steps'
 
 const details = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
 const application = '/pages/buyTogether/buyTogether/buyTogether'
@@ -21,9 +21,9 @@ const confirm = (app: App) => app.screen().locator('.confirm')
 const strip = (app: App) => app.screen().locator('.strip')
 
 const pointsOf = async (sandbox: Sandbox) =>
-  (await elsewhere<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
+  (await requestAs<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
 const applied = async (sandbox: Sandbox) =>
-  (await callsOf(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
+  (await takeRequests(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
 
 async function openApplication(app: App) {
   await app.signIn(SONG)
@@ -54,7 +54,7 @@ test('from the zone to the result, points and sheets add up @phone', async ({ ap
   await sandbox.control('disturb', { endpoint: 'order/coPurchasing', delay: 400, times: 2 })
   await confirm(app).tap()
   await confirm(app).tap()
-  await isOn(app, success)
+  await expectPath(app, success)
   expect(await applied(sandbox)).toEqual([{ goodsId: BAMBOO, count: 15 }])
   expect(await pointsOf(sandbox)).toBe(POINTS - 15 * PRICE)
 
@@ -68,7 +68,7 @@ test('from the zone to the result, points and sheets add up @phone', async ({ ap
   await app.open(records)
   await expect(app.screen()).toContainText('已中签')
   await expect(app.screen()).toContainText(`合买总价${(7 * PRICE).toLocaleString('en')}积分`)
-  const [notice] = await elsewhere<{ message: string }[]>(
+  const [notice] = await requestAs<{ message: string }[]>(
     sandbox,
     SONG,
     'message/list?type=0&page=1&pageSize=5',
@@ -80,7 +80,7 @@ test('who wins no sheet is told so', async ({ app, sandbox }) => {
   await openApplication(app)
   await count(app).fill('1')
   await confirm(app).tap()
-  await isOn(app, success)
+  await expectPath(app, success)
   await sandbox.control('groupBuy', { id: BAMBOO, sheets: 1, endsIn: 0 })
   await expect.poll(() => pointsOf(sandbox)).toBe(POINTS)
   await app.open(records)
@@ -91,10 +91,10 @@ test('an application whose answer is lost is found on whatever page it stands, n
   app,
   sandbox,
 }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   const before = 10
   for (let place = 0; place < before; place++)
-    await elsewhere(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 1 })
+    await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 1 })
   // the platform may tell the oldest first
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())
@@ -118,7 +118,7 @@ test('an application whose answer is lost is found on whatever page it stands, n
     { times: 1 },
   )
   await confirm(app).tap()
-  await isOn(app, success)
+  await expectPath(app, success)
   expect(await applied(sandbox)).toHaveLength(1)
   expect(await pointsOf(sandbox)).toBe(POINTS - (before + 2) * PRICE)
 })
@@ -140,7 +140,7 @@ test('an application that is slow to arrive keeps a second one back', async ({ a
   await expect(toast(app)).toContainText('暂未收到答复')
   // nor does another page send one: it tells of the first
   await app.page.goBack()
-  await isOn(app, details)
+  await expectPath(app, details)
   await join(app).tap()
   await expect(app.screen()).toContainText(/您的申购上限为\d+张/)
   await count(app).fill('3')
@@ -177,7 +177,7 @@ test('an application from before a restart is told of before another one is sent
   expect(await pointsOf(sandbox)).toBe(POINTS - 3 * PRICE)
   await dialog(app).getByText('确定').tap()
   await confirm(app).tap()
-  await isOn(app, success)
+  await expectPath(app, success)
   expect(await pointsOf(sandbox)).toBe(POINTS - 6 * PRICE)
 })
 
@@ -185,7 +185,7 @@ test('a collected group buy stands in the collection, and leaves it on its own p
   await app.signIn(SONG)
   // a link to it as a goods with a price leads there, too
   await app.open(`/pages/goods/goods?id=${BAMBOO}`)
-  await isOn(app, details)
+  await expectPath(app, details)
   for (const [answer, shown] of [
     ['收藏成功', '清风劲节'],
     ['已取消收藏', '你还没有收藏商品'],
@@ -199,7 +199,7 @@ test('a collected group buy stands in the collection, and leaves it on its own p
 })
 
 test('one that never got there can be sent again, and a refusal is told', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await openApplication(app)
   await tap(app, '全部申购')
   await app.page.route('**/order/coPurchasing', (route) => route.abort(), { times: 1 })
@@ -207,7 +207,7 @@ test('one that never got there can be sent again, and a refusal is told', async 
   // until then it could still arrive
   await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
   // another phone spends the points meanwhile
-  await elsewhere(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
+  await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
   await confirm(app).tap()
   await expect(toast(app)).toContainText('积分不足')
   await expect(app.screen()).toContainText('您的申购上限为6张')
@@ -239,7 +239,7 @@ test('every page closes with the group buy, also after a sleep', async ({ app, s
   await expect(strip(app)).toHaveText('合买已结束')
   await expect(join(app)).toHaveText('合买已结束')
   await join(app).tap()
-  await isOn(app, details)
+  await expectPath(app, details)
 })
 
 test('price and times are those of the platform, whatever the link says', async ({ app, sandbox }) => {

@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, elsewhere, isOn, tap, toast } from './steps'
+import { cashier, expectPath, requestAs, tap, toast } from './steps'
 
 /** The folder for pictures of the road, when it is walked for them. */
 const folder = process.env.PICTURES
@@ -32,10 +32,10 @@ interface Order {
   goodsList: { goodsName: string }[]
 }
 const ordersOf = async (sandbox: Sandbox) =>
-  (await elsewhere<{ data: Order[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=99')).data
+  (await requestAs<{ data: Order[] }>(sandbox, LIN, 'order/list?showType=0&page=1&size=99')).data
 
 const couponCount = async (sandbox: Sandbox) => {
-  const { data } = await elsewhere<{ data: { name: string; number: number }[] }>(
+  const { data } = await requestAs<{ data: { name: string; number: number }[] }>(
     sandbox,
     LIN,
     'coupon/mylist?limit=99',
@@ -61,19 +61,19 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   await app.screen().locator('.promotion').nth(1).waitFor()
   await picture(app, 'home')
   await app.screen().locator('uni-swiper-item').nth(3).dispatchEvent('click')
-  await isOn(app, '/pages/category/category')
+  await expectPath(app, '/pages/category/category')
   await app.screen().locator('.strip').getByText('文人书房').tap()
   await picture(app, 'category')
   await card(app, PAINTING).tap()
-  await isOn(app, '/pages/goods/goods')
+  await expectPath(app, '/pages/goods/goods')
   await picture(app, 'piece')
   const coupons = await couponCount(sandbox)
   await tap(app, '立即购买')
   await tap(app, '确定')
-  await isOn(app, '/pages/checkout/checkout')
+  await expectPath(app, '/pages/checkout/checkout')
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
-  await isOn(app, '/pages/checkout/checkout')
+  await expectPath(app, '/pages/checkout/checkout')
   expect(await couponCount(sandbox)).toBe(coupons)
   await picture(app, 'checkout')
   const price = (await app.screen().locator('.bar .price').textContent())!.replace(/[^\d.]/g, '')
@@ -86,7 +86,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
 
   // seen, sent and received
   await tap(app, '取货方式')
-  await isOn(app, list)
+  await expectPath(app, list)
   await picture(app, 'orders')
   await card(app, PAINTING).getByText('取货方式').tap()
   await tap(app, '邮寄发货')
@@ -103,7 +103,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
 
   // a lot, against somebody else
-  await elsewhere(sandbox, SONG, `auction/handsUp/${CENSER}/6120`, {})
+  await requestAs(sandbox, SONG, `auction/handsUp/${CENSER}/6120`, {})
   await comeBack(app, `/pages/auction/auction?id=${CENSER}`)
   await app.screen().locator('.main .button').tap()
   await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6,170')
@@ -127,7 +127,7 @@ test('a collector finds, buys and receives a piece, wins a lot, and gets a coupo
   await tap(app, '立即购买')
   await app.screen().getByRole('button', { name: '+' }).tap()
   await tap(app, '确定')
-  await isOn(app, '/pages/checkout/checkout')
+  await expectPath(app, '/pages/checkout/checkout')
   const left = await couponCount(sandbox)
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()

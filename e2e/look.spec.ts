@@ -1,5 +1,5 @@
-import { elsewhere } from './steps'
-import { expect, LIN, settled, share, test, type Sandbox } from './fixtures'
+import { requestAs } from './steps'
+import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
 import { coveredOf, faultsOf } from './legible'
 import { paths, inUse } from './screens'
 import { covers, showsSomething } from './whole'
@@ -13,7 +13,7 @@ const screens = [
 type Orders = { data: { id: number; refundId?: number }[] }
 /** All orders, or those in another tab of the lists. */
 const ordersOf = (sandbox: Sandbox, tab = 0) =>
-  elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
 /** Every page, as a signed-in user finds it: read without glasses, hit by a thumb. */
 for (let first = 0; first < paths.length; first += GROUP) {
@@ -26,13 +26,13 @@ for (let first = 0; first < paths.length; first += GROUP) {
     const { data: returns } = await ordersOf(sandbox, 6)
     for (const app of phones) await app.signIn()
     const faults: string[] = []
-    await share(phones, paths.slice(first, first + GROUP), async ({ page, goTo, screen }, path) => {
+    await visitInParallel(phones, paths.slice(first, first + GROUP), async ({ page, goTo, screen }, path) => {
       for (const size of screens) {
         await page.setViewportSize(size)
         // a phone never changes its size while it shows a page
         if (sandbox.phone || size === screens[0]) {
           await goTo(inUse(path, orders[0].id, returns[0]))
-          await settled(page)
+          await waitForNetworkIdle(page)
           await expect(screen()).toBeVisible()
           await showsSomething(page, path)
           await expect(covers(page)).toHaveCount(0)

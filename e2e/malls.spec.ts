@@ -1,5 +1,5 @@
 import { expect, test, type App } from './fixtures'
-import { callsOf, cashier, isOn, tap } from './steps'
+import { cashier, expectPath, takeRequests, tap } from './steps'
 
 const modern = '/modernArt/pages/index/index'
 const cultural = '/culCreation/pages/index/index'
@@ -75,10 +75,10 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
     test.setTimeout(90_000)
     await app.signIn()
     await walk.enter(app)
-    await isOn(app, home)
+    await expectPath(app, home)
     await tab(app, '分类').tap()
     await walk.choose(app)
-    await isOn(app, list)
+    await expectPath(app, list)
     const card = app
       .screen()
       .locator('.card', { hasText: '￥' })
@@ -86,17 +86,17 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
       .first()
     const name = (await card.locator('.name').textContent())!
     await card.tap()
-    await isOn(app, piece)
+    await expectPath(app, piece)
     await tap(app, '加入购物车')
     await tap(app, '确定')
     await app.page.goBack()
-    await isOn(app, list)
+    await expectPath(app, list)
     if (list !== catalogue) await app.page.goBack()
     await tab(app, '购物车').tap()
-    await isOn(app, cart)
+    await expectPath(app, cart)
     await app.screen().locator('.swipe', { hasText: name }).getByRole('checkbox').tap()
     await tap(app, '结算')
-    await isOn(app, '/pages/checkout/checkout')
+    await expectPath(app, '/pages/checkout/checkout')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
     await tap(app, '结算')
     await cashier(app).getByText('确认支付').tap()
@@ -104,7 +104,7 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
 
     await walk.enter(app)
     await app.screen().locator('.bar .home').tap()
-    await isOn(app, '/pages/first/first')
+    await expectPath(app, '/pages/first/first')
   })
 
 test('what is on screen stays where it is when the list goes on', async ({ app }) => {
@@ -151,10 +151,10 @@ test('tabs changed faster than the server answers show the last one alone', asyn
   expect(shown).not.toEqual(former)
   await app.page.waitForTimeout(1500)
   expect(await names(app)).toEqual(shown)
-  await callsOf(sandbox, 'goods/list')
+  await takeRequests(sandbox, 'goods/list')
   // the one that is open already asks nothing
   await strip.getByText('雕塑').tap()
-  expect(await callsOf(sandbox, 'goods/list')).toEqual([])
+  expect(await takeRequests(sandbox, 'goods/list')).toEqual([])
   // a refusal takes nothing away, and the next tap tries again
   await sandbox.control('disturb', { endpoint: 'goods/list', errno: 700 })
   await strip.getByText('水墨').tap()
@@ -175,7 +175,7 @@ test('tabs changed faster than the server answers show the last one alone', asyn
 test('choices of several groups fill one list, and a new category keeps them', async ({ app, sandbox }) => {
   await app.open(`${catalogue}?navtype=1`)
   await expect(cards(app).first()).toContainText('￥')
-  await callsOf(sandbox, 'goods/list')
+  await takeRequests(sandbox, 'goods/list')
   await tap(app, '动物')
   await tap(app, '卡通')
   await tap(app, '500元以下')
@@ -183,7 +183,7 @@ test('choices of several groups fill one list, and a new category keeps them', a
   const asked: Record<string, unknown>[] = []
   await expect
     .poll(async () => {
-      asked.push(...(await callsOf(sandbox, 'goods/list')).filter(({ categoryId }) => categoryId))
+      asked.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ categoryId }) => categoryId))
       return asked.length
     })
     .toBe(2)
@@ -203,12 +203,12 @@ test('who comes to a mall by an invitation finds its tabs', async ({ app }) => {
 
 test('a guest who leaves the cultural-creative home is asked to sign in', async ({ app }) => {
   await enter(app, 2)
-  await isOn(app, cultural)
+  await expectPath(app, cultural)
   await expect(cards(app).first()).toContainText('￥')
   await tab(app, '分类').tap()
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
-  await isOn(app, catalogue)
+  await expectPath(app, catalogue)
 })
 
 test('a single small promotion stands beside the large one, as high as it', async ({ app }) => {

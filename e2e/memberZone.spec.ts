@@ -1,25 +1,25 @@
 import { expect, test } from './fixtures'
-import { isOn, tap } from './steps'
+import { expectPath, tap } from './steps'
 
 const zone = '/navModule/pages/memberZone'
 
 test('a guest looks around in the member zone and signs in for its services', async ({ app }) => {
   await app.open('/ancientArt/pages/otherModule/otherModule')
   await tap(app, '会员专区')
-  await isOn(app, `${zone}/memberZoneindex/memberZoneindex`)
+  await expectPath(app, `${zone}/memberZoneindex/memberZoneindex`)
   await tap(app, '跨境电商')
   await expect(app.page.frameLocator('iframe').getByRole('heading')).toHaveText('合作伙伴')
   await app.page.goBack()
 
   await app.screen().locator('.cover').tap()
   await app.screen().locator('.poster .area').tap()
-  await isOn(app, '/pageCopy/pages/topicSence/topicSence')
+  await expectPath(app, '/pageCopy/pages/topicSence/topicSence')
   await expect(app.screen()).toContainText('距本场结束')
   await app.page.goBack()
   await app.page.goBack()
 
   await tap(app, '藏品溯源')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await app.signIn()
   await app.open(`${zone}/memberZoneindex/memberZoneindex`)
   await tap(app, '藏品溯源')

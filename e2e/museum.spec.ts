@@ -1,5 +1,14 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, elsewhere, isOn, payUnheard, readPoster, tap, toast } from './steps'
+import {
+  cashier,
+  expectPath,
+  payButReportCancelled,
+  readPoster,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const home = '/quillanCollection/pages/index/index'
 const success = '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess'
@@ -13,7 +22,7 @@ interface Room {
   roomOrderUrl?: string
 }
 const museumOf = async (sandbox: Sandbox, mobile: string) =>
-  (await elsewhere<{ list: Room[] }>(sandbox, mobile, 'vr/room/myMuseum')).list
+  (await requestAs<{ list: Room[] }>(sandbox, mobile, 'vr/room/myMuseum')).list
 
 const room = (app: App, name: string) => app.screen().locator('.room', { hasText: name })
 const buy = (app: App, name: string) => room(app, name).getByText('购买').tap()
@@ -36,7 +45,7 @@ test('a room is bought, named and entered @phone', async ({ app, sandbox }) => {
   await buy(app, '黑 & 白')
   await cashier(app).getByText('确认支付').tap()
   await expect(toast(app)).toContainText('支付成功')
-  await isOn(app, success)
+  await expectPath(app, success)
   await tap(app, '查看我的展览馆')
   await expect(site(app)).toHaveAttribute(
     'src',
@@ -62,7 +71,7 @@ test('a room is bought, named and entered @phone', async ({ app, sandbox }) => {
 })
 
 test('whatever answers get lost, a room is ordered and paid once', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn(SONG)
   await app.open(`${home}?customize=true`)
   const waiting = toast(app).filter({ hasText: '正在支付' })
@@ -86,9 +95,9 @@ test('whatever answers get lost, a room is ordered and paid once', async ({ app,
   const button = room(app, '青岚厅').getByText('购买')
   for (let taps = 0; taps < 2; taps++) await button.dispatchEvent('click')
   await expect(cashier(app).locator('strong')).toBeVisible()
-  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
-  await payUnheard(app, sandbox)
-  await isOn(app, success)
+  expect(await takeRequests(sandbox, 'order/prepay')).toHaveLength(1)
+  await payButReportCancelled(app, sandbox)
+  await expectPath(app, success)
   expect(await sandbox.control('roomPurchases')).toHaveLength(1)
   expect(await museumOf(sandbox, SONG)).toHaveLength(1)
 })
@@ -101,7 +110,7 @@ test('the first room is a gift, and its plate is seen before it is hung', async 
   await tap(app, '立即购买')
   await expect(toast(app)).toContainText('支付失败')
   await tap(app, '立即购买')
-  await isOn(app, success)
+  await expectPath(app, success)
 
   await app.open(`${details}?pavilionId=14`)
   await tap(app, '编辑展馆')
@@ -129,9 +138,9 @@ test('the first room is a gift, and its plate is seen before it is hung', async 
   await expect(button).toHaveText('保存')
   await sandbox.control('calls')
   await button.tap()
-  await isOn(app, details)
+  await expectPath(app, details)
   await expect(toast(app)).toContainText('保存成功')
-  expect(await callsOf(sandbox, 'vr/name/img/save')).toMatchObject([
+  expect(await takeRequests(sandbox, 'vr/name/img/save')).toMatchObject([
     { roomId: 14, name: '青瓦居', fontSize: 33, fontColor: '#ffc000', top: 51, width: 270, height: 80 },
   ])
 })
@@ -140,7 +149,7 @@ test('who is signed out sees the museum, and signs in for the rest', async ({ ap
   await app.open(home)
   await expect(room(app, '松风阁')).toBeVisible()
   await tap(app, '我的收藏')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
   await expect(room(app, '松风阁')).toBeVisible()
 })
@@ -161,9 +170,9 @@ test('a certificate leads to its copy, on every wall, and is kept by a long pres
   await tap(app, '我的收藏')
   await expect(app.screen().locator('.caption')).toContainText(/共1\/\d+件,左滑查看/)
   await app.screen().locator('.piece .picture').first().tap()
-  await isOn(app, viewer)
+  await expectPath(app, viewer)
   type Held = { digitalCode: string; userGoodsNum: number; password: string }
-  const [{ digitalCode, userGoodsNum, password }] = await elsewhere<Held[]>(
+  const [{ digitalCode, userGoodsNum, password }] = await requestAs<Held[]>(
     sandbox,
     LIN,
     'goods/getMyCollection?page=1&limit=10000',
@@ -180,7 +189,7 @@ test('a certificate leads to its copy, on every wall, and is kept by a long pres
 })
 
 test('a certificate whose picture is lost says so, and is drawn when it is tried again', async ({ app }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.page.route('**/art/*', (route) => route.abort(), { times: 1 })
   await app.open(`${viewer}?goodsId=9003`)
   await app.screen().getByText('点击重试').tap()

@@ -1,7 +1,7 @@
 import { RefundStatus } from '../src/domain/afterSale/records'
 import { OrderStatus } from '../src/domain/order/records'
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { comeBack, elsewhere, isOn, tap, toast } from './steps'
+import { expectPath, requestAs, returnToPage, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -24,7 +24,7 @@ async function read(app: App, title: string, newest: string | RegExp) {
   await kind(app, title).tap()
   await expect(cards(app).first()).toContainText(newest)
   await app.page.goBack()
-  await isOn(app, centre)
+  await expectPath(app, centre)
 }
 
 test(
@@ -35,7 +35,7 @@ test(
     await app.open(home)
     await expect(dot(app)).toBeVisible()
     await app.screen().locator('.notices').tap()
-    await isOn(app, centre)
+    await expectPath(app, centre)
     await expect(kind(app, '社区消息')).toContainText('(1)')
     await read(app, '系统通知', '您')
     await read(app, '社区消息', '松下问')
@@ -47,7 +47,7 @@ test(
 
     // a parcel goes out, an application is answered, a bid is beaten
     const orders = async (tab: number) =>
-      (await elsewhere<{ data: Order[] }>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=99`)).data
+      (await requestAs<{ data: Order[] }>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=99`)).data
     const parcel = (await orders(2)).find(({ status, selfTake }) => status === OrderStatus.paid && !selfTake)!
     const application = (await orders(5)).find(({ refundStatus }) => refundStatus === RefundStatus.filed)!
     const toReceive = (await orders(3)).length
@@ -55,7 +55,7 @@ test(
     await sandbox.control('answerRefund', { orderId: application.id, status: RefundStatus.agreed })
     await sandbox.control('lot', { id: LOT, startsIn: -1e6, endsIn: 1e6, deposit: 0 })
     for (const mobile of [LIN, SONG, LIN, SONG]) await sandbox.control('bid', { id: LOT, mobile })
-    await comeBack(app)
+    await returnToPage(app)
     await expect(dot(app)).toBeVisible()
     await app.screen().locator('.notices').tap()
     await expect(kind(app, '系统通知')).toContainText('(2)您的出价已被超过')
@@ -65,12 +65,12 @@ test(
     await kind(app, '交易物流').tap()
     await cards(app).first().getByText('复制').tap()
     await expect(toast(app)).toContainText('已复制粘贴板')
-    await isOn(app, '/navModule/pages/notice/logisticsNotice/logisticsNotice')
+    await expectPath(app, '/navModule/pages/notice/logisticsNotice/logisticsNotice')
     await app.page.goBack()
     await kind(app, '系统通知').tap()
     await expect(app.screen().locator('.dot')).toHaveCount(2)
     await cards(app).filter({ hasText: '售后申请已通过' }).tap()
-    await isOn(app, '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail')
+    await expectPath(app, '/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail')
     await app.page.goBack()
     await app.page.goBack()
     await expect(kind(app, '系统通知')).toContainText('暂无未读消息')
@@ -99,7 +99,7 @@ test('a long list tells each notice once, in order, and a long text opens withou
   await cards(app).first().getByText('展开').tap()
   await expect(cards(app).first()).toContainText('收起')
   expect((await words.boundingBox())!.height).toBeGreaterThan(clamped)
-  await isOn(app, '/navModule/pages/notice/systemNotice/systemNotice')
+  await expectPath(app, '/navModule/pages/notice/systemNotice/systemNotice')
   await app.page.mouse.wheel(0, 9999)
   await expect(cards(app).nth(19)).toBeAttached()
   await tap(app, '点击加载更多')

@@ -1,5 +1,5 @@
-import { expect, LIN, settled, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, changeReply, elsewhere, isOn, tap, toast } from './steps'
+import { expect, LIN, SONG, test, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
+import { cashier, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 interface Order {
   id: number
@@ -31,34 +31,34 @@ const openTab = (app: App, name: string) =>
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
 async function ordersOf(sandbox: Sandbox, mobile: string) {
-  const { data } = await elsewhere<{ data: Order[] }>(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
+  const { data } = await requestAs<{ data: Order[] }>(sandbox, mobile, 'order/list?showType=0&page=1&size=99')
   return data
 }
 
 /** Orders a panda with the coupon of 50 yuan. */
 async function orderPanda(sandbox: Sandbox, mobile = SONG) {
   const number = 2
-  const cartId = await elsewhere<number>(sandbox, mobile, 'cart/fastadd', { productId: PANDA, number })
-  const coupons = await elsewhere<{ id: number; name: string }[]>(
+  const cartId = await requestAs<number>(sandbox, mobile, 'cart/fastadd', { productId: PANDA, number })
+  const coupons = await requestAs<{ id: number; name: string }[]>(
     sandbox,
     mobile,
     `coupon/selectlist?cartId=${cartId}`,
   )
   const couponId = [coupons.find(({ name }) => name.startsWith('满 500'))!.id]
-  const { checkedAddress } = await elsewhere<{ checkedAddress: { id: number } }>(
+  const { checkedAddress } = await requestAs<{ checkedAddress: { id: number } }>(
     sandbox,
     mobile,
     `cart/checkout?cartId=${cartId}`,
   )
   const order = { cartId, couponId, addressId: checkedAddress.id }
-  return (await elsewhere<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
 }
 
 test('an order is paid from the list, once, and moves on', { tag: '@phone' }, async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${list}?tab=1`)
   await card(app, '熊猫手办').getByText('立即付款').tap()
-  await isOn(app, detail)
+  await expectPath(app, detail)
   await expect(app.screen()).toContainText('￥1,307')
   await sandbox.control('disturb', { endpoint: 'order/prepay', delay: 300 })
   await sandbox.control('calls')
@@ -68,15 +68,15 @@ test('an order is paid from the list, once, and moves on', { tag: '@phone' }, as
   await expect(cashier(app).locator('strong')).toHaveText('￥1307.00')
   // while the payment app comes up
   await submit.dispatchEvent('click')
-  await settled(app.page)
+  await waitForNetworkIdle(app.page)
   // before it is paid: afterwards the app may ask by the same call whether it is
-  expect(await callsOf(sandbox, 'order/prepay')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'order/prepay')).toHaveLength(1)
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
   await expect(toast(app)).toBeHidden()
 
   await tap(app, '取货方式')
-  await isOn(app, list)
+  await expectPath(app, list)
   await expect(card(app, '熊猫手办')).toContainText('待发货')
   await expect(card(app, '熊猫手办')).not.toContainText('立即付款')
 })
@@ -95,14 +95,14 @@ test(
     await app.screen().getByText('松涛路').tap()
     await sandbox.control('disturb', { endpoint: 'order/detail', delay: 2500 })
     await app.screen().getByText('龙井路').tap()
-    await isOn(app, detail)
+    await expectPath(app, detail)
     // too early: the page doesn't know the new address yet
     await tap(app, '提交订单')
     await expect(app.screen()).toContainText('龙井路')
 
     await tap(app, '优惠券')
     await app.screen().getByText('满 500 减 50').tap()
-    await isOn(app, detail)
+    await expectPath(app, detail)
     await expect(app.screen().locator('.due')).toContainText('￥1,820')
     await tap(app, '支付宝')
     await tap(app, '提交订单')
@@ -119,7 +119,7 @@ test(
 )
 
 test('a coupon can turn a deposit into the whole price', async ({ app, sandbox }) => {
-  await elsewhere(sandbox, LIN, `auction/handsUp/${CENSER}/30020`, {})
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER}/30020`, {})
   await sandbox.control('lot', { id: CENSER, endsIn: 0 })
   await app.signIn()
   await expect
@@ -140,12 +140,12 @@ test('a coupon can turn a deposit into the whole price', async ({ app, sandbox }
 
 test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) => {
   const has = async () => {
-    const coupons = await elsewhere<{ data: { name: string; number: number }[] }>(
+    const coupons = await requestAs<{ data: { name: string; number: number }[] }>(
       sandbox,
       SONG,
       'coupon/mylist?limit=99',
     )
-    const goods = await elsewhere<{ productList: { id: number; number: number }[] }>(
+    const goods = await requestAs<{ productList: { id: number; number: number }[] }>(
       sandbox,
       SONG,
       'goods/detail?id=10036',
@@ -180,7 +180,7 @@ test('a cancelled order gives goods and coupon back', async ({ app, sandbox }) =
 
 test('a coupon that paid for several orders comes back with the last of them', async ({ sandbox }) => {
   const left = async () => {
-    const { data } = await elsewhere<{ data: { name: string; number: number }[] }>(
+    const { data } = await requestAs<{ data: { name: string; number: number }[] }>(
       sandbox,
       SONG,
       'coupon/mylist?limit=99',
@@ -188,13 +188,13 @@ test('a coupon that paid for several orders comes back with the last of them', a
     return data.find(({ name }) => name.startsWith('满 500'))!.number
   }
   const before = await left()
-  await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
-  await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
-  await elsewhere(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+  await requestAs(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
   const placed = (await ordersOf(sandbox, SONG)).filter(({ status }) => status === UNPAID)
   const counts: number[] = [await left()]
   for (const { id: orderId } of placed) {
-    await elsewhere(sandbox, SONG, 'order/cancel', { orderId, cancelReason: '其他' })
+    await requestAs(sandbox, SONG, 'order/cancel', { orderId, cancelReason: '其他' })
     counts.push(await left())
   }
   expect(counts).toEqual([before - 1, before - 1, before])
@@ -212,7 +212,7 @@ test('a won lot is let go only after a second question', async ({ app, sandbox }
   await tap(app, '提交')
   await tap(app, '确认取消')
   await expect(toast(app).getByText('取消订单成功')).toBeVisible()
-  expect(await callsOf(sandbox, 'order/cancel')).toEqual([
+  expect(await takeRequests(sandbox, 'order/cancel')).toEqual([
     { orderId: expect.any(Number), cancelReason: '其他' },
   ])
 })
@@ -234,7 +234,7 @@ test(
     await tap(app, '邮寄发货')
     await tap(app, '确定')
     await expect(app.screen()).toContainText('您已选择邮寄发货')
-    await isOn(app, list)
+    await expectPath(app, list)
 
     await bowl.getByText('取货方式').tap()
     await tap(app, '确定')
@@ -243,7 +243,7 @@ test(
     await bowl.getByText('取货方式').tap()
     // the page that was left doesn't close this one
     await app.page.waitForTimeout(3200)
-    await isOn(app, detail)
+    await expectPath(app, detail)
     await app.page.goBack()
 
     const { id } = (await ordersOf(sandbox, LIN)).find(
@@ -256,13 +256,13 @@ test(
     await tap(app, '确认收货')
     await tap(app, '确定')
     await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
-    await isOn(app, `${list}\\?headSort=1&tab=3`)
+    await expectPath(app, `${list}\\?headSort=1&tab=3`)
     await openTab(app, '待评价')
   },
 )
 
 test('a won lot is paid from its notice, its balance included', async ({ app, sandbox }) => {
-  await elsewhere(sandbox, LIN, `auction/handsUp/${CENSER}/40020`, {})
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER}/40020`, {})
   await sandbox.control('lot', { id: CENSER, endsIn: 0 })
   await app.signIn()
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
@@ -270,9 +270,9 @@ test('a won lot is paid from its notice, its balance included', async ({ app, sa
   await expect(app.screen().locator('.notice')).toContainText('剩47小时59分')
   await expect(app.screen()).toContainText('本次交易需线上支付定金：8,004')
   await app.screen().locator('.goods .line').tap()
-  await isOn(app, '/pages/auction/auction')
+  await expectPath(app, '/pages/auction/auction')
   await app.page.goBack()
-  await isOn(app, detail)
+  await expectPath(app, detail)
   await expect(app.screen().locator('.waiting')).toHaveCount(0)
   await tap(app, '提交订单')
   await cashier(app).getByText('确认支付').tap()
@@ -289,7 +289,7 @@ test('an order is received though the answer is lost, and one that changed elsew
   app,
   sandbox,
 }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await app.open(`${list}?tab=3`)
   await app.page.route('**/order/confirm', (route) => route.fetch().then(() => route.abort()), { times: 1 })
@@ -303,7 +303,7 @@ test('an order is received though the answer is lost, and one that changed elsew
   const { id: orderId } = (await ordersOf(sandbox, LIN)).find(({ goodsList }) =>
     goodsList[0].goodsName.startsWith('熊猫手办'),
   )!
-  await elsewhere(sandbox, LIN, 'order/cancel', { orderId, cancelReason: '其他' })
+  await requestAs(sandbox, LIN, 'order/cancel', { orderId, cancelReason: '其他' })
   await panda.getByText('取消订单').tap()
   await tap(app, '其他')
   await tap(app, '提交')
@@ -323,7 +323,7 @@ test('only who has paid a deposit is asked for a balance, and nothing is called 
   )!
   const now = { status: 201, orderPrice: 40_000, actualPrice: 32_000 }
   const told = {}
-  await changeReply<{ orderInfo: object }>(app, '**/order/detail*', (order) => {
+  await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', (order) => {
     Object.assign(order.orderInfo, now)
     Object.assign(order, told)
   })
@@ -336,7 +336,7 @@ test('only who has paid a deposit is asked for a balance, and nothing is called 
   const nothing = { status: null, handleOption: null }
   Object.assign(now, nothing)
   Object.assign(told, { moneyRecord: null })
-  await changeReply<{ data: object[] }>(app, '**/order/list*', ({ data }) =>
+  await modifyResponse<{ data: object[] }>(app, '**/order/list*', ({ data }) =>
     data.forEach((order) => Object.assign(order, nothing)),
   )
   await app.open(`${detail}?id=${id}`)
@@ -356,7 +356,7 @@ test('money is asked back before the goods are sent, which then stay', async ({ 
   const paid = (await app.screen().locator('.total').textContent())!.replace(/[￥,]/g, '')
   await app.screen().locator('.field', { hasText: '退款金额' }).locator('input').fill(paid)
   await tap(app, '提交申请')
-  await isOn(app, '/ucenter/pages/ucenter/successful/successful')
+  await expectPath(app, '/ucenter/pages/ucenter/successful/successful')
   const bought = (await ordersOf(sandbox, LIN)).find(
     ({ goodsList }) => goodsList[0].goodsName === '祭红釉碗',
   )!
@@ -367,13 +367,13 @@ test('money is asked back before the goods are sent, which then stay', async ({ 
 })
 
 test('a chosen way to get the goods stays chosen', async ({ app, sandbox }) => {
-  const cartId = await elsewhere<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })
-  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, SONG, 'order/submit', {
+  const cartId = await requestAs<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', {
     cartId,
     addressId: 13,
   })
   const bill = { orderId, payType: 'APP' }
-  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, 'order/prepay', bill)
+  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', bill)
   await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
 
   await app.signIn(SONG)
@@ -414,7 +414,7 @@ test('an order whose time runs out on the screen takes no money', async ({ app, 
 
 test.describe('a payment that comes to nothing', () => {
   test('leaves the order unpaid, and the user can pay again', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     const id = await orderPanda(sandbox)
     await app.signIn(SONG)
     await app.open(`${detail}?id=${id}&orderType=0`)
@@ -422,7 +422,7 @@ test.describe('a payment that comes to nothing', () => {
     await sandbox.control('calls')
     await sandbox.control('disturb', { endpoint: 'order/prepay', drop: true, times: 99 })
     await tap(app, '提交订单')
-    await expect.poll(() => callsOf(sandbox, 'order/prepay')).not.toEqual([])
+    await expect.poll(() => takeRequests(sandbox, 'order/prepay')).not.toEqual([])
     // the browser itself sends a call again when a connection closes that was open before
     await expect(toast(app)).toBeHidden()
     await sandbox.control('calm')
@@ -440,7 +440,7 @@ test.describe('a payment that comes to nothing', () => {
     await sandbox.control('disturb', { endpoint: 'order/prepay', delay: 800 })
     await tap(app, '提交订单')
     await app.page.goBack()
-    await isOn(app, list)
+    await expectPath(app, list)
     await app.page.waitForTimeout(1200)
     await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
     await expect(toast(app)).toBeHidden()

@@ -1,6 +1,16 @@
 import type { Locator } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, changeReply, dialog, elsewhere, fill, isOn, payUnheard, tap, toast } from './steps'
+import {
+  cashier,
+  dialog,
+  expectPath,
+  fill,
+  modifyResponse,
+  payButReportCancelled,
+  requestAs,
+  tap,
+  toast,
+} from './steps'
 
 interface Purchase {
   thing: string
@@ -38,7 +48,7 @@ async function openAuctions(app: App) {
 
 async function winCard(sandbox: Sandbox) {
   type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   const { id } = rows.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
   await sandbox.control('cardBid', { id, mobile: LIN })
   await sandbox.control('cardAuction', { id, endsIn: 0 })
@@ -48,7 +58,7 @@ const purchases: Purchase[] = [
   {
     thing: 'goods',
     who: SONG,
-    given: (sandbox) => elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 }),
+    given: (sandbox) => requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 }),
     path: '/pages/checkout/checkout',
     async buy(app) {
       await expect(app.screen().locator('.bar .price')).toHaveText('￥422.10')
@@ -76,7 +86,7 @@ const purchases: Purchase[] = [
       await fill(app, '最多20个字符', '听松客')
       await fill(app, '查看签名时使用', 'a#1%')
       await tap(app, '立即购买')
-      await isOn(app, `${cards}/digitOrder/digitOrder`)
+      await expectPath(app, `${cards}/digitOrder/digitOrder`)
       await tap(app, '立即支付')
     },
     paid: says('购买成功'),
@@ -104,7 +114,7 @@ const purchases: Purchase[] = [
     path: `${cards}/nftLeak/nftLeak`,
     async buy(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
-      await isOn(app, `${cards}/leakDetail/leakDetail`)
+      await expectPath(app, `${cards}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
       await tap(app, '支付')
     },
@@ -201,7 +211,7 @@ test.describe('whatever the payment app says, what has been paid is called paid 
       await app.open(path)
       await buy(app)
       await expect(cashier(app).getByText('确认支付')).toBeVisible()
-      await payUnheard(app, sandbox)
+      await payButReportCancelled(app, sandbox)
       await expect(paid(app)).toBeVisible()
       await expect(dialog(app)).toBeHidden()
     })
@@ -224,7 +234,7 @@ test('who was told that a payment has failed is told as soon as the money arrive
   await app.open(goods.path)
   await goods.buy(app)
   const arrive = await giveUp(app, sandbox)
-  await isOn(app, result)
+  await expectPath(app, result)
   await expect(app.screen()).toContainText('付款失败')
   await arrive()
   await expect(app.screen()).toContainText('付款成功')
@@ -243,10 +253,10 @@ test('an order of which the platform does not say how it stands is not called pa
   app,
   sandbox,
 }) => {
-  const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
+  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
   const order = { cartId, addressId: 13 }
-  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, SONG, 'order/submit', order)
-  await changeReply<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) => {
+  const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', order)
+  await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) => {
     Object.assign(orderInfo, { status: null })
   })
   await app.signIn(SONG)

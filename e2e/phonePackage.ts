@@ -104,16 +104,16 @@ export function phonePage(page: Page, kind: string, base: string) {
       expect(await page.evaluate((path) => container.goTo(path), path)).toEqual({ errMsg: 'reLaunch:ok' })
     },
     screen: () => view.locator('body'),
-    /** Unless the app has said where a picture comes from, the phone asks. */
-    async choosing(ask: () => Promise<unknown>) {
+    /** Picks the album when the phone asks where the picture should come from. */
+    async openFileChooser(trigger: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
       const album = view.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
-      await ask()
+      await trigger()
       await Promise.race([chooser, album.waitFor().catch(() => undefined)])
       if (await album.isVisible()) await album.tap()
       return chooser
     },
-    raiseKeyboard: (height: number) => page.evaluate((height) => container.raiseKeyboard(height), height),
+    showKeyboard: (height: number) => page.evaluate((height) => container.raiseKeyboard(height), height),
     /** What has gone over between logic and pages. */
     traffic,
   }

@@ -1,5 +1,5 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { callsOf, changeReply, cashier, dialog, elsewhere, isOn, tap, toast } from './steps'
+import { cashier, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 interface Balance {
   activePoints: number
@@ -31,12 +31,12 @@ const EXCHANGED = 6
 const RETURNED = 8
 
 const balance = async (sandbox: Sandbox) =>
-  (await elsewhere<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
+  (await requestAs<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
 
 /** What was moved since the start. */
 async function moves(sandbox: Sandbox, kind: number) {
   const path = 'userCredit/getPointsItem?page=1&pageSize=30&brandId=0'
-  const { pointsItems } = await elsewhere<{ pointsItems: Move[] }>(sandbox, LIN, path)
+  const { pointsItems } = await requestAs<{ pointsItems: Move[] }>(sandbox, LIN, path)
   return pointsItems.filter(({ operateType }) => operateType === kind).map(({ points }) => points)
 }
 
@@ -48,7 +48,7 @@ async function openCheckout(app: App, goodsId: number, number = 1) {
   await app.open(`${checkout}?goodsid=${goodsId}&number=${number}&productId=${goodsId}01`)
   await tap(app, '请选择收货地址')
   await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
-  await isOn(app, checkout)
+  await expectPath(app, checkout)
   await expect(app.screen()).toContainText('龙井路')
 }
 
@@ -60,11 +60,11 @@ test('a treat from the mall is paid in points, once, and every page knows @phone
   await app.signIn()
   await app.open('/pointsRedemption/pages/pointsMall/pointsMall')
   await tap(app, '甜白釉碗')
-  await isOn(app, goodsPage)
+  await expectPath(app, goodsPage)
   await tap(app, '立即兑换')
   await app.screen().getByRole('button', { name: '+' }).tap()
   await tap(app, '确定')
-  await isOn(app, checkout)
+  await expectPath(app, checkout)
   await expect(app.screen()).toContainText('10,380')
 
   await tap(app, '去兑换')
@@ -76,13 +76,13 @@ test('a treat from the mall is paid in points, once, and every page knows @phone
   await button.dispatchEvent('click')
   await button.dispatchEvent('click')
   await expect(app.screen()).toContainText('付款成功')
-  expect(await callsOf(sandbox, 'points/exchange')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'points/exchange')).toHaveLength(1)
   expect(await exchanges(sandbox)).toMatchObject([{ status: 207, goods: [{ number: 2 }] }])
 
   await app.open('/ucenter/pages/ucenter/points/points')
   await expect(app.screen()).toContainText((start - 10_380).toLocaleString('en-US'))
   await tap(app, '查看明细 >')
-  await isOn(app, history)
+  await expectPath(app, history)
   await expect(app.screen().locator('.row').first()).toContainText('积分兑换')
   await expect(app.screen().locator('.row').first()).toContainText('-10,380')
 })
@@ -121,13 +121,13 @@ test('what was paid in points and money comes back in both', async ({ app, sandb
   await tap(app, '缺货')
   await app.screen().locator('.field', { hasText: '退款金额' }).locator('input').fill('99')
   await tap(app, '提交申请')
-  await isOn(app, '/ucenter/pages/ucenter/successful/successful')
+  await expectPath(app, '/ucenter/pages/ucenter/successful/successful')
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('26,800积分 + ￥99')
 
-  const { id } = await elsewhere<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  await elsewhere(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
+  await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
   await sandbox.control('answerRefund', { orderId, status: 900 })
   expect(await moves(sandbox, RETURNED)).toEqual([26_800])
   expect((await balance(sandbox)).activePoints).toBe(start)
@@ -143,7 +143,7 @@ for (const [name, damage] of [
   ['comes late', { delay: 8000 }],
 ] as const)
   test(`an exchange whose answer ${name} is found, and not made again`, async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await openCheckout(app, CAT)
     await sandbox.control('disturb', { endpoint: 'points/exchange', ...damage })
     await tap(app, '去兑换')
@@ -159,7 +159,7 @@ test('who leaves before the answer is told, and pays no second time', async ({ a
   await tap(app, '确定')
   await tap(app, '请选择收货地址')
   await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
-  await isOn(app, checkout)
+  await expectPath(app, checkout)
   await sandbox.control('disturb', { endpoint: 'points/exchange', delay: 7000 })
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('正在继续等待')
@@ -173,7 +173,7 @@ test('the points mall shows no empty tab, and nobody the points of who was signe
   sandbox,
 }) => {
   await app.signIn()
-  await changeReply<{ channels: { name: string; child: object[] }[] }>(
+  await modifyResponse<{ channels: { name: string; child: object[] }[] }>(
     app,
     '**/catalog/channel*',
     ({ channels }) =>
@@ -196,7 +196,7 @@ test('a guest by a shared link or a code sees the goods without signing in', asy
   const invitation = app.screen().getByText('去登录')
   await app.open(`${goodsPage}?id=${CAT}&recommand=recommend&recommandId=1`)
   await invitation.tap()
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
   await tap(app, '立即兑换')
   await expect(app.screen()).toContainText('购买数量')
@@ -221,13 +221,13 @@ test('nothing is exchanged without a price, at another one, or for more than the
   await expect(app.screen()).toContainText('1,790')
 
   const wish = { goodsId: SCROLL, productId: SCROLL * 100 + 1, addressId: 11, points: 26_800, money: 99 }
-  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 1, points: 1 })
-  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 2, money: 198 })
-  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: -1, money: -99 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...wish, number: 1, points: 1 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...wish, number: 2, money: 198 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...wish, number: -1, money: -99 })
   expect(await exchanges(sandbox)).toEqual([])
   expect((await balance(sandbox)).activePoints).toBe(start)
 
-  await elsewhere(sandbox, LIN, 'points/exchange', { ...wish, number: 1 })
+  await requestAs(sandbox, LIN, 'points/exchange', { ...wish, number: 1 })
   await openCheckout(app, CAT, 7)
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('可用积分不足')
@@ -247,7 +247,7 @@ test('an order earns points when its goods are there, and a refund settles both 
   expect(await balance(sandbox)).toEqual(before)
 
   const wish = { goodsId: CAT, productId: CAT * 100 + 1, addressId: 11, points: 1790, money: 0, number: 2 }
-  const exchange = await elsewhere<number>(sandbox, LIN, 'points/exchange', wish)
+  const exchange = await requestAs<number>(sandbox, LIN, 'points/exchange', wish)
   for (let step = 0; step < 2; step++) await sandbox.control('moveOrder', { orderId: exchange })
   expect((await balance(sandbox)).activePoints).toBe(before.activePoints - 3580)
   await refund(sandbox, exchange, 0)
@@ -256,19 +256,19 @@ test('an order earns points when its goods are there, and a refund settles both 
 })
 
 async function buy(sandbox: Sandbox) {
-  const cartId = await elsewhere<number>(sandbox, LIN, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const cartId = await requestAs<number>(sandbox, LIN, 'cart/fastadd', { productId: PAINTING, number: 1 })
   const order = { cartId, addressId: 11, couponId: [] }
-  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, LIN, 'order/submit', order)
+  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', order)
   const pay = { orderId, payType: 'APP' }
-  const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, LIN, 'order/prepay', pay)
+  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, LIN, 'order/prepay', pay)
   return { prepayId, orderId }
 }
 
 async function refund(sandbox: Sandbox, orderId: number, refundMoney: number) {
   const wish = { orderId, refundType: 1, refundReason: '7天无理由退货', refundMoney, picUrls: [] }
-  await elsewhere(sandbox, LIN, 'order/refund', wish)
+  await requestAs(sandbox, LIN, 'order/refund', wish)
   await sandbox.control('answerRefund', { orderId, status: 101 })
-  const { id } = await elsewhere<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
-  await elsewhere(sandbox, LIN, 'order/writeRefundShip', { id, shipChannel: 'SF', shipSn: '1', picUrls: [] })
+  const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+  await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, shipChannel: 'SF', shipSn: '1', picUrls: [] })
   await sandbox.control('answerRefund', { orderId, status: 900 })
 }

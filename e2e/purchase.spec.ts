@@ -1,13 +1,13 @@
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  answerElsewhere,
-  callsOf,
   cashier,
-  changeReply,
-  comeBack,
   dialog,
-  elsewhere,
-  isOn,
+  expectPath,
+  modifyResponse,
+  rawRequestAs,
+  requestAs,
+  returnToPage,
+  takeRequests,
   tap,
   toast,
 } from './steps'
@@ -68,7 +68,7 @@ async function outOfReach(
 
 /** Opens the cart with these products ticked. */
 async function fillCart(app: App, sandbox: Sandbox, ...productIds: number[]) {
-  for (const productId of productIds) await elsewhere(sandbox, SONG, 'cart/add', { productId, number: 1 })
+  for (const productId of productIds) await requestAs(sandbox, SONG, 'cart/add', { productId, number: 1 })
   await sandbox.control('calls')
   await app.signIn(SONG)
   await app.open(cart)
@@ -78,7 +78,7 @@ async function fillCart(app: App, sandbox: Sandbox, ...productIds: number[]) {
 async function fillCheckout(app: App, sandbox: Sandbox, ...productIds: number[]) {
   await fillCart(app, sandbox, ...productIds)
   await settle(app)
-  await isOn(app, checkout)
+  await expectPath(app, checkout)
   await expect(price(app)).not.toHaveText('￥0')
 }
 
@@ -102,7 +102,7 @@ test('who wants more than is left learns what is left', async ({ app, sandbox })
   await expect(toast(app)).toContainText('库存不足')
   await expect(app.screen()).toContainText('库存 2 件')
   await tap(app, '确定')
-  await isOn(app, '/pages/checkout/checkout')
+  await expectPath(app, '/pages/checkout/checkout')
 })
 
 test.describe('the cart', () => {
@@ -129,7 +129,7 @@ test.describe('the cart', () => {
     await app.screen().locator('.brand').first().tap()
     await expect(panda).toContainText('X3')
     await panda.getByText('熊猫手办').tap()
-    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+    await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
   })
 
   test('has the server tick what the user ticks, also beside an open stepper', async ({ app, sandbox }) => {
@@ -157,7 +157,7 @@ test.describe('the cart', () => {
     await remove.tap()
     await expect(app.screen()).toContainText('购物车暂无商品')
     await tap(app, '去逛逛')
-    await isOn(app, '/pages/first/first')
+    await expectPath(app, '/pages/first/first')
   })
 
   test('an answer that comes late does not bring the old cart back', async ({ app, sandbox }) => {
@@ -179,7 +179,7 @@ test.describe('the cart', () => {
     await panda.getByText('X1').tap()
     for (let step = 0; step < 3; step++) await panda.getByRole('button', { name: '+' }).tap()
     await settle(app)
-    await isOn(app, checkout)
+    await expectPath(app, checkout)
     await expect(price(app)).toHaveText('￥1,688.40')
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥1688.40')
@@ -201,7 +201,7 @@ test.describe('the cart', () => {
   })
 
   test('is not called empty when it is out of reach', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await sandbox.control('disturb', { endpoint: 'cart/index', status: 502 })
     await app.signIn()
     await app.open(cart)
@@ -235,7 +235,7 @@ test.describe('the cart', () => {
     await app.page.locator('uni-tabbar').getByText('首页').tap()
     await priced
     await app.page.waitForTimeout(500)
-    await isOn(app, '/pages/first/first')
+    await expectPath(app, '/pages/first/first')
   })
 
   test('a sum that no payment takes is to be split', async ({ app, sandbox }) => {
@@ -243,7 +243,7 @@ test.describe('the cart', () => {
     await settle(app)
     await expect(app.screen()).toContainText('总金额超过支付限额3万元')
     await tap(app, '知道了')
-    await isOn(app, cart)
+    await expectPath(app, cart)
   })
 })
 
@@ -263,7 +263,7 @@ test.describe('a purchase', () => {
         await settle(app)
         await expect(cashier(app).locator('header')).toHaveText(name)
         await expect(cashier(app).locator('strong')).toHaveText('￥511.20')
-        await comeBack(app)
+        await returnToPage(app)
         await cashier(app).getByText('确认支付').tap()
         await expect(app.screen()).toContainText('付款成功')
         await expect(app.screen()).toContainText('请选择取货方式')
@@ -314,7 +314,7 @@ test.describe('a purchase', () => {
     await expect(price(app)).toHaveText('￥0')
     await settle(app)
     await expect(app.screen()).toContainText('付款成功')
-    expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
+    expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
     const [{ id, status }] = await orders(sandbox)
     expect(status).toBe(PAID)
     // it can be returned all the same: its coupon comes back
@@ -322,7 +322,7 @@ test.describe('a purchase', () => {
     await tap(app, '选择退款原因')
     await tap(app, '缺货')
     await tap(app, '提交申请')
-    await isOn(app, '/ucenter/pages/ucenter/successful/successful')
+    await expectPath(app, '/ucenter/pages/ucenter/successful/successful')
   })
 
   test('that costs something after all is not called paid', async ({ app, sandbox }) => {
@@ -353,7 +353,7 @@ test.describe('a purchase', () => {
     for (const name of ['满 500 减 50', '单件专享 30 元券']) {
       await tap(app, '优惠券')
       await tap(app, name)
-      await isOn(app, checkout)
+      await expectPath(app, checkout)
     }
     await expect(price(app)).toHaveText('￥6,500')
     await expect(app.screen()).toContainText('优惠券 X2')
@@ -370,7 +370,7 @@ test.describe('a purchase', () => {
     // not at the price that stands there until the offer is known
     await settle(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
-    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
+    expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
     await expect(price(app)).toHaveText('￥375.20')
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
@@ -396,7 +396,7 @@ test.describe('a purchase', () => {
     await fillCheckout(app, sandbox, PANDA)
     await settleWhile(app, sandbox, async () => {
       await app.page.goBack()
-      await isOn(app, cart)
+      await expectPath(app, cart)
     })
     await expect(dialog(app)).toContainText('订单正在等待付款')
     await expect(app.screen()).toContainText('购物车暂无商品')
@@ -408,8 +408,8 @@ test.describe('a purchase', () => {
   test('is shown again when other goods of the same price have taken its place', async ({ app, sandbox }) => {
     await sandbox.control('goods', { id: 10037, price: 46900 })
     await fillCheckout(app, sandbox, PANDA)
-    await elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
-    await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
     await settle(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
@@ -453,7 +453,7 @@ test.describe('money and a bad line', () => {
     },
   ])
     test(`“${button}” without an answer says so, and counts again`, async ({ app, sandbox }) => {
-      await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+      await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
       await app.signIn(SONG)
       await open(app)
       await sandbox.control('disturb', { endpoint, delay: 20_000, times: 2 })
@@ -507,18 +507,18 @@ test.describe('money and a bad line', () => {
     // the address is the order's by now
     await app.screen().getByText('默认').dispatchEvent('click')
     await expect(cashier(app).locator('strong')).toBeVisible()
-    await isOn(app, checkout)
-    expect(await callsOf(sandbox, 'order/submit')).toHaveLength(1)
+    await expectPath(app, checkout)
+    expect(await takeRequests(sandbox, 'order/submit')).toHaveLength(1)
     expect(await orders(sandbox)).toHaveLength(1)
   })
 
   test('an order that does not arrive leaves everything as it was', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await fillCheckout(app, sandbox, PANDA)
     await outOfReach(sandbox, 'order/submit', 'drop', async () => {
       await settle(app)
       // the loading hint is up by the time that the call is there
-      await expect.poll(async () => (await callsOf(sandbox, 'order/submit')).length).toBeGreaterThan(0)
+      await expect.poll(async () => (await takeRequests(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(price(app)).toHaveText('￥422.10')
     })
@@ -531,7 +531,7 @@ test.describe('money and a bad line', () => {
   })
 
   test('an order whose answer is lost is not made again', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await fillCheckout(app, sandbox, PANDA)
     await outOfReach(sandbox, 'order/submit', 'lose', async () => {
       await settle(app)
@@ -543,7 +543,7 @@ test.describe('money and a bad line', () => {
   })
 
   test('an order without a payment is unpaid, and paid once', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await fillCheckout(app, sandbox, PANDA)
     await outOfReach(sandbox, 'order/prepay', 'drop', async () => {
       await settle(app)
@@ -560,7 +560,7 @@ test.describe('money and a bad line', () => {
     // paid on another phone meanwhile
     const [{ id }] = await orders(sandbox)
     const order = { orderId: id, payType: 'APP' }
-    const { prepayId } = await elsewhere<{ prepayId: string }>(sandbox, SONG, 'order/prepay', order)
+    const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', order)
     await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
     await expect(app.screen()).toContainText('付款成功')
   })
@@ -582,26 +582,26 @@ test.describe('money and a bad line', () => {
   })
 
   test('nothing is ordered at a price that the user has not seen', async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await fillCart(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'user/index', errno: 700 })
     await settle(app)
-    await isOn(app, checkout)
+    await expectPath(app, checkout)
     await expect(price(app)).toHaveText('￥422.10')
 
     await outOfReach(sandbox, 'cart/checkout', 'drop', async () => {
-      await comeBack(app)
+      await returnToPage(app)
       await app.page.waitForTimeout(600)
     })
     await sandbox.control('goods', { id: 10036, price: 60000 })
     await settle(app)
     await expect(price(app)).toHaveText('￥540')
     // more in the cart, by another phone
-    await elsewhere(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
     await settle(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(price(app)).toHaveText('￥629.10')
-    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
+    expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
     await settle(app)
     await expect(cashier(app).locator('strong')).toHaveText('￥629.10')
   })
@@ -625,14 +625,14 @@ test.describe('money and a bad line', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA)
-    const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
+    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
     await settleWhile(app, sandbox, () =>
-      elsewhere(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
+      requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
     await expect(dialog(app)).toContainText('优惠券已不可用')
     await dialog(app).getByText('确定').tap()
     expect(await orders(sandbox)).toHaveLength(1)
-    await comeBack(app)
+    await returnToPage(app)
     await expect(price(app)).toHaveText('￥439')
   })
 
@@ -643,7 +643,7 @@ test.describe('money and a bad line', () => {
     await app.page.reload()
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
-    await isOn(app, '/culCreation/pages/allOrder/allOrder')
+    await expectPath(app, '/culCreation/pages/allOrder/allOrder')
     await expect(app.screen()).toContainText('熊猫手办')
   })
 
@@ -652,29 +652,29 @@ test.describe('money and a bad line', () => {
     await app.screen().locator('textarea').fill('字'.repeat(256))
     await settle(app)
     await expect(toast(app)).toContainText('长度不能大于255')
-    expect(await callsOf(sandbox, 'order/submit')).toEqual([])
+    expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
   })
 
   test('a buyer without an address is asked for one', async ({ app, sandbox }) => {
-    await changeReply<object>(app, '**/cart/checkout*', (data) =>
+    await modifyResponse<object>(app, '**/cart/checkout*', (data) =>
       Object.assign(data, { addressId: null, checkedAddress: null }),
     )
     await fillCheckout(app, sandbox, PANDA)
     await settle(app)
     await expect(toast(app)).toContainText('请选择收货地址')
     await tap(app, '还没有收货地址，去添加')
-    await isOn(app, '/ucenter/pages/ucenter/address/address')
+    await expectPath(app, '/ucenter/pages/ucenter/address/address')
   })
 
   test('a refused order says why, and asks for no payment', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
-    await settleWhile(app, sandbox, () => elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] }))
+    await settleWhile(app, sandbox, () => requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] }))
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
-    await isOn(app, cart)
+    await expectPath(app, cart)
 
-    await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
-    await comeBack(app)
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+    await returnToPage(app)
     await expect(line(app, '熊猫手办')).toBeVisible()
     await settle(app)
     await expect(price(app)).toHaveText('￥422.10')
@@ -683,7 +683,7 @@ test.describe('money and a bad line', () => {
     await expect(app.screen()).toContainText('付款失败')
     await expect(toast(app)).toContainText('商品已下架')
     await expect(app.screen()).not.toContainText('重新支付')
-    expect(await callsOf(sandbox, 'order/prepay')).toEqual([])
+    expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
   })
 
   test('a checkout that has become pointless closes, also from under another page', async ({
@@ -691,25 +691,25 @@ test.describe('money and a bad line', () => {
     sandbox,
   }) => {
     await fillCheckout(app, sandbox, PANDA)
-    await elsewhere(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
     await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 2000 })
-    await comeBack(app)
+    await returnToPage(app)
     await tap(app, '默认')
     for (const page of [/address$/, /checkout$/]) {
       await expect(dialog(app)).toContainText('没有需要结算的商品')
       await expect(app.page).toHaveURL(page)
       await dialog(app).getByText('确定').tap()
     }
-    await isOn(app, cart)
+    await expectPath(app, cart)
   })
 
   test('a checkout that the user has left closes no other page', async ({ app, sandbox }) => {
     await fillCheckout(app, sandbox, PANDA)
     await sandbox.control('disturb', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
     const refused = app.page.waitForResponse(/cart\/checkout/)
-    await comeBack(app)
+    await returnToPage(app)
     await app.page.goBack()
-    await isOn(app, cart)
+    await expectPath(app, cart)
     await refused
     await app.page.waitForTimeout(300)
     await expect(dialog(app)).toBeHidden()
@@ -719,18 +719,18 @@ test.describe('money and a bad line', () => {
     app,
     sandbox,
   }) => {
-    app.expectErrors(/409/)
+    app.allowErrors(/409/)
     await fillCheckout(app, sandbox, PAINTING)
     await settle(app)
     await expect(cashier(app).locator('strong')).toBeVisible()
-    expect((await answerElsewhere(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(
+    expect((await rawRequestAs(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(
       711,
     )
     await sandbox.control('moveClock', { ms: 31 * MINUTE })
     await cashier(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款失败')
     expect((await orders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED])
-    await elsewhere(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })
     await app.open(checkout)
     await expect(price(app)).toHaveText('￥6,380')
   })
@@ -738,7 +738,7 @@ test.describe('money and a bad line', () => {
 
 test('a price that the platform does not tell is neither shown as 0 nor paid', async ({ app }) => {
   await app.signIn(SONG)
-  await changeReply<{ info: object; productList: object[] }>(app, '**/goods/detail*', (data) => {
+  await modifyResponse<{ info: object; productList: object[] }>(app, '**/goods/detail*', (data) => {
     for (const row of [data.info, ...data.productList])
       Object.assign(row, 'price' in row ? { price: null } : { retailPrice: null })
   })
@@ -746,7 +746,7 @@ test('a price that the platform does not tell is neither shown as 0 nor paid', a
   await expect(app.screen().locator('.bar .prices').first()).toHaveText(/^￥--/)
   await expect(app.screen().locator('.buttons .buy')).toHaveText('敬请期待')
 
-  await changeReply<object>(app, '**/vr/room/details*', (data) => Object.assign(data, { price: null }))
+  await modifyResponse<object>(app, '**/vr/room/details*', (data) => Object.assign(data, { price: null }))
   await app.open('/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=11')
   await expect(app.screen()).toContainText('￥--')
   await app.screen().locator('.buy').first().tap()

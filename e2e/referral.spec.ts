@@ -1,6 +1,15 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, comeBack, elsewhere, isOn, readPoster, tap, toast, waitForThe } from './steps'
+import {
+  advanceToDayOfMonth,
+  expectPath,
+  readPoster,
+  requestAs,
+  returnToPage,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const level = '/vip/pages/vipLevel/vipLevel'
 const withdrawal = '/vip/pages/rewardWithdarw/rewardWithdarw'
@@ -16,7 +25,7 @@ const rewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards>('re
 const mask = (app: App) => app.screen().locator('.overlay')
 
 test('the member level opens the withdrawal only to who may withdraw @phone', async ({ app, sandbox }) => {
-  await waitForThe(sandbox, 24)
+  await advanceToDayOfMonth(sandbox, 24)
   await app.signIn()
   await app.open(level)
   await expect(app.screen().locator('.levels')).toHaveText(/银质会员.*还差8人升级 金质会员/)
@@ -29,11 +38,11 @@ test('the member level opens the withdrawal only to who may withdraw @phone', as
   await tap(app, '提现')
   await expect(mask(app)).toContainText('未到提现操作时间')
   await tap(app, '知道了')
-  await waitForThe(sandbox, 25)
-  await comeBack(app)
+  await advanceToDayOfMonth(sandbox, 25)
+  await returnToPage(app)
   await expect(async () => {
     await tap(app, '提现')
-    await isOn(app, withdrawal)
+    await expectPath(app, withdrawal)
   }).toPass()
   // the identity number stays with the platform
   expect(await app.page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('990101')
@@ -45,7 +54,7 @@ test('who has not said where the money should go is asked for it', async ({ app 
   await tap(app, '提现')
   await expect(mask(app)).toContainText('请完善以下信息')
   await tap(app, '去完善')
-  await isOn(app, '/ucenter/pages/ucenter/accountSecurity/accountSecurity')
+  await expectPath(app, '/ucenter/pages/ucenter/accountSecurity/accountSecurity')
 })
 
 test.describe('a withdrawal', () => {
@@ -60,11 +69,11 @@ test.describe('a withdrawal', () => {
   const EARLIER = [-600, 3]
 
   async function enter(app: App, sandbox: Sandbox) {
-    await waitForThe(sandbox, 25)
+    await advanceToDayOfMonth(sandbox, 25)
     await app.signIn()
     await app.open(level)
     await tap(app, '提现')
-    await isOn(app, withdrawal)
+    await expectPath(app, withdrawal)
     await expect(amount(app)).not.toHaveValue('')
   }
 
@@ -77,10 +86,10 @@ test.describe('a withdrawal', () => {
     await sandbox.control('disturb', { endpoint: 'user/getReward', delay: 400 })
     await send(app)
     await send(app)
-    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
-    expect(await callsOf(sandbox, 'user/getReward')).toMatchObject([{ money: String(balance) }])
+    await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
+    expect(await takeRequests(sandbox, 'user/getReward')).toMatchObject([{ money: String(balance) }])
     await tap(app, '完成')
-    await isOn(app, level)
+    await expectPath(app, level)
     await expect(app.screen().locator('.balance')).toContainText('￥0')
     await expect(app.screen().locator('.row').first()).toContainText('余额提现（提现中）')
     expect(await withdrawals(sandbox)).toEqual([[-balance, 2], EARLIER])
@@ -91,12 +100,12 @@ test.describe('a withdrawal', () => {
   })
 
   test('whose answer is lost is looked for, not repeated', async ({ app, sandbox }) => {
-    app.expectErrors(/ERR_EMPTY_RESPONSE/)
+    app.allowErrors(/ERR_EMPTY_RESPONSE/)
     await enter(app, sandbox)
     await amount(app).fill('200')
     await sandbox.control('disturb', { endpoint: 'user/getReward', lose: true })
     await send(app)
-    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
     await app.page.goBack()
     await send(app)
     await expect(toast(app)).toContainText('您有1笔提现正在处理中')
@@ -109,22 +118,22 @@ test.describe('a withdrawal', () => {
     const card = app.screen().locator('.field', { hasText: '银行卡号' }).locator('input')
     await card.fill('6225880100008822')
     await send(app)
-    await isOn(app, '/vip/pages/applyWitharw/applyWitharw')
+    await expectPath(app, '/vip/pages/applyWitharw/applyWitharw')
     await sandbox.control('moveClock', { ms: 3 * DAY })
     expect((await rewards(sandbox)).balance).toBe(balance)
-    const news = await elsewhere<{ title: string }[]>(sandbox, LIN, 'message/list?type=0&page=1&pageSize=10')
+    const news = await requestAs<{ title: string }[]>(sandbox, LIN, 'message/list?type=0&page=1&pageSize=10')
     expect(news[0].title).toBe('奖励提现未成功')
 
     await tap(app, '完成')
     await expect(app.screen().locator('.row').first()).toContainText('余额提现（提现失败）')
     await tap(app, '提现')
-    await isOn(app, withdrawal)
+    await expectPath(app, withdrawal)
   })
 })
 
 test('an order of a friend brings its share, and a refund takes it back', async ({ sandbox }) => {
   const before = (await rewards(sandbox)).balance
-  const buy = <Data>(path: string, body?: object) => elsewhere<Data>(sandbox, SONG, path, body)
+  const buy = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
   const cartId = await buy<number>('cart/fastadd', { goodsId: 10037, productId: 1003701, number: 1 })
   const { checkedAddress } = await buy<{ checkedAddress: { id: number } }>(`cart/checkout?cartId=${cartId}`)
   await buy('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
@@ -176,7 +185,7 @@ test('both posters of a share code lead new users to who shared it', async ({ ap
   }
   await fetch(`${sandbox.base}/tamricwx/wx/recommend/recommend?userId=1`)
   await registerHere(sandbox, '13900000021')
-  await comeBack(app)
+  await returnToPage(app)
   await expect(app.screen()).toContainText('注册用户18人，已有12人下单')
   await expect(app.screen().locator('.user').first()).toContainText('藏友0021')
   expect((await rewards(sandbox)).rows[0]).toMatchObject({ type: 6, reward: 20, fromName: '藏友0021' })
@@ -218,7 +227,7 @@ test('a friend who scans an invitation registers, and the inviter has the reward
   await expect(card.getByText('去登录')).toBeHidden()
   await friend.context().close()
 
-  await comeBack(app)
+  await returnToPage(app)
   await expect(app.screen().locator('.tip')).toHaveText('已获得160元现金奖励，再邀请2人即可提现！')
   await tap(app, '查看全部')
   await expect(app.screen().locator('.sheet .row')).toHaveCount(8)
@@ -253,14 +262,14 @@ test('an invitation says when no more is paid for it, and ends with the activity
   await tap(app, '取消')
 
   await sandbox.control('activity', { endsIn: 3000 })
-  await comeBack(app)
+  await returnToPage(app)
   await expect(app.screen()).toContainText('活动已失效，即将为您跳转首页')
-  await isOn(app, '/pages/first/first')
+  await expectPath(app, '/pages/first/first')
 })
 
 test('a guest without an invitation signs in before inviting others', async ({ app }) => {
   await app.open(`${activity}?scene=99999-501`)
   await tap(app, '立即邀请')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await expect(toast(app)).toBeHidden()
 })

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { elsewhere, enterSms, fill, isOn, tap, toast } from './steps'
+import { enterSmsCode, expectPath, fill, requestAs, tap, toast } from './steps'
 
 /** Somebody is faster between what a user sees and the tap: the server refuses, and the page says just that. */
 interface Refusal {
@@ -19,7 +19,7 @@ const button = (text: string) => (app: App) => app.screen().getByText(text, { ex
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
 async function sellWork(sandbox: Sandbox) {
-  const [{ id }] = await elsewhere<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
+  const [{ id }] = await requestAs<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
   await sandbox.control('buyWork', { id })
 }
 
@@ -36,7 +36,7 @@ const refusals: Record<string, Refusal> = {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     async enter(app) {
       await app.screen().locator('.line').first().tap()
-      await isOn(app, `${cards}/leakDetail/leakDetail`)
+      await expectPath(app, `${cards}/leakDetail/leakDetail`)
       await tap(app, '下架')
     },
     meanwhile: sellWork,
@@ -48,7 +48,7 @@ const refusals: Record<string, Refusal> = {
     path: '/lib/coupon-window/index',
     meanwhile: async (sandbox) => {
       await sandbox.control('offerCoupons')
-      await elsewhere(sandbox, SONG, 'coupon/receiveAll', {})
+      await requestAs(sandbox, SONG, 'coupon/receiveAll', {})
     },
     button: button('立即领取'),
     said: '优惠券已领完',
@@ -62,11 +62,11 @@ const refusals: Record<string, Refusal> = {
     },
     async meanwhile(sandbox) {
       type Row = { goodsList: { id: number; goodsName: string }[] }
-      const { data } = await elsewhere<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
+      const { data } = await requestAs<{ data: Row[] }>(sandbox, LIN, 'order/list?showType=4&page=1&size=99')
       const line = data
         .flatMap(({ goodsList }) => goodsList)
         .find(({ goodsName }) => /祭红釉/.test(goodsName))!
-      await elsewhere(sandbox, LIN, 'order/comment', { orderGoodsId: line.id, star: 5, content: '很好' })
+      await requestAs(sandbox, LIN, 'order/comment', { orderGoodsId: line.id, star: 5, content: '很好' })
     },
     button: button('发表'),
     said: '该商品已评价',
@@ -76,7 +76,7 @@ const refusals: Record<string, Refusal> = {
     path: '/culCreation/pages/allOrder/allOrder?tab=1',
     async enter(app) {
       await card(app, '熊猫手办').getByText('立即付款').tap()
-      await isOn(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
+      await expectPath(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
     },
     meanwhile: (sandbox) =>
       sandbox.control('disturb', {
@@ -116,7 +116,7 @@ const refusals: Record<string, Refusal> = {
     enter: (app) => app.screen().locator('.input input').fill(SONG),
     meanwhile: (sandbox) => sandbox.control('expire', { mobile: LIN }),
     button: button('查找用户'),
-    said: (app) => isOn(app, '/pages/auth/login/login'),
+    said: (app) => expectPath(app, '/pages/auth/login/login'),
     unsaid: '系统内部错误',
   },
   'a verified user hears that another name was refused': {
@@ -150,7 +150,7 @@ test('who was outbid while the sheet was open reads the new price, and outbids i
   sandbox,
 }) => {
   type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await elsewhere<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 60)!.tamricCardAuction
   await sandbox.control('cardBid', { id, mobile: LIN })
   await app.signIn()
@@ -180,11 +180,11 @@ test('a code that was refused is not called sent, neither now nor to who comes b
   await app.open(`${cards}/cashPrize/cashPrize?goodsId=23859`)
   await sandbox.control('disturb', { endpoint: 'auth/regCaptcha', errno: 700, errmsg: '今日次数已满' })
   await tap(app, '确定兑奖')
-  await isOn(app, verification)
+  await expectPath(app, verification)
   await expect(toast(app)).toContainText('今日次数已满')
   await app.page.goBack()
   await tap(app, '确定兑奖')
-  await isOn(app, verification)
+  await expectPath(app, verification)
   await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
   await expect(app.screen()).toContainText('请获取短信验证码')
 })
@@ -198,7 +198,7 @@ test('contact details with a wrong code are not saved, whatever else changes mea
   await expect(app.screen().locator('input').nth(3)).not.toHaveValue('')
   await fill(app, '请输入验证码', '000000')
   await app.page.route('**/setContactMode', async (route) => {
-    await elsewhere(sandbox, LIN, 'user/wxIdCardValidate', { name: '林听泉', idCard: '990101198806120014' })
+    await requestAs(sandbox, LIN, 'user/wxIdCardValidate', { name: '林听泉', idCard: '990101198806120014' })
     await route.continue()
   })
   await tap(app, '提交')
@@ -210,7 +210,7 @@ test('a number is bound though the answer says nothing more', async ({ app, sand
   await app.signIn()
   await app.open('/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone')
   await fill(app, '请输入新的手机号', mobile)
-  await enterSms(app, sandbox, mobile)
+  await enterSmsCode(app, sandbox, mobile)
   await app.page.route('**/auth/bindPhone', async (route) => {
     await route.fetch()
     await route.fulfill({ json: { errno: 0, errmsg: '成功', data: null } })

@@ -1,7 +1,16 @@
 import type { Browser } from '@playwright/test'
 import { phone } from './browser'
 import { expect, SONG, test, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, dialog, elsewhere, isOn, signInByPassword, tap, toast, turn } from './steps'
+import {
+  dialog,
+  expectPath,
+  requestAs,
+  setVisibility,
+  signInByPassword,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 const ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
 const REPLAY = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
@@ -65,7 +74,7 @@ test('two viewers hear each other at once, and see gifts and likes', async ({ ap
     const heard = await app.page.evaluate(() => (window as unknown as { heard: number }).heard)
     expect(heard - sent).toBeLessThan(200)
 
-    const before = await elsewhere<number>(sandbox, SONG, 'live/getCount?roomId=1801')
+    const before = await requestAs<number>(sandbox, SONG, 'live/getCount?roomId=1801')
     await song.screen().getByRole('button', { name: '点赞' }).tap()
     await expect(app.screen().locator('.icon')).toHaveCount(1)
     await expect(app.screen()).toContainText(`点赞：${before + 1}`)
@@ -112,9 +121,9 @@ test('a sign-in elsewhere ends the chat, and a new one brings it back', async ({
   await sandbox.control('kickFromChat', { userId: 1, type: 'multipleDevice' })
   await expect(toast(app)).toContainText('由于多设备登录被踢出，请重新登录。')
   await tap(app, '聊天已退出，点按重新登录')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app)
-  await isOn(app, '/liveRooms/pages/liveRoom/liveRoom')
+  await expectPath(app, '/liveRooms/pages/liveRoom/liveRoom')
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await say(app, '我回来了')
   await expect(lines(app).last()).toHaveText('听松客：我回来了')
@@ -128,10 +137,10 @@ test('after a sleep the chat goes on, and what was typed is still there, unsent'
   await enter(app)
   await pill(app).tap()
   await field(app).fill('这件还在吗')
-  await turn(app, 'hidden')
+  await setVisibility(app, 'hidden')
   await sandbox.control('dropChats')
   await sandbox.control('moveClock', { ms: 60_000 })
-  await turn(app, 'visible')
+  await setVisibility(app, 'visible')
   await expect.poll(() => sandbox.control('inRooms')).toEqual(['1'])
   await expect(app.screen().getByRole('status')).toHaveCount(0)
   await withSong(browser, sandbox, (song) => call(song, '欢迎回来'))
@@ -143,7 +152,7 @@ test('after a sleep the chat goes on, and what was typed is still there, unsent'
 })
 
 test('a film that breaks off comes back at a tap', async ({ app }) => {
-  app.expectErrors(/ERR_FAILED/)
+  app.allowErrors(/ERR_FAILED/)
   const film = '**/media/rooms/*.mp4'
   await app.page.route(film, (route) => route.abort())
   await app.page.clock.install()
@@ -165,7 +174,7 @@ test('goods lead to their pages, a replay has no chat, and a room ahead counts d
   await app.open(ROOM)
   await app.screen().getByRole('button', { name: '商品' }).tap()
   await app.screen().getByText('去下单').first().tap()
-  await isOn(app, '/pages/goods/goods')
+  await expectPath(app, '/pages/goods/goods')
   await app.open(REPLAY)
   await expect(app.screen()).toContainText('00:06')
   await expect(pill(app)).toHaveCount(0)
@@ -174,7 +183,7 @@ test('goods lead to their pages, a replay has no chat, and a room ahead counts d
   const entered: unknown[] = []
   await expect
     .poll(async () => {
-      for (const { roomId } of await callsOf(sandbox, 'live/addPeople')) entered.push(roomId)
+      for (const { roomId } of await takeRequests(sandbox, 'live/addPeople')) entered.push(roomId)
       return entered
     })
     .toEqual(['1801', '1809', '1806'])

@@ -3,7 +3,7 @@ import { WebSocket } from 'ws'
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
 import { paths } from './screens'
-import { anOrderOf, callsOf, elsewhere, isOn, signInByPassword, tap } from './steps'
+import { expectPath, latestOrderId, requestAs, signInByPassword, takeRequests, tap } from './steps'
 
 /**
  * What a stranger's link, page, text or name would do to a user. Each road is an attack that once worked, and
@@ -77,13 +77,13 @@ test('a link neither names nor prices what is bought, sold or given away', async
 
   // a copy on sale for 68 yuan: its listing has the number that the link names, too
   type Listed = { id: number; userWorksId: number; name: string; price: number }
-  const own = async () => (await elsewhere<Listed[]>(sandbox, LIN, 'series/on/sell'))[0]
+  const own = async () => (await requestAs<Listed[]>(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copy, id: listing, name } = await own()
   await app.open(`/seriesNft/pages/salePage/salePage?id=${listing}&workid=${copy}&onsell=true&${lie}`)
   await expect(app.screen()).toContainText(name)
   await expect(app.screen()).not.toContainText('陷阱')
   await tap(app, '发布')
-  await isOn(app, '/seriesNft/pages/saleWorks/saleWorks')
+  await expectPath(app, '/seriesNft/pages/saleWorks/saleWorks')
   expect((await own()).price).toBe(68)
 
   await app.open(`/seriesNft/pages/transWorks/transWorks?id=10003&${lie}`)
@@ -99,7 +99,7 @@ test('a link neither names nor prices what is bought, sold or given away', async
   // nobody pays before having signed
   await tap(app, '立即支付')
   await expect(app.screen().locator('.sheet')).toContainText('私人签名')
-  expect(await callsOf(sandbox, 'order/submitDigitalTrading')).toHaveLength(0)
+  expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(0)
 
   await app.open('/zefDANFT/pages/buyPricing/buyPricing?goodsId=23859&cardType=a&title=%E9%99%B7%E9%98%B1')
   await expect(app.screen()).toContainText('A-唐三彩')
@@ -151,11 +151,11 @@ test('a foreign page inside the app commands nothing, and stands under its own n
       body: `<h1>红包</h1><button onclick="${script.replaceAll('"', "'")}">领取`,
     }),
   )
-  app.expectErrors(/sandboxed|Unsafe attempt/)
+  app.allowErrors(/sandboxed|Unsafe attempt/)
   await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}&title=Velmora`)
   await app.page.frameLocator('iframe').getByText('领取').tap()
   await app.page.waitForTimeout(500)
-  await isOn(app, '/pages/webView/webView')
+  await expectPath(app, '/pages/webView/webView')
   await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/^\W*evil\.test$/)
 })
 
@@ -172,7 +172,7 @@ test('an upload is never a web page, and nobody lays the app over their own', as
   const { data } = (await reply.json()) as { data: { url: string } }
   expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
 
-  app.expectErrors(/frame-ancestors/)
+  app.allowErrors(/frame-ancestors/)
   const frame = `<iframe src="${sandbox.base}/"></iframe>`
   await app.page.route(`${EVIL}/**`, (route) => route.fulfill({ contentType: 'text/html', body: frame }))
   await app.page.goto(`${EVIL}/`)
@@ -242,7 +242,7 @@ test('a step of the account takes no code from its address, but leads to the ste
   await app.signIn()
   for (const [step, before] of steps) {
     await app.open(`${step}?mobile=${LIN}&code=123456`)
-    await isOn(app, before)
+    await expectPath(app, before)
     await expect(app.screen()).toContainText('下一步')
   }
 })
@@ -288,7 +288,7 @@ test('nobody calls themselves the platform, nor has readers fetch pictures from 
   const user = () => sandbox.control<{ userInfo: object }>('signIn', { mobile: SONG })
   const { userInfo } = await user()
   for (const change of [{ nickname: 'Velmora官方客服' }, { avatar: `${EVIL}/who.png` }])
-    await elsewhere(sandbox, SONG, 'user/update', { id: 2, ...change })
+    await requestAs(sandbox, SONG, 'user/update', { id: 2, ...change })
   expect((await user()).userInfo).toEqual(userInfo)
 })
 
@@ -297,14 +297,14 @@ test('a link shows no activity of its own, and leads nowhere else', async ({ app
   await app.open(`/navModule/pages/memberZone/memberActivityDetail/memberActivityDetail?${query}`)
   await expect(app.screen().locator('.poster img')).toHaveAttribute('src', /event-1/)
   await app.screen().locator('.poster .area').tap()
-  await isOn(app, '/pageCopy/pages/topicSence/topicSence')
+  await expectPath(app, '/pageCopy/pages/topicSence/topicSence')
 })
 
 test('a link has no say in what is paid', async ({ app, sandbox }) => {
   await app.signIn()
   type Orders = { data: { id: number }[] }
   const orderIn = async (tab: number) =>
-    (await elsewhere<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
+    (await requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)).data[0].id
   const [unpaid, paid] = [await orderIn(1), await orderIn(2)]
   const [deposited, free] = [10045, 10182]
   for (const [link, truth, button] of [
@@ -321,9 +321,9 @@ test('a link has no say in what is paid', async ({ app, sandbox }) => {
 })
 
 test("a stranger's order says whose it is, and cannot be paid", async ({ app, sandbox }) => {
-  const cartId = await elsewhere(sandbox, SONG, 'cart/fastadd', { productId: 1003601, number: 1 })
-  await elsewhere(sandbox, SONG, 'order/submit', { cartId, addressId: 13 })
-  const id = await anOrderOf(sandbox, SONG)
+  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: 1003601, number: 1 })
+  await requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13 })
+  const id = await latestOrderId(sandbox, SONG)
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
   await app.signIn(LIN)
   await app.open(`/ucenter/pages/ucenter/orderDetail/orderDetail?id=${id}&usertoken=${token}`)
@@ -392,9 +392,9 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
   const own = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.base
   const link = `${own}/#${SALE}`
   const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
-  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 2, title: '红包', content })
+  await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '红包', content })
   type Posts = { commentVoList: { id: number }[] }
-  const { commentVoList } = await elsewhere<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  const { commentVoList } = await requestAs<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   await app.open(
     `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`,
   )
@@ -404,7 +404,7 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
     await app.page.touchscreen.tap(x + 5, y + 5)
     await app.page.waitForTimeout(200)
   }
-  await isOn(app, SALE.split('?')[0])
+  await expectPath(app, SALE.split('?')[0])
   await expect(app.screen().getByText('发布', { exact: true })).toBeVisible()
   await expect(app.page.locator('iframe')).toHaveCount(0)
   expect(await changesOf(sandbox)).toEqual(before)
@@ -412,15 +412,15 @@ test('a link in a post opens pages of the app as such, and a double tap on it se
   // nor where the frame itself is asked to show it
   for (const strange of ['/?phone', '//', '/./index.html']) {
     await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${own}${strange}#/pages/cart/cart`)}`)
-    await isOn(app, '/pages/cart/cart')
+    await expectPath(app, '/pages/cart/cart')
   }
 })
 
 /** Writes a post as the other user, and gives its page. */
 async function postOf(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
-  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
+  await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
   type Posts = { commentVoList: { id: number }[] }
-  const { commentVoList } = await elsewhere<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
+  const { commentVoList } = await requestAs<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`
 }
 
@@ -448,7 +448,7 @@ test('a post has its readers fetch nothing from elsewhere, and leaves room for o
     content: `很美<img src="${EVIL}/who.png"><video poster="${EVIL}/who.png" src="${EVIL}/who.mp4"></video>`,
     picUrls: [`${EVIL}/who.png`, `${sandbox.base}/sandbox/reset`],
   })
-  await elsewhere(sandbox, SONG, 'collection/guestbook', { type: 3, title: '平台公告' })
+  await requestAs(sandbox, SONG, 'collection/guestbook', { type: 3, title: '平台公告' })
   await app.open(path)
   await expect(app.screen()).toContainText('很美')
   await app.page.waitForTimeout(300)

@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { callsOf, cashier, dialog, isOn, readPoster, tap, toast } from './steps'
+import { cashier, dialog, expectPath, readPoster, takeRequests, tap, toast } from './steps'
 
 const page = '/pageCopy/pages/topicSence/topicSence'
 const cultural = '/culCreation/pages/culCreationAuction/culCreationAuction'
@@ -74,14 +74,14 @@ test('a lot leads to the deposit of its scene and back; a payment that fails cos
   await app.signIn()
   await enter(app)
   // the lot is told what the server knows
-  await expect.poll(() => callsOf(sandbox, 'auction/hasTakeRight/:id')).toHaveLength(1)
+  await expect.poll(() => takeRequests(sandbox, 'auction/hasTakeRight/:id')).toHaveLength(1)
   await app.page.waitForTimeout(300)
   await cards(app).nth(1).tap()
   const button = app.screen().locator('.main .button')
   await expect(button).toContainText('缴纳保证金')
   await button.tap()
   await app.screen().locator('.sheet .scene').tap()
-  await isOn(app, page)
+  await expectPath(app, page)
   const sheet = app.screen().locator('.sheet')
   await expect(sheet).toContainText('青白之间')
   const before = await fates(sandbox, LIN)
@@ -131,12 +131,12 @@ test('a poster is sharp, and its code leads a friend to the scene', async ({ app
   const { width, height, link } = await readPoster(app)
   expect([width, height]).toEqual([1920, 3072])
   expect(link).toBe(`${sandbox.base}/#${page}?scene=${CELADON}-1`)
-  expect(await callsOf(sandbox, 'take/takeShare/:id')).toHaveLength(1)
+  expect(await takeRequests(sandbox, 'take/takeShare/:id')).toHaveLength(1)
 
   await app.open(link!.split('#')[1])
   await expect(app.screen()).toContainText('听松客')
   await tap(app, '去登录')
-  await isOn(app, '/pages/auth/login/login')
+  await expectPath(app, '/pages/auth/login/login')
 })
 
 for (const [who, code] of [

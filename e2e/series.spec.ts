@@ -1,6 +1,6 @@
 import { phone } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { callsOf, changeReply, cashier, elsewhere, isOn, tap, toast } from './steps'
+import { cashier, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 /** A second collector. */
 const test = base.extend<{ other: App }>({
@@ -33,7 +33,7 @@ const pay = (app: App) => cashier(app).getByText('确认支付').tap()
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
 test('draws are paid once, even when the word of the payment gets lost', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource|Failed to fetch/)
+  app.allowErrors(/Failed to load resource|Failed to fetch/)
   await app.signIn(SONG)
   await app.open(`${series}/seriesOrderDetail/seriesOrderDetail?id=701`)
   const before = (await paid(sandbox)).length
@@ -61,7 +61,7 @@ test('draws are paid once, even when the word of the payment gets lost', async (
   await pay(app)
   await cashier(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付成功')
-  await isOn(app, `${series}/seriesCollect/seriesCollect`)
+  await expectPath(app, `${series}/seriesCollect/seriesCollect`)
   expect(await paid(sandbox)).toHaveLength(before + 1)
   expect(await sandbox.control<Copy[]>('copies')).toHaveLength(copies + 3)
 
@@ -72,7 +72,7 @@ test('draws are paid once, even when the word of the payment gets lost', async (
 })
 
 test('a series says nothing of what the platform does not tell', async ({ app }) => {
-  await changeReply<{ seriesDetailsVo: object; worksListVo: unknown }>(app, '**/series/701*', (data) => {
+  await modifyResponse<{ seriesDetailsVo: object; worksListVo: unknown }>(app, '**/series/701*', (data) => {
     Object.assign(data.seriesDetailsVo, { publishTime: null, nftStars: null, desc: null })
     Object.assign(data, { worksListVo: null, nftReward: null })
   })
@@ -93,7 +93,7 @@ test('a gift goes to whoever has the number that is shown, and can be taken back
       .screen()
       .locator('.copy', { hasText: `#${PLUM}` })
       .tap()
-    await isOn(app, `${series}/seriesWork/seriesWork`)
+    await expectPath(app, `${series}/seriesWork/seriesWork`)
   }
   await openCopy()
   await app.page.goBack()
@@ -127,7 +127,7 @@ test('a gift goes to whoever has the number that is shown, and can be taken back
   await tap(app, '确定')
   await tap(app, '支付转移费')
   await pay(app)
-  await isOn(app, `${series}/transform/transform`)
+  await expectPath(app, `${series}/transform/transform`)
   await expect(app.screen().locator('.line').first()).toContainText(/寒香独步.*青瓦居/s)
   expect(await ownerOf(sandbox, PLUM)).toBe(2)
 
@@ -159,23 +159,23 @@ test('a consigned work is on the market for its price, and one of two buyers get
   await app.screen().locator('.input input').blur()
   await expect(app.screen()).toContainText(/平台使用费5%\s*￥1.65.*￥1.65.*预计收益\s*￥29.7/s)
   // only the answer gets lost
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await sandbox.control('disturb', { endpoint: 'series/works/sell/:copy/:price', lose: true })
   await tap(app, '发布')
-  await isOn(app, `${series}/saleWorks/saleWorks`)
+  await expectPath(app, `${series}/saleWorks/saleWorks`)
   await expect(app.screen().locator('.line', { hasText: '寒香独步' })).toContainText('￥33')
 
   await other.signIn(SONG)
   await other.open(market)
   await card(other, '寒香独步').getByText('购买').tap()
-  await isOn(other, offer)
+  await expectPath(other, offer)
   await other.screen().locator('.buy').first().tap()
   await expect(other.screen().locator('.sum')).toContainText('￥34')
   // its seller thinks again while the buyer does
-  const offers = await elsewhere<{ id: number; name: string }[]>(sandbox, LIN, 'series/on/sell')
+  const offers = await requestAs<{ id: number; name: string }[]>(sandbox, LIN, 'series/on/sell')
   const { id } = offers.find(({ name }) => name === '寒香独步')!
   const ask = (price: number) =>
-    elsewhere(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
+    requestAs(sandbox, LIN, 'series/works/sell/update', { id, price, onSell: true })
   await ask(330)
   await tap(other, '支付')
   await expect(toast(other)).toContainText('价格已变化')
@@ -189,7 +189,7 @@ test('a consigned work is on the market for its price, and one of two buyers get
     (await sandbox.control<{ balance: number }>('resaleBalance', { mobile: LIN })).balance
   const former = await balance()
   await pay(other)
-  await isOn(other, `${series}/saleWorks/saleWorks`)
+  await expectPath(other, `${series}/saleWorks/saleWorks`)
   await expect(other.screen().locator('.line').first()).toContainText(/寒香独步.*听松客/s)
   expect((await balance()) - former).toBeCloseTo(270)
   await tap(app, '我卖出的')
@@ -200,20 +200,20 @@ test('a consigned work is on the market for its price, and one of two buyers get
   for (const buyer of [app, other]) {
     await buyer.open(market)
     await card(buyer, '粉色芍药').getByText('购买').tap()
-    await isOn(buyer, offer)
+    await expectPath(buyer, offer)
     await buyer.screen().locator('.buy').first().tap()
     await tap(buyer, '支付')
     await expect(cashier(buyer).locator('strong')).toHaveText('￥73.00')
   }
   const before = (await paid(sandbox)).length
   await pay(other)
-  await isOn(other, `${series}/saleWorks/saleWorks`)
-  app.expectErrors(/Failed to load resource/)
+  await expectPath(other, `${series}/saleWorks/saleWorks`)
+  app.allowErrors(/Failed to load resource/)
   await pay(app)
   await expect(toast(app)).toContainText('已被其他藏家买走')
   await expect(app.screen()).toContainText('该作品已售出或下架')
   expect(await paid(sandbox)).toHaveLength(before + 1)
-  const got = await elsewhere<{ name: string }[]>(sandbox, LIN, 'series/got')
+  const got = await requestAs<{ name: string }[]>(sandbox, LIN, 'series/got')
   expect(got.map(({ name }) => name)).not.toContain('粉色芍药')
-  expect(await callsOf(sandbox, 'series/buy/personal/:id')).toHaveLength(3)
+  expect(await takeRequests(sandbox, 'series/buy/personal/:id')).toHaveLength(3)
 })

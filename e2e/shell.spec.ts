@@ -1,23 +1,23 @@
 import { expect, LIN, test } from './fixtures'
-import { changeReply, filmIn, isOn, turn } from './steps'
+import { expectPath, modifyResponse, setVisibility, videoIn } from './steps'
 
 const home = '/pages/first/first'
 const goods = '/pages/goods/goods?id=10003'
 
 test('the film leads to the home tab, and the first screen stands without it', async ({ app }) => {
-  app.expectErrors(/^Failed to load resource/)
+  app.allowErrors(/^Failed to load resource/)
   await app.open('/')
   const film = app.screen().locator('video')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await film.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.1))
-  await isOn(app, home)
+  await expectPath(app, home)
 
   await app.page.route('**/splash.mp4', (route) => route.fulfill({ status: 404 }))
   await app.open('/pages/guide/guide')
   await expect(film).toHaveCount(0)
   await expect(app.screen().locator('.mark')).toBeVisible()
   await app.screen().getByText('进入Velmora').tap()
-  await isOn(app, home)
+  await expectPath(app, home)
 })
 
 test('one connection is left however often it drops and the app comes and goes', async ({ app, sandbox }) => {
@@ -28,19 +28,19 @@ test('one connection is left however often it drops and the app comes and goes',
   await expect.poll(connections).toHaveLength(1)
   for (const states of [[], ['hidden', 'visible'], ['hidden', 'visible', 'hidden', 'visible'], []] as const) {
     await sandbox.control('dropSockets')
-    for (const state of states) await turn(app, state)
+    for (const state of states) await setVisibility(app, state)
     await expect.poll(connections).toHaveLength(states.length ? 1 : 0)
     await app.page.clock.runFor(3100)
     await expect.poll(connections).toMatchObject([{ userId: 1 }])
   }
-  await turn(app, 'hidden')
+  await setVisibility(app, 'hidden')
   await expect.poll(connections).toHaveLength(0)
   await app.page.clock.runFor(60_000)
   expect(await connections()).toHaveLength(0)
 })
 
 test('whatever becomes of an answer, the user can go on', async ({ app, sandbox }) => {
-  app.expectErrors(/^Failed to load resource/)
+  app.allowErrors(/^Failed to load resource/)
   await app.open('/pages/auth/login/login')
   const fill = (place: number, text: string) => app.screen().locator('input').nth(place).fill(text)
   await fill(0, LIN)
@@ -58,7 +58,7 @@ test('whatever becomes of an answer, the user can go on', async ({ app, sandbox 
     await signIn()
   }
   await signIn()
-  await isOn(app, home)
+  await expectPath(app, home)
 })
 
 test('the contact button hides nothing to tap or to hurry for when a list appears, and follows the finger', async ({
@@ -119,7 +119,7 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   await app.page.route('**/silence.wav', (route) =>
     route.fulfill({ contentType: 'audio/wav', body: silence() }),
   )
-  await changeReply<{ info: { detail: string } }>(
+  await modifyResponse<{ info: { detail: string } }>(
     app,
     '**/goods/detail*',
     ({ info }) => (info.detail = detail),
@@ -139,24 +139,24 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   await preview.locator('img').tap()
   await expect(preview.locator('img')).toHaveCount(0)
 
-  const film = filmIn(app)
+  const film = videoIn(app)
   const playing = text.locator('.audio-bar .playing')
   await film.play()
-  await turn(app, 'hidden')
+  await setVisibility(app, 'hidden')
   await expect.poll(film.isPlaying).toBe(false)
-  await turn(app, 'visible')
+  await setVisibility(app, 'visible')
   // one at a time
   await film.play()
   await text.locator('.audio-bar .button').tap()
   await expect(text.locator('.audio-bar')).toContainText('/ 00:09')
   await expect(playing).toHaveCount(1)
   await expect.poll(film.isPlaying).toBe(false)
-  await turn(app, 'hidden')
+  await setVisibility(app, 'hidden')
   await expect(playing).toHaveCount(0)
-  await turn(app, 'visible')
+  await setVisibility(app, 'visible')
 
   await text.getByText('出处').tap()
-  await isOn(app, '/pages/webView/webView')
+  await expectPath(app, '/pages/webView/webView')
   await expect(app.page.locator('body > iframe')).toHaveAttribute('src', link)
   expect(await app.page.evaluate(() => 'harmed' in window)).toBe(false)
 })
@@ -164,9 +164,9 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
 test('whatever address is typed, there is a page, and its list grows', async ({ app, sandbox }) => {
   const type = (path: string) => app.page.evaluate((hash) => void (location.hash = hash), path)
   await app.open('/pages/no/such')
-  await isOn(app, home)
+  await expectPath(app, home)
   await type('/pages/nowhere/nowhere')
-  await isOn(app, home)
+  await expectPath(app, home)
 
   await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
   await type('/pages/category/category?id=200101448&type=1&platform=0')

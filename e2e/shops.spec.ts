@@ -1,5 +1,5 @@
 import { expect, test, type App, type Sandbox } from './fixtures'
-import { callsOf, elsewhere, isOn, tap, toast } from './steps'
+import { expectPath, requestAs, takeRequests, tap, toast } from './steps'
 
 interface Row {
   name: string
@@ -15,7 +15,7 @@ async function answered(sandbox: Sandbox, asked: Record<string, unknown>[], isSh
   const first = asked.map(({ page }) => Number(page)).lastIndexOf(1)
   const rows = await Promise.all(
     asked.slice(first).map(async (query) => {
-      const { goodsList } = await elsewhere<{ goodsList: Row[] }>(
+      const { goodsList } = await requestAs<{ goodsList: Row[] }>(
         sandbox,
         '13800000002',
         `goods/list?${new URLSearchParams(query as Record<string, string>)}`,
@@ -79,14 +79,14 @@ for (const [name, path, taps, isShown] of hurries) {
     for (const delay of [1500, 1000, 700]) await sandbox.control('disturb', { endpoint: 'goods/list', delay })
     for (const text of taps) await tap(app, text)
     await app.page.waitForTimeout(2000)
-    const asked = (await callsOf(sandbox, 'goods/list')).filter(({ page }) => page)
+    const asked = (await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page)
     await expect.poll(() => namesOnScreen(app)).toEqual(await answered(sandbox, asked, isShown))
 
     await expect(cards(app)).not.toHaveCount(0)
 
     await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
     await app.page.waitForTimeout(500)
-    asked.push(...(await callsOf(sandbox, 'goods/list')).filter(({ page }) => page))
+    asked.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page))
     await expect.poll(() => namesOnScreen(app)).toEqual(await answered(sandbox, asked, isShown))
   })
 }
@@ -96,7 +96,7 @@ test('a filter counts when it is confirmed, and its pages go on with it', async 
   await expect(cards(app).first()).toBeVisible()
   await sandbox.control('calls')
   const asked = async () =>
-    (await callsOf(sandbox, 'goods/list')).map(({ categoryId, parentCategoryId }) => [
+    (await takeRequests(sandbox, 'goods/list')).map(({ categoryId, parentCategoryId }) => [
       categoryId,
       parentCategoryId,
     ])
@@ -142,13 +142,13 @@ test('a master’s filter asks for a choice, and gives all back after a reset', 
   await tap(app, '重置')
   await tap(app, '确定')
   const asked = async () =>
-    (await callsOf(sandbox, 'goods/list')).map(({ categoryId }) => Boolean(categoryId))
+    (await takeRequests(sandbox, 'goods/list')).map(({ categoryId }) => Boolean(categoryId))
   await expect(cards(app).first()).toBeVisible()
   expect(await asked()).toEqual([true, false])
 })
 
 test('“关注” follows, also an artist whose mark on screen is out of date', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await app.signIn()
   await sandbox.control('disturb', { endpoint: 'author/subscribe', status: 500 })
   await app.open('/culCreation/pages/artistDetail/artistDetail?id=12&isFollow=false')
@@ -163,7 +163,7 @@ test('“关注” follows, also an artist whose mark on screen is out of date',
   await followed.first().getByText('已关注').tap()
   await expect(followed).toHaveCount(1)
   await app.screen().locator('.entry').first().locator('.work').first().tap()
-  await isOn(app, '/culCreation/pages/(goodsDetail/goodsDetail|aucsDetail/aucsDetail)')
+  await expectPath(app, '/culCreation/pages/(goodsDetail/goodsDetail|aucsDetail/aucsDetail)')
 })
 
 test('a brand’s code opens on the brand, with the card of who sent it', async ({ app }) => {

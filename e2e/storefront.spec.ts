@@ -1,6 +1,6 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
 import { faultsOf } from './legible'
-import { isOn, signInByPassword } from './steps'
+import { expectPath, signInByPassword } from './steps'
 
 const home = '/pages/first/first'
 const search = '/pages/search/search?tradingType=0'
@@ -29,7 +29,7 @@ test('from the home tab by a banner and its strip to the goods', async ({ app })
   await app.screen().locator('.promotion').nth(1).waitFor()
   // the last slide of the carousel leads to a channel
   await app.screen().locator('uni-swiper-item').nth(3).dispatchEvent('click')
-  await isOn(app, '/pages/category/category')
+  await expectPath(app, '/pages/category/category')
   await expect(app.page.locator('.uni-page-head__title').last()).toHaveText('雅集')
   await expect(cards(app)).toHaveCount(10)
 
@@ -38,7 +38,7 @@ test('from the home tab by a banner and its strip to the goods', async ({ app })
   const card = cards(app).filter({ hasText: '￥' }).filter({ hasNotText: '出价' }).first()
   const name = await card.locator('.name').textContent()
   await card.tap()
-  await isOn(app, '/pages/goods/goods')
+  await expectPath(app, '/pages/goods/goods')
   await expect(app.screen()).toContainText(name!)
 })
 
@@ -66,7 +66,7 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
   await searchFor(app, '没有这样的东西')
   await expect(app.screen()).toContainText('您搜索的商品暂不存在')
   await app.screen().getByText('取消').tap()
-  await isOn(app, home)
+  await expectPath(app, home)
 
   await openSearch(app, search)
   await expect(app.screen().locator('.word').first()).toHaveText('没有这样的东西')
@@ -101,7 +101,7 @@ test('the reply to an older search does not cover the newer one', async ({ app, 
 })
 
 test('a list goes on at the bottom, and again after a page that was lost', async ({ app, sandbox }) => {
-  app.expectErrors(/Failed to load resource/)
+  app.allowErrors(/Failed to load resource/)
   await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
   await app.open('/pages/category/category?id=200101448&type=1&platform=0')
   await expect(cards(app)).toHaveCount(10)
@@ -123,7 +123,7 @@ test('a list goes on at the bottom, and again after a page that was lost', async
 
 for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {
   test(`a server with ${JSON.stringify(damage)} leaves a way on`, async ({ app, sandbox }) => {
-    app.expectErrors(/Failed to load resource/)
+    app.allowErrors(/Failed to load resource/)
     await app.open(teacups)
     await expect(cards(app).first()).toContainText('￥')
     await sandbox.control('disturb', { ...damage, times: 1e9 })
@@ -139,7 +139,7 @@ for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {
     await openSearch(app, search)
     await searchFor(app, '青花')
     await app.screen().getByText('取消').tap()
-    await isOn(app, home)
+    await expectPath(app, home)
   })
 }
 
@@ -221,7 +221,7 @@ test('an outbid bidder hears of it on the home tab, once for each bid, and gets 
 test('a won lot goes before a lost lead', async ({ app }) => {
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, LIN)
-  await isOn(app, home)
+  await expectPath(app, home)
   await app.screen().getByText('竞拍成功').waitFor()
   await expect(app.screen().getByText('出价被超越')).toBeHidden()
   await app.screen().getByText('稍后再说').tap()

@@ -1,7 +1,7 @@
 import { phone } from './browser'
-import { appIn, expect, LIN, settled, share, test, type App } from './fixtures'
+import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
 import { paths, inUse } from './screens'
-import { anOrderOf } from './steps'
+import { latestOrderId } from './steps'
 import { covers, showsSomething } from './whole'
 
 const GROUP = 20
@@ -46,24 +46,27 @@ for (const { name, user, damage, tag = [] } of visits) {
         test.setTimeout(180_000)
         for (const app of phones) {
           if (user) await app.signIn()
-          if (damage?.drop) app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+          if (damage?.drop) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
         // signed in, look.spec.ts opens the others just so, and finds out the same
         const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
         // an article without a number goes back at once: on a phone, where no page is below it, out of the app
-        const orderId = await anOrderOf(sandbox, LIN)
+        const orderId = await latestOrderId(sandbox, LIN)
         const address = (path: string) => (sandbox.phone ? inUse(path, orderId) : path)
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
-        await share(phones, paths.slice(first, first + GROUP).filter(isNew), ({ open, goTo, page }, path) =>
-          test.step(path, async () => {
-            await (user ? goTo(address(path)) : open(path))
-            await settled(page)
-            await showsSomething(page, path)
-            // an article has gone back to the page before it
-            const isHanded = handedOver.some((path) => page.url().endsWith(path))
-            if (damage && !isHanded) await expect(page.locator(NONE)).toHaveCount(0)
-            await expect(covers(page)).toHaveCount(0)
-          }),
+        await visitInParallel(
+          phones,
+          paths.slice(first, first + GROUP).filter(isNew),
+          ({ open, goTo, page }, path) =>
+            test.step(path, async () => {
+              await (user ? goTo(address(path)) : open(path))
+              await waitForNetworkIdle(page)
+              await showsSomething(page, path)
+              // an article has gone back to the page before it
+              const isHanded = handedOver.some((path) => page.url().endsWith(path))
+              if (damage && !isHanded) await expect(page.locator(NONE)).toHaveCount(0)
+              await expect(covers(page)).toHaveCount(0)
+            }),
         )
       },
     )
@@ -84,18 +87,18 @@ for (let first = 0; first < paths.length; first += GROUP) {
     sandbox,
   }) => {
     test.setTimeout(180_000)
-    const orderId = await anOrderOf(sandbox, LIN)
+    const orderId = await latestOrderId(sandbox, LIN)
     const faults: string[] = []
 
     async function start() {
       // a browser has six calls under way at most: each page gets its own
       const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
-      const { app, isClean } = appIn(await context.newPage(), sandbox)
-      app.expectErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+      const { app, expectNoErrors } = createApp(await context.newPage(), sandbox)
+      app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
       await app.signIn()
       await app.page.clock.install()
       await app.page.addInitScript(noteFaces)
-      return { ...app, isClean }
+      return { ...app, expectNoErrors }
     }
     async function sitThrough({ page, open, path }: Visit) {
       const address = inUse(path, orderId)
@@ -125,8 +128,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
       await Promise.all(visits.map(tryAgain))
     }
     expect.soft(faults).toEqual([])
-    for (const { page, isClean } of phones) {
-      isClean()
+    for (const { page, expectNoErrors } of phones) {
+      expectNoErrors()
       await page.context().close()
     }
   })

@@ -1,6 +1,6 @@
 import type { PagePath } from '../src/app/routes'
 import { LIN, type App, type Sandbox } from './fixtures'
-import { cashier, enterSms, fill, pixel, waitForThe } from './steps'
+import { advanceToDayOfMonth, cashier, enterSmsCode, fill, tinyPhoto } from './steps'
 
 /**
  * A text on the screen, or a selector that begins with a dot or an element's name. What is more than a tap, such as
@@ -25,16 +25,16 @@ const writeIn =
   (app) =>
     app.screen().locator(`${field} input`).fill(text)
 const enterCode =
-  (options: Parameters<typeof enterSms>[3] = {}): Tap =>
+  (options: Parameters<typeof enterSmsCode>[3] = {}): Tap =>
   (app, sandbox) =>
-    enterSms(app, sandbox, LIN, options)
+    enterSmsCode(app, sandbox, LIN, options)
 const pay: Tap = (app) => cashier(app).getByText('确认支付').tap()
 
 const addPhoto =
   (view: string): Tap =>
   async (app) => {
-    const chooser = await app.choosing(() => app.screen().locator('.add', { hasText: view }).tap())
-    await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: pixel })
+    const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
+    await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
   }
 
 const NEW_PASSWORD = 'Qingwa2027'
@@ -269,7 +269,7 @@ export const taps: Record<string, Found> = {
   },
   '/vip/pages/vipLevel/vipLevel': {
     '/vip/pages/rewardWithdarw/rewardWithdarw': [
-      async (app, sandbox) => (await waitForThe(sandbox, 25), app.page.reload()),
+      async (app, sandbox) => (await advanceToDayOfMonth(sandbox, 25), app.page.reload()),
       '提现',
     ],
     '/vip/pages/applyWitharw/applyWitharw': ['提现', writeIn('.amount', '200'), '.confirm'],

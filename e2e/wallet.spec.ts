@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, elsewhere, isOn, signInByPassword, toast } from './steps'
+import { cashier, dialog, expectPath, requestAs, signInByPassword, toast } from './steps'
 
 const folder = '/ucenter/pages/ucenter'
 const addresses = `${folder}/address/address`
@@ -21,7 +21,7 @@ interface Address {
   detailedAddress: string
 }
 const savedAddresses = (sandbox: Sandbox, mobile = LIN) =>
-  elsewhere<Address[]>(sandbox, mobile, 'address/list')
+  requestAs<Address[]>(sandbox, mobile, 'address/list')
 
 /** The newest order that is not of a won lot. */
 async function goodsOrder(sandbox: Sandbox) {
@@ -45,14 +45,14 @@ test.describe('the address book', () => {
     await fillAddress(app, '沈砚秋先生收于二楼', '13900000015', ' 藕花巷 17 号 ')
     await expect(app.screen()).toContainText('收货人长度需在2-8个汉字或字符之间')
     await tap(app, '保存')
-    await isOn(app, `${folder}/addressAdd/addressAdd`)
+    await expectPath(app, `${folder}/addressAdd/addressAdd`)
     await field(app, 0).fill('沈砚秋')
     await app.screen().locator('uni-switch').tap()
     await sandbox.control('disturb', { endpoint: 'address/save', delay: 300 })
     await tap(app, '保存')
     await tap(app, '保存')
 
-    await isOn(app, addresses)
+    await expectPath(app, addresses)
     await expect(app.screen().locator('.card')).toHaveCount(4)
     const first = app.screen().locator('.card').first()
     await expect(first).toContainText('默认江苏省苏州市姑苏区藕花巷 17 号')
@@ -90,7 +90,7 @@ test.describe('the address book', () => {
   })
 
   test('an order goes to the address that was just added for it', async ({ app, sandbox }) => {
-    await elsewhere(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
     await tap(app, '默认')
@@ -98,12 +98,12 @@ test.describe('the address book', () => {
     await card(app, '满觉陇路').getByText('编辑').tap()
     await expect(field(app, 0)).not.toHaveValue('')
     await tap(app, '保存')
-    await isOn(app, '/pages/checkout/checkout')
+    await expectPath(app, '/pages/checkout/checkout')
     await tap(app, '默认')
     await tap(app, '新建地址')
     await fillAddress(app, '宋青瓦', SONG, '藕花巷 17 号')
     await tap(app, '保存')
-    await isOn(app, '/pages/checkout/checkout')
+    await expectPath(app, '/pages/checkout/checkout')
     await expect(app.screen()).toContainText('江苏省苏州市姑苏区藕花巷 17 号')
     await tap(app, '结算')
     await cashier(app).getByText('确认支付').tap()
@@ -123,26 +123,26 @@ test('an address that is saved late closes no page but its own', async ({ app, s
   await tap(app, '保存')
   for (const page of [addresses, '/pages/checkout/checkout']) {
     await app.page.goBack()
-    await isOn(app, page)
+    await expectPath(app, page)
   }
   await saved
   await app.page.waitForTimeout(500)
-  await isOn(app, '/pages/checkout/checkout')
+  await expectPath(app, '/pages/checkout/checkout')
 })
 
 test('an order that is being paid takes the tapped address', async ({ app, sandbox }) => {
   const order = `${folder}/orderDetail/orderDetail`
-  const cartId = await elsewhere(sandbox, LIN, 'cart/fastadd', { productId: PANDA, number: 1 })
-  const { orderId } = await elsewhere<{ orderId: number }>(sandbox, LIN, 'order/submit', {
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA, number: 1 })
+  const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', {
     cartId,
     addressId: 11,
   })
   await app.signIn()
   await app.open(`${order}?id=${orderId}`)
   await app.screen().getByText('林听松').tap()
-  await isOn(app, addresses)
+  await expectPath(app, addresses)
   await card(app, '龙井路').tap()
-  await isOn(app, order)
+  await expectPath(app, order)
   expect((await goodsOrder(sandbox)).address.id).toBe(12)
 })
 
@@ -156,7 +156,7 @@ test.describe('coupons', () => {
     await app.signIn()
     await app.open(coupons)
     await tap(app, '购买优惠券')
-    await isOn(app, coupons)
+    await expectPath(app, coupons)
     await card(app, '文创八五折券').getByText('立即购买').tap()
     await app.screen().getByRole('button', { name: '−' }).tap()
     await field(app, 0).fill('2')
@@ -172,10 +172,10 @@ test.describe('coupons', () => {
     await cashier(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
     expect((await bought()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])
-    expect(await elsewhere(sandbox, LIN, 'coupon/buyList')).toEqual([])
+    expect(await requestAs(sandbox, LIN, 'coupon/buyList')).toEqual([])
 
     await sandbox.control('disturb', { endpoint: 'order/prepay', status: 500, times: 99 })
-    app.expectErrors(/500/)
+    app.allowErrors(/500/)
     await pay()
     // nobody can say whether what was cancelled has been paid after all
     await dialog(app).getByText('继续付款', { exact: true }).tap()
@@ -191,7 +191,7 @@ test.describe('coupons', () => {
     await expect(app.screen()).toContainText('文创八五折券 | x3')
     await expect(app.screen()).toContainText('￥59.70')
     await app.page.goBack()
-    await isOn(app, coupons)
+    await expectPath(app, coupons)
 
     await app.page.goBack()
     await expect(card(app, '文创八五折券')).toContainText('X3')
@@ -216,7 +216,7 @@ test.describe('coupons', () => {
     await app.signIn()
     await app.open(coupons)
     for (const over of ['现代艺术八五折券', '秋日雅集 100 元券']) await card(app, over).tap()
-    await isOn(app, coupons)
+    await expectPath(app, coupons)
     await card(app, '文创九折券').tap()
     await expect(app.page).toHaveURL(/couponGoodsList\?id=102&trading=3$/)
     await expect(app.page.locator('.uni-page-head').last()).toContainText('文创艺术品交易平台')
@@ -225,16 +225,16 @@ test.describe('coupons', () => {
     await app.page.mouse.wheel(0, 9999)
     await expect(goods).toHaveCount(20)
     await card(app, '熊猫手办·春日款').tap()
-    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+    await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
   })
 
   test('on offer wait for a guest to sign in', async ({ app, sandbox }) => {
     await sandbox.control('offerCoupons')
     await app.open('/culCreation/pages/goodsDetail/goodsDetail?scene=10036-1')
     await tap(app, '立即领取')
-    await isOn(app, '/pages/auth/login/login')
+    await expectPath(app, '/pages/auth/login/login')
     await signInByPassword(app)
-    await isOn(app, '/culCreation/pages/goodsDetail/goodsDetail')
+    await expectPath(app, '/culCreation/pages/goodsDetail/goodsDetail')
     await tap(app, '立即领取')
     await expect(toast(app)).toContainText('领取成功')
   })

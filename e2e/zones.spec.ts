@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { callsOf, isOn, tap } from './steps'
+import { expectPath, takeRequests, tap } from './steps'
 
 const scenePage = '/pageCopy/pages/topicSence/topicSence'
 
@@ -9,7 +9,7 @@ test('the online auctions lead to an announcement, a running scene and its lots,
   await app.open('/ancientArt/pages/topic/topic')
   await tap(app, '线上拍卖预告')
   await tap(app, '冬季线上拍卖将于本周六开槌')
-  await isOn(app, '/ancientArt/pages/articleDetail/articleDetail')
+  await expectPath(app, '/ancientArt/pages/articleDetail/articleDetail')
   // its text comes escaped
   await expect(app.screen()).toContainText('冬季线上拍卖共分三场')
   await expect(app.screen()).not.toContainText('<p>')
@@ -23,9 +23,9 @@ test('the online auctions lead to an announcement, a running scene and its lots,
   await tap(app, '拍场一')
   const scenes = app.screen().locator('.scene')
   await scenes.last().tap()
-  await isOn(app, '/ancientArt/pages/topic/topic')
+  await expectPath(app, '/ancientArt/pages/topic/topic')
   await scenes.first().tap()
-  await isOn(app, scenePage)
+  await expectPath(app, scenePage)
 })
 
 test('parts with other names show their goods', async ({ app }) => {
@@ -67,7 +67,7 @@ test('the choice of lots counts once it is confirmed, and a late answer to an ol
   await expect(app.screen()).toContainText('敬请期待')
   await app.page.waitForTimeout(1600)
   await expect(cards).toHaveCount(0)
-  const asked = (await callsOf(sandbox, 'goods/list')).map(({ min, max }) => [min, max].map(Number))
+  const asked = (await takeRequests(sandbox, 'goods/list')).map(({ min, max }) => [min, max].map(Number))
   expect(asked).toEqual([
     [0, 500],
     [50000, 999999999999],
@@ -84,7 +84,7 @@ test('prices of the modern-art zone go up, down, and back to the newest', async 
   }
   const asked: string[] = []
   const hear = async () => {
-    for (const { sort, order, page } of await callsOf(sandbox, 'goods/list'))
+    for (const { sort, order, page } of await takeRequests(sandbox, 'goods/list'))
       asked.push([sort, order, page].join(' '))
     return asked
   }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { PayWay } from '@/domain/payment/pay'
+import type { PaymentMethod } from '@/domain/payment/pay'
 import type { Provider } from '@/platform/payment'
 import { refuse, whole, type Fields, type Reply } from './endpoints'
 import { held, now } from './world'
@@ -16,7 +16,7 @@ interface Bill {
 const bills = held(() => new Map<string, Bill>())
 
 /** What the app of each way is handed. */
-const orderOf: Record<PayWay, (bill: string) => object> = {
+const orderOf: Record<PaymentMethod, (bill: string) => object> = {
   ali: (bill) => ({ body: `sandbox_bill=${bill}` }),
   wx: (prepayId) => ({
     data: {
@@ -38,7 +38,7 @@ const orderOf: Record<PayWay, (bill: string) => object> = {
 export function openBill(input: Fields, title: string, amount: string, settle: () => unknown): Reply {
   const id = randomUUID()
   bills.value.set(id, { id, title, amount, paid: false, settle })
-  const way = (input.payPlatform || 'wx') as PayWay
+  const way = (input.payPlatform || 'wx') as PaymentMethod
   return whole({ errno: 0, success: true, errmsg: '成功', ...orderOf[way](id) })
 }
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { chanceOf } from '@/testing/chance'
 import type { Envelope } from '@/utils/request'
 
-const DONE_BEFORE = -100
+const ALREADY_SUBMITTED = -100
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 const never = new Promise<never>(() => {})
@@ -102,9 +102,9 @@ async function live(seed: number): Promise<string[]> {
         want.isAnswered = reply.errno === 0
         return reply
       },
-      rows: () => line(look),
-      asked: ({ what }: { what: string; message: number }) => [what],
-      made: ({ what }: Row) => [what],
+      fetchRows: () => line(look),
+      requestKey: ({ what }: { what: string; message: number }) => [what],
+      rowKey: ({ what }: Row) => [what],
     })
     const { what, message } = want
     const taps = Array.from({ length: is(0.2) ? 2 : 1 }, () => once({ what, message }))
@@ -125,7 +125,7 @@ async function live(seed: number): Promise<string[]> {
       if (reply.errno === 0 && told !== want) faults.push('told of another wish as of this one')
       if (known.includes(told)) faults.push('told a second time')
       want.isFound = reply.errno === 0 && 'found' in reply
-      if (reply.errno === 0 || reply.errno === DONE_BEFORE) told.end = 'done'
+      if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) told.end = 'done'
       else if (is(0.5)) told.end = 'not done'
       if (told.end && told.done !== Number(told.end === 'done')) faults.push(`${reply.errno} is untrue`)
     }

@@ -1,3 +1,12 @@
+/**
+ * Sends requests that change data so that each takes effect once, even if the connection or the app fails.
+ *
+ * A missing reply does not mean that the request failed, and retrying blindly could order or post twice. So after a
+ * lost reply the server is asked for the result until the outcome is certain.
+ *
+ * - `addOnce` is for requests that create a record, where a repetition would create another one.
+ * - `setOnce` is for idempotent requests.
+ */
 import { pollUntil, wait } from '@/utils/poll'
 import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
@@ -6,185 +15,202 @@ import { stored } from '@/utils/stored'
 import { elapsed, toMs } from '@/utils/time'
 import { inLanguage } from './language'
 
-/** A call is done at the server within so many ms of its sending, or never: before that nobody says that it was not. */
-const ARRIVAL = 30_000
+/** A request takes effect within this many ms or never. Until then, finding no result proves nothing. */
+const PROCESSING_TIMEOUT = 30_000
 
 type Refusal = ReturnType<typeof refusalOf>
 
-/** The answer to a call, or what was found in its place. */
-export interface End<Data, Found> extends Envelope<Data | undefined> {
+/** The server's reply, or the result that was found instead of it. */
+export interface Outcome<Data, Found> extends Envelope<Data | undefined> {
   found?: Found
-  /** Why the server has refused what is so all the same: others can have brought it about. */
+  /** Set if the server refused the request but the desired state exists anyway, perhaps by someone else's doing. */
   refusal?: string
 }
 
-const NEVER = 'it never got there'
+const NO_EFFECT = 'the request had no effect'
 
-/** Nothing else is the end of a call that was sent. */
-function nothing(reason: unknown): undefined {
-  if (reason !== NEVER) throw reason
+function ignoreNoEffect(reason: unknown): undefined {
+  if (reason !== NO_EFFECT) throw reason
 }
 
 /**
- * How a call ended, however long it takes to know. Its answer is the best witness; when none can come any more, or one
- * that tells nothing, the server is asked for what the call was to bring. Rejects when it has certainly brought nothing,
- * or with the refusal when the user has to sign in before anybody can know.
+ * Resolves with the reply to `call`. If there is none, or only a server error, calls `find` until it finds the
+ * result or the request can no longer take effect.
+ *
+ * Rejects with `NO_EFFECT` if the request certainly changed nothing, and with the refusal if `find` needs a new
+ * sign-in. Never settles if the session changes meanwhile.
  */
-export async function endOf<Data, Found>(
+export async function awaitOutcome<Data, Found>(
   call: Promise<Envelope<Data>>,
   find: () => Promise<Found | undefined>,
-  { rest = ARRIVAL, believesRefusals = false } = {},
-): Promise<End<Data, Found>> {
+  { timeout = PROCESSING_TIMEOUT, refusalIsFinal = false } = {},
+): Promise<Outcome<Data, Found>> {
   const { token } = session
-  const arrival = elapsed() + rest
+  const deadline = elapsed() + timeout
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  if (believesRefusals && isVerdict(reply)) return reply
-  for (let pause = 1000; session.token === token; pause = Math.min(pause * 1.5, 10_000)) {
-    const isCertain = elapsed() > arrival
+  if (refusalIsFinal && isVerdict(reply)) return reply
+  for (let delay = 1000; session.token === token; delay = Math.min(delay * 1.5, 10_000)) {
+    const isOverdue = elapsed() > deadline
     let refusal: Refusal
     const found = await find().then(
       (found) => found ?? null,
       (reason) => void (refusal = reason),
     )
-    // also after a refusal: it can be the answer to a call that the connection has sent twice
+    // even after a refusal: the network may have sent the request twice, and only the second one was refused
     if (found) return { errno: 0, data: undefined, found }
     if (isVerdict(reply) && (found === null || refusal?.errno)) return reply
     if (refusal?.isSignedOut) throw refusal
-    if (found === null && isCertain) return reply ?? Promise.reject(NEVER)
-    await wait(pause)
+    if (found === null && isOverdue) return reply ?? Promise.reject(NO_EFFECT)
+    await wait(delay)
   }
-  // nobody is to hear of what somebody else has sent
   return new Promise(() => {})
 }
 
 /**
- * For what is the same when it is done twice: a state that a record is brought into. A lost answer is looked for only
- * as long as the line may need to come back, as whoever tries again finds it done.
+ * For requests that bring a record into a certain state. After a lost reply, `isDone` is polled only for a few
+ * seconds: if the user tries again, no harm is done.
  */
 export async function setOnce<Data>(
   call: Promise<Envelope<Data>>,
-  isSo: () => Promise<boolean>,
-): Promise<End<Data, true>> {
+  isDone: () => Promise<boolean>,
+): Promise<Outcome<Data, true>> {
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const isDone = await pollUntil(isSo, (isSo) => isSo, { patience: reply ? 0 : 4000 })
-  if (!isDone) return reply ?? Promise.reject('no answer')
+  const found = await pollUntil(isDone, (done) => done, { patience: reply ? 0 : 4000 })
+  if (!found) return reply ?? Promise.reject('no answer')
   return { errno: 0, data: undefined, found: true, refusal: reply?.errmsg }
 }
 
 interface Row {
   id: string | number
-  /** Where the server tells it. */
+  /** Creation time, where the server reports it. */
   addTime?: string
 }
 
-/** What makes a new row at the server, which a second call would make again. */
-interface Adding<Wish, Mine extends Row, Data, Contents> {
+interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   kind: string
-  send: (wish: Wish) => Promise<Envelope<Data>>
-  /** The newest that the server has of the kind. Rejects while nobody knows. */
-  rows: (wish: Wish) => Promise<readonly Mine[]>
-  /** All that a wish has in common with its row, as the wish says it … */
-  asked: (wish: Wish) => Contents
-  /** … and as the row does. Only a row that says the same is taken for the wish. */
-  made: (row: Mine) => Contents
-  /** Nobody wants a second one that is the same. */
-  oneIsEnough?: boolean
-  /** What is not there may be there unseen, until it has been screened: says whether it is to be sent again. */
-  isToRepeat?: () => Promise<boolean>
-  /** What is there after a refusal came from elsewhere. Else the refused call can be one that was sent twice. */
-  believesRefusals?: boolean
+  send: (payload: Payload) => Promise<Envelope<Data>>
+  /** Loads the newest rows of this kind. Rejects if they cannot be loaded. */
+  fetchRows: (payload: Payload) => Promise<readonly CreatedRow[]>
+  /** A new row is taken for the result of the request if both keys are equal. */
+  requestKey: (payload: Payload) => Key
+  rowKey: (row: CreatedRow) => Key
+  /** Nobody wants two equal rows: if an earlier request created one, that counts as success. */
+  isUnique?: boolean
+  /** For rows that stay hidden until they are moderated: asks whether to send again although the first may exist. */
+  confirmResend?: () => Promise<boolean>
+  /**
+   * A refused request certainly created nothing. Otherwise the network may have sent it twice, and only the second
+   * one was refused.
+   */
+  refusalIsFinal?: boolean
 }
 
-/** Errno of a wish that may have been done, unseen as yet. */
-const UNSEEN = -102
-
-/** Errno of a wish that was not sent: one like it was under way, or when the app was closed, and is done. */
-export const DONE_BEFORE = -100
-
-interface Sending {
-  /** The rows like it that were there already. */
-  before: Row['id'][]
-  at: number
-}
-
-/** Sent, and no end heard yet: what is left of it when the app is closed. */
-const unheard = stored<Sending>('unheard')
-
-const underWay = new Map<string, { text: string; end: Promise<Envelope> }>()
+/** Client-side errno: there was no reply, and the row may exist but be hidden until it is moderated. */
+const MAYBE_SUBMITTED = -102
 
 /**
- * Each wish is done once. Answers with what the server says, or with the row that was found and its id; rejects when
- * nothing was done. Who wishes for the same while it is under way hears the same; who wishes for one like it waits, so
- * that a new row can't be anybody else's, and hears of the first before the second is sent.
+ * Client-side errno: an equal request from before has succeeded, so this one was not sent. The user decides whether
+ * to submit again.
  */
-export function addOnce<Wish, Mine extends Row, Data, Contents extends readonly [unknown, ...unknown[]]>(
-  adding: Adding<Wish, Mine, Data, Contents>,
+export const ALREADY_SUBMITTED = -100
+
+interface PendingRequest {
+  /** Rows with the same key that existed before the request. */
+  existingIds: Row['id'][]
+  sentAt: number
+}
+
+/** Requests without a known outcome. They are stored so that the outcome can be found after a restart of the app. */
+const pendingRequests = stored<PendingRequest>('pendingRequests')
+
+const inFlight = new Map<string, { payload: string; outcome: Promise<Envelope> }>()
+
+/**
+ * Returns a function that sends a request which creates a row. It resolves with the reply, or with the row that was
+ * found instead of it, and rejects if nothing was created.
+ *
+ * While a request is in flight, a call with the same payload shares its outcome. A call with the same key but
+ * another payload waits for it, since their rows could not be told apart.
+ */
+export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
+  options: CreateOptions<Payload, CreatedRow, Data, Key>,
 ) {
-  const { kind, send, rows, asked, made, oneIsEnough, isToRepeat, believesRefusals } = adding
-  type Added = Envelope<Data | Mine['id']> & { found?: Mine }
+  const { kind, send, fetchRows, requestKey, rowKey, isUnique, confirmResend, refusalIsFinal } = options
+  type Reply = Envelope<Data | CreatedRow['id']> & { found?: CreatedRow }
 
-  const told = <End extends Envelope>(end: End): End => (oneIsEnough ? end : { ...end, ...doneBefore() })
+  const fromEarlierRequest = <Result extends Envelope>(result: Result): Result =>
+    isUnique ? result : { ...result, ...alreadySubmitted() }
 
-  async function add(place: string, wish: Wish): Promise<End<Data, Mine>> {
-    const contents = JSON.stringify(asked(wish))
-    const like = async () => (await rows(wish)).filter((row) => JSON.stringify(made(row)) === contents)
-    const find = async ({ before, at }: Sending) =>
-      (await like()).find(
-        // some of the server's times are whole minutes
-        ({ id, addTime }) => !before.includes(id) && toMs(addTime) < at + ARRIVAL + 60_000,
+  async function create(storageKey: string, payload: Payload): Promise<Outcome<Data, CreatedRow>> {
+    const key = JSON.stringify(requestKey(payload))
+    const fetchMatches = async () =>
+      (await fetchRows(payload)).filter((row) => JSON.stringify(rowKey(row)) === key)
+    const findCreated = async ({ existingIds, sentAt }: PendingRequest) =>
+      (await fetchMatches()).find(
+        // the extra minute is for timestamps that the server rounds to the minute
+        ({ id, addTime }) =>
+          !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT + 60_000,
       )
 
-    const earlier = unheard.get(place)
+    const earlier = pendingRequests.get(storageKey)
     if (earlier) {
-      const rest = Math.min(Math.max(0, earlier.at + ARRIVAL - serverNow()), ARRIVAL)
-      const end = await endOf<Data, Mine>(Promise.reject(), () => find(earlier), { rest }).catch(nothing)
-      if (!end && isToRepeat && !(await isToRepeat())) return unseen()
-      unheard.delete(place)
-      if (end) return told(end)
+      const remaining = earlier.sentAt + PROCESSING_TIMEOUT - serverNow()
+      const timeout = Math.min(Math.max(0, remaining), PROCESSING_TIMEOUT)
+      const outcome = await awaitOutcome<Data, CreatedRow>(Promise.reject(), () => findCreated(earlier), {
+        timeout,
+      }).catch(ignoreNoEffect)
+      if (!outcome && confirmResend && !(await confirmResend())) return maybeSubmitted()
+      pendingRequests.delete(storageKey)
+      if (outcome) return fromEarlierRequest(outcome)
     }
-    const sending = { before: (await like()).map(({ id }) => id), at: serverNow() }
-    unheard.set(place, sending)
-    const end = await endOf(send(wish), () => find(sending), { believesRefusals }).catch(nothing)
-    if (!end && isToRepeat) return unseen()
-    unheard.delete(place)
-    return end ?? Promise.reject(NEVER)
+    const pending = { existingIds: (await fetchMatches()).map(({ id }) => id), sentAt: serverNow() }
+    pendingRequests.set(storageKey, pending)
+    const outcome = await awaitOutcome(send(payload), () => findCreated(pending), { refusalIsFinal }).catch(
+      ignoreNoEffect,
+    )
+    if (!outcome && confirmResend) return maybeSubmitted()
+    pendingRequests.delete(storageKey)
+    return outcome ?? Promise.reject(NO_EFFECT)
   }
 
-  return async (wish: Wish): Promise<Added> => {
-    const place = JSON.stringify([session.user.userId, kind, asked(wish)])
-    const line = session.token + place
-    const text = JSON.stringify(wish)
-    for (let other; (other = underWay.get(line));) {
-      const end = other.end as Promise<Added>
-      if (other.text === text) return end
-      const former = await end.catch(() => undefined)
-      if (former?.errno === 0 || former?.errno === DONE_BEFORE) return told(former)
+  return async (payload: Payload): Promise<Reply> => {
+    const storageKey = JSON.stringify([session.user.userId, kind, requestKey(payload)])
+    const inFlightKey = session.token + storageKey
+    const payloadText = JSON.stringify(payload)
+    for (let other; (other = inFlight.get(inFlightKey));) {
+      const outcome = other.outcome as Promise<Reply>
+      if (other.payload === payloadText) return outcome
+      const settled = await outcome.catch(() => undefined)
+      if (settled?.errno === 0 || settled?.errno === ALREADY_SUBMITTED) return fromEarlierRequest(settled)
     }
-    const end: Promise<Added> = add(place, wish)
-      .catch(refusedBy)
-      .then((end) => ({ ...end, data: (end.found ? end.found.id : end.data) as Data | Mine['id'] }))
-    const free = () => void underWay.delete(line)
-    underWay.set(line, { text, end })
-    end.then(free, free)
-    return end
+    const outcome: Promise<Reply> = create(storageKey, payload)
+      .catch(toReply)
+      .then((result) => ({
+        ...result,
+        data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
+      }))
+    const release = () => void inFlight.delete(inFlightKey)
+    inFlight.set(inFlightKey, { payload: payloadText, outcome })
+    outcome.then(release, release)
+    return outcome
   }
 }
 
-/** Errno of a wish that was not sent: the server does not say what there is already. */
+/** Client-side errno: the existing rows could not be loaded, so the request was not sent. */
 export const NOT_SENT = -101
 
-/** Who may not ask, may not send either. */
-function refusedBy(reason: unknown): End<never, never> {
+/** Turns the refusal of `fetchRows` into a reply. */
+function toReply(reason: unknown): Outcome<never, never> {
   const refusal = reason as Refusal
   if (!refusal?.errno) throw reason
   const { errno, reason: errmsg, isSignedOut } = refusal
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
-const unseen = () => ({
-  errno: UNSEEN,
+const maybeSubmitted = () => ({
+  errno: MAYBE_SUBMITTED,
   errmsg: inLanguage(
     '网络异常，内容可能已提交，筛选后可见',
     'No answer came. What you wrote may be there, and shows once it has been read',
@@ -192,8 +218,8 @@ const unseen = () => ({
   data: undefined,
 })
 
-const doneBefore = () => ({
-  errno: DONE_BEFORE,
+const alreadySubmitted = () => ({
+  errno: ALREADY_SUBMITTED,
   errmsg: inLanguage(
     '您之前的提交已成功，如需再次提交请重试',
     'What you sent before has been done. Try again if you want another one',

@@ -9,7 +9,7 @@ export interface UserInfo {
 }
 
 /** They outlive a sign-out: what is of the phone, and payments that have to be asked about. */
-const KEPT = ['navLists', 'navType', 'bills']
+const KEPT = ['navLists', 'navType', 'pendingPayments']
 
 /** The token that the server did not take. Every change tells its readers, so that views follow the storage. */
 const refused = shallowRef('')

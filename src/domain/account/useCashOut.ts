@@ -65,10 +65,10 @@ export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: C
           kind: `withdrawal ${name}`,
           send: (money: string | number) => send(money, known.data),
           // nothing but their times tells them apart
-          rows: async () =>
+          fetchRows: async () =>
             (await rows()).map((row) => ({ ...row, id: row.createTime, addTime: row.createTime })),
-          asked: (money) => [Number(money)],
-          made: ({ reward }) => [Math.abs(reward)],
+          requestKey: (money) => [Number(money)],
+          rowKey: ({ reward }) => [Math.abs(reward)],
         })
         const reply = await withdraw(money)
         if (reply.errno !== 0) return sayRefusal(reply)

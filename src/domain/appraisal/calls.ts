@@ -45,16 +45,16 @@ export const fileApplication = (wish: Wish, openedFor: string, isCorrection: boo
   const file = addOnce({
     kind: 'appraisal',
     send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
-    rows: async ({ id }: { id?: string; pics: string }) =>
+    fetchRows: async ({ id }: { id?: string; pics: string }) =>
       id
         ? [await loadAppraisal({ id })]
         : newestRows(
             (page) => listed(0, page),
             ({ applyTime }) => applyTime,
           ),
-    asked: ({ pics }) => [pics, true],
-    made: ({ pics, status }) => [pics, !OPEN.includes(status)],
-    oneIsEnough: true,
+    requestKey: ({ pics }) => [pics, true],
+    rowKey: ({ pics, status }) => [pics, !OPEN.includes(status)],
+    isUnique: true,
   })
   // nobody's particulars are kept on the phone meanwhile
   return file({ id, pics: wish.pics })

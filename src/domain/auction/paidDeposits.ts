@@ -1,6 +1,7 @@
 import { justPaid } from '../payment/justPaid'
 
-/** Of a lot its id, of a scene "scene" and its id, of a card's auction "card" and its id. */
-type Place = number | `scene ${string}` | `card ${number}`
+/** A lot's id, or the id of an auction or card auction with its prefix. */
+type DepositKey = number | `scene ${string}` | `card ${number}`
 
-export const paidDeposits = justPaid<Place>('paidDeposits')
+/** Deposits paid on this phone that the server may not have confirmed yet. */
+export const paidDeposits = justPaid<DepositKey>('paidDeposits')

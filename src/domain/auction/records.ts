@@ -1,7 +1,7 @@
-/** One bid, as the detail reply and the frames of the room bring it. Times are local texts. */
+/** A bid, as returned with the lot's details and pushed over the socket. Times are in the server's local time. */
 export interface BidRecord {
   id: number
-  /** Empty in the frame that tells the starting price of a lot without bids. */
+  /** Missing when the socket announces the starting price of a lot without bids. */
   userId?: number | null
   bidPrice: number
   bidTime?: string | null
@@ -16,12 +16,13 @@ export interface BidList {
 }
 
 export interface AuctionInfo {
-  /** The server's clock when it answered, in ms. */
+  /** Server time of the reply, in ms. */
   server_time: number
   auction: {
-    /** The lot asks for a deposit of its own. */
+    /** The lot has a deposit of its own, apart from that of its auction. */
     hasDeposit: boolean
     deposit: number
+    /** The bid increment in yuan. */
     increaseRate: number
     startingPrice: number
     startTime: string
@@ -34,7 +35,7 @@ declare module '@/utils/frames' {
   interface Frames {
     newBid: BidRecord
     bidList: BidList | null
-    /** The id of the lot whose room it is. */
+    /** The lot whose room to join. */
     enter: number
     leave: number
   }
@@ -42,9 +43,9 @@ declare module '@/utils/frames' {
 
 declare module '../goods/detail/record' {
   interface GoodsDetail {
-    /** Of lots only. */
+    /** Only for lots. */
     auction_info?: AuctionInfo
-    /** The user may bid: the deposit of the lot or of its scene is paid. */
+    /** The user may bid: no deposit is required, or that of the lot or its auction is paid. */
     isDeposit?: boolean
   }
 }

@@ -3,10 +3,10 @@ import { computed, shallowReactive, watch, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
-import { endOf } from '@/app/sendOnce'
+import { awaitOutcome } from '@/app/sendOnce'
 import { useRecord } from '@/components/record'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
+import { resetTapGuard, tapGuard, usePayment, type PaymentMethod } from '@/domain/payment/pay'
 import { scenePage, sceneOfLot } from '@/domain/scene/ofLot'
 import type { SceneRow } from '@/domain/scene/records'
 import { allowReminders } from '@/platform/subscription'
@@ -17,239 +17,248 @@ import { wait } from '@/utils/poll'
 import { centsText } from '@/utils/price'
 import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
-import { depositPayer } from './depositPayer'
-import type { AuctionForm } from './form'
-import { isOwn, lowered, lotPhase, raised, withOwnBid, type AuctionItem } from './item'
+import { depositPaymentFlow } from './depositPaymentFlow'
+import type { LotPageConfig } from './lotPageConfig'
+import { isBidBy, stepDown, lotPhase, stepUp, applyAcceptedBid, type LotState } from './lotState'
 import type { GoodsDetail } from '../goods/detail/record'
 import type { Piece } from '../goods/detail/usePiece'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 
-const NO_DEPOSIT = 901
-const TOO_MANY = 909
+const DEPOSIT_REQUIRED = 901
+const LOT_LIMIT_REACHED = 909
 
-const DIALOG = 1800
-/** An amount that has changed under the finger has not been read yet. */
-const READING = 500
-/** The platform is given so many ms to hear of a payment before the bid is tried again. */
-const HEARING = 1000
+const RESULT_DIALOG_MS = 1800
+/** A bid is not sent if its amount changed so recently that the user cannot have read it. */
+const READING_TIME_MS = 500
+/** Pause before a bid is retried while the server has yet to register the deposit payment. */
+const DEPOSIT_RETRY_MS = 1000
 
 interface Page {
-  piece: Piece<AuctionForm>
-  lot: { item: AuctionItem; isOfScene: boolean; overtaken: number }
+  product: Piece<LotPageConfig>
+  lot: { state: LotState; offersAuctionDeposit: boolean; bidAmountChangedAt: number }
   clock: { read: () => number }
   gate: BuyGate
-  /** What is known of the bids may be out of date. */
+  /** The lot on screen may be out of date. */
   isOffline: Ref<boolean>
-  getGoodsInfo: () => Promise<GoodsDetail | undefined>
-  askRoom: () => void
+  refreshDetails: () => Promise<GoodsDetail | undefined>
+  pollRoom: () => void
 }
 
-/** From the main button to a deposit that is paid and a bid that is placed. */
-export function useBidding({ piece, lot, clock, gate, isOffline, getGoodsInfo, askRoom }: Page) {
-  const { form, lang } = piece
+/** Paying the deposit and placing bids. */
+export function useBidding({ product, lot, clock, gate, isOffline, refreshDetails, pollRoom }: Page) {
+  const { form: config, lang } = product
   const { tmplIds } = globalData
-  const phase = () => lotPhase(lot.item, clock.read())
-  const mayAct = () => gate.confirmVerify(piece.record?.info.validateLevel)
+  const phase = () => lotPhase(lot.state, clock.read())
+  const ensureVerified = () => gate.confirmVerify(product.record?.info.validateLevel)
 
-  const mall = () => piece.record!.info.tradingPlatform ?? form.mall
-  const scene = useRecord(() => sceneOfLot(piece.id, mall()))
-  /** It may not be bid on, though it has no deposit of its own: its scene tells whether it asks for one. */
-  const isBarred = computed(
-    () => lot.item.nowTime > 0 && phase() !== 'ended' && !lot.item.deposit && !lot.item.isDeposit,
+  const mall = () => product.record!.info.tradingPlatform ?? config.mall
+  const auction = useRecord(() => sceneOfLot(product.id, mall()))
+  /** The user may not bid although the lot has no deposit of its own, so its auction may require one. */
+  const mayNeedAuctionDeposit = computed(
+    () => lot.state.updatedAt > 0 && phase() !== 'ended' && !lot.state.deposit && !lot.state.hasBidRight,
   )
-  watch(isBarred, (isBarred) => isBarred && void scene.reload())
-  function openChoice() {
-    bidding.chooseDeposit = true
-    void scene.reload()
+  watch(mayNeedAuctionDeposit, (mayNeed) => mayNeed && void auction.reload())
+  function openDepositChoice() {
+    bidding.isDepositChoiceOpen = true
+    void auction.reload()
   }
-  function askForDeposit() {
-    if (lot.isOfScene || !lot.item.deposit) openChoice()
-    else bidding.isPayDeposit = true
+  function requestDeposit() {
+    if (lot.offersAuctionDeposit || !lot.state.deposit) openDepositChoice()
+    else bidding.isDepositSheetOpen = true
   }
 
-  function openBidding() {
-    if (bidding.needsScene) return openChoice()
+  function openBidSheet() {
+    if (bidding.needsAuctionDeposit) return openDepositChoice()
     void allowReminders(tmplIds.outBid, tmplIds.thePurchase)
-    askRoom()
-    bidding.isPayAuction = true
+    pollRoom()
+    bidding.isBidSheetOpen = true
   }
 
-  let closing: ReturnType<typeof setTimeout>
-  function showDialog(dialog: 'showModal' | 'sucShowModal') {
-    bidding.closeOutcome()
+  let closeTimer: ReturnType<typeof setTimeout>
+  function showResult(dialog: 'isFailureShown' | 'isSuccessShown') {
+    bidding.closeResult()
     bidding[dialog] = true
-    clearTimeout(closing)
-    closing = setTimeout(bidding.closeOutcome, DIALOG)
+    clearTimeout(closeTimer)
+    closeTimer = setTimeout(bidding.closeResult, RESULT_DIALOG_MS)
   }
 
-  function fail(reason = '') {
-    bidding.errorTips = reason
-    showDialog('showModal')
+  function showFailure(reason = '') {
+    bidding.failureReason = reason
+    showResult('isFailureShown')
   }
 
-  /** The last amount that was sent, and the highest that was told to be placed. */
-  let sent = 0
-  let told = 0
-  function take(amount: number) {
-    lot.item = withOwnBid(lot.item, amount, session.user.userId ?? null)
-    if (form.countsBids) trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', piece.name)
-    askRoom()
-    if (amount < told) return
-    told = amount
-    bidding.showPrice = centsText(amount)
-    bidding.isPayAuction = false
-    showDialog('sucShowModal')
+  let lastSentAmount = 0
+  let highestAcceptedAmount = 0
+  function onBidAccepted(amount: number) {
+    lot.state = applyAcceptedBid(lot.state, amount, session.user.userId ?? null)
+    if (config.tracksBids)
+      trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', product.name)
+    pollRoom()
+    if (amount < highestAcceptedAmount) return
+    highestAcceptedAmount = amount
+    bidding.acceptedAmount = centsText(amount)
+    bidding.isBidSheetOpen = false
+    showResult('isSuccessShown')
     void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
   }
 
-  function refuse({ errno, errmsg }: Envelope) {
-    void getGoodsInfo()
-    askRoom()
+  function onBidRejected({ errno, errmsg }: Envelope) {
+    void refreshDetails()
+    pollRoom()
     if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
-    if (errno === NO_DEPOSIT) {
-      if (paidDeposits.has(piece.id)) return fail(lang.unheard)
-      lot.item = { ...lot.item, isDeposit: false }
-      return askForDeposit()
+    if (errno === DEPOSIT_REQUIRED) {
+      if (paidDeposits.has(product.id)) return showFailure(lang.depositUnconfirmed)
+      lot.state = { ...lot.state, hasBidRight: false }
+      return requestDeposit()
     }
-    if (errno === TOO_MANY && form.tellsLimit) return notice('', lang.tooMany)
-    fail(errmsg)
+    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return notice('', lang.lotLimitReached)
+    showFailure(errmsg)
   }
 
   let isHere = onThisPage()
-  let isClosed = false
-  onUnload(() => (isClosed = true))
-  /** Until the user has closed the dialog that a bid is not confirmed yet: its result would be gone behind it. */
-  let reading: Promise<void> | undefined
-  async function send(amount: number) {
-    const end = Date.now() + PATIENCE - HEARING
+  let isPageClosed = false
+  onUnload(() => (isPageClosed = true))
+  /** Resolves when the user closes the "not confirmed yet" dialog, which would cover the result of the bid. */
+  let unconfirmedDialog: Promise<void> | undefined
+  async function sendBid(amount: number) {
+    const deadline = Date.now() + PATIENCE - DEPOSIT_RETRY_MS
     for (;;) {
-      const reply = await request(apiPath('AuctionHandsUp', piece.id, amount), {}, 'POST')
-      if (reply.errno !== NO_DEPOSIT || !paidDeposits.has(piece.id) || Date.now() > end) return reply
-      bidding.sending = lang.confirming
-      await wait(HEARING)
+      const reply = await request(apiPath('AuctionHandsUp', product.id, amount), {}, 'POST')
+      if (reply.errno !== DEPOSIT_REQUIRED || !paidDeposits.has(product.id) || Date.now() > deadline)
+        return reply
+      bidding.pendingText = lang.confirmingDeposit
+      await wait(DEPOSIT_RETRY_MS)
     }
   }
-  async function follow(amount: number) {
-    // nothing is asked before it is sent: others bid, too
-    const call = send(amount)
-    const answer = call.catch(() => undefined)
+  /** Sends a bid and reports its result. If the reply is lost, the lot's bids tell whether the bid was placed. */
+  async function placeBid(amount: number) {
+    // send first: any check before it would give other bidders a head start
+    const call = sendBid(amount)
+    const replyOrNothing = call.catch(() => undefined)
     const { userId } = session.user
-    const isThis = (bid: BidRecord) => isOwn(bid, userId) && bid.bidPrice === amount
-    async function find() {
-      const detail = await getGoodsInfo()
-      if (!detail) throw 'the server cannot be asked'
-      const bids = detail.auction_info!.bid_records.records ?? []
-      // a price only rises: what has not come before that one comes too late. A refusal says more
-      const later = (await answer) ? undefined : bids.find(({ bidPrice }) => bidPrice >= amount)
-      return bids.find(isThis) ?? later
+    const isThisBid = (bid: BidRecord) => isBidBy(bid, userId) && bid.bidPrice === amount
+    async function findBid() {
+      const details = await refreshDetails()
+      if (!details) throw 'the lot could not be loaded'
+      const bids = details.auction_info!.bid_records.records ?? []
+      // prices only rise: after an equal or higher bid, this one can no longer be accepted. A rejection says why
+      const overtakingBid = (await replyOrNothing)
+        ? undefined
+        : bids.find(({ bidPrice }) => bidPrice >= amount)
+      return bids.find(isThisBid) ?? overtakingBid
     }
-    const reply = await endOf(call, find).catch(() => undefined)
-    await reading
-    if (isClosed) return
-    const isLate = reply?.found && !isThis(reply.found)
-    if (reply?.errno === 0 && !isLate) take(amount)
-    // what became of the last one says how things stand
-    else if (amount !== sent) return
-    else if (isLate) fail()
-    else if (reply) refuse(reply)
-    else fail(lang.notSent)
+    const reply = await awaitOutcome(call, findBid).catch(() => undefined)
+    await unconfirmedDialog
+    if (isPageClosed) return
+    const isOvertaken = reply?.found && !isThisBid(reply.found)
+    if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
+    // failures are only reported for the latest bid
+    else if (amount !== lastSentAmount) return
+    else if (isOvertaken) showFailure()
+    else if (reply) onBidRejected(reply)
+    else showFailure(lang.bidNotSent)
   }
 
   const payment = usePayment()
-  const deposit = depositPayer('lotDeposit', {
-    async priceNow() {
-      if (!(await getGoodsInfo())) throw 'nobody can say'
-      return lot.item.deposit
+  const lotDeposit = depositPaymentFlow('lotDeposit', {
+    async fetchPrice() {
+      if (!(await refreshDetails())) throw 'the deposit could not be loaded'
+      return lot.state.deposit
     },
-    loading: form.paying,
-    paid() {
-      paidDeposits.add(piece.id)
-      lot.item = { ...lot.item, isDeposit: true }
-      bidding.closeDeposit()
+    loading: config.preparingPaymentText,
+    onPaid() {
+      paidDeposits.add(product.id)
+      lot.state = { ...lot.state, hasBidRight: true }
+      bidding.closeDepositSheets()
       void allowReminders(tmplIds.depositReturn)
     },
   })
 
   const bidding = shallowReactive({
-    /** The choice between the deposits of the scene and of the lot is open. */
-    chooseDeposit: false,
-    scene,
-    get needsScene(): boolean {
-      return isBarred.value && scene.full
+    /** The user is choosing between the deposit of the lot and that of its auction. */
+    isDepositChoiceOpen: false,
+    auction,
+    get needsAuctionDeposit(): boolean {
+      return mayNeedAuctionDeposit.value && auction.full
     },
-    isPayDeposit: false,
-    /** The sheet with the bid is open. */
-    isPayAuction: false,
-    payPlatform: 'wx' as PayWay,
-    /** Stands in place of the button while a bid is on its way. */
-    sending: '',
+    isDepositSheetOpen: false,
+    isBidSheetOpen: false,
+    paymentMethod: 'wx' as PaymentMethod,
+    /** Replaces the confirm button while a bid is in flight. */
+    pendingText: '',
 
-    showModal: false,
-    errorTips: '',
-    sucShowModal: false,
-    showPrice: '',
+    isFailureShown: false,
+    failureReason: '',
+    isSuccessShown: false,
+    acceptedAmount: '',
 
-    async goPayDeposit() {
-      if (phase() === 'ended' || !(await mayAct())) return
+    async startDeposit() {
+      if (phase() === 'ended' || !(await ensureVerified())) return
       if (phase() === 'before') void allowReminders(tmplIds.collectAction)
-      if (lot.item.isDeposit) openBidding()
-      else askForDeposit()
+      if (lot.state.hasBidRight) openBidSheet()
+      else requestDeposit()
     },
-    async goPayAuction() {
-      if (phase() !== 'ended' && (await mayAct())) openBidding()
+    async startBidding() {
+      if (phase() !== 'ended' && (await ensureVerified())) openBidSheet()
     },
-    openAuctionPop() {
-      bidding.chooseDeposit = false
-      bidding.isPayDeposit = true
+    chooseLotDeposit() {
+      bidding.isDepositChoiceOpen = false
+      bidding.isDepositSheetOpen = true
     },
-    closeDeposit() {
-      bidding.chooseDeposit = bidding.isPayDeposit = false
+    closeDepositSheets() {
+      bidding.isDepositChoiceOpen = bidding.isDepositSheetOpen = false
     },
-    openScene({ id }: SceneRow) {
-      bidding.chooseDeposit = false
+    chooseAuctionDeposit({ id }: SceneRow) {
+      bidding.isDepositChoiceOpen = false
       openPage(scenePage(mall()), { id, from: 'auctionNavigate' })
     },
-    closePayDeposit() {
-      bidding.isPayDeposit = false
-      bidding.isPayAuction = false
+    closeSheets() {
+      bidding.isDepositSheetOpen = false
+      bidding.isBidSheetOpen = false
     },
 
-    goPrepayDeposit() {
-      const kind = `${form.path} deposit`
-      if (phase() === 'ended' || lot.item.isDeposit || payment.busy || !tapGuard(kind)) return
-      const way = form.payWays ? bidding.payPlatform : undefined
-      return payment.pay({ ...deposit, shown: lot.item.deposit, way }, piece.id).finally(() => freeTap(kind))
+    payDeposit() {
+      const tapKey = `${config.path} deposit`
+      if (phase() === 'ended' || lot.state.hasBidRight || payment.busy || !tapGuard(tapKey)) return
+      const method = config.hasPaymentMethods ? bidding.paymentMethod : undefined
+      return payment
+        .pay({ ...lotDeposit, displayedPrice: lot.state.deposit, method }, product.id)
+        .finally(() => resetTapGuard(tapKey))
     },
 
-    addNumber() {
-      lot.item = { ...lot.item, fristShowBid: raised(lot.item) }
+    raiseAmount() {
+      lot.state = { ...lot.state, bidAmount: stepUp(lot.state) }
     },
-    cutNumber() {
-      lot.item = { ...lot.item, fristShowBid: lowered(lot.item, form.margin) }
+    lowerAmount() {
+      lot.state = { ...lot.state, bidAmount: stepDown(lot.state, config.stepDownMargin) }
     },
 
     async confirmBid() {
-      const amount = lot.item.fristShowBid
-      if (!amount || bidding.sending || phase() !== 'running') return
-      const last = uni.getStorageSync('objData') as { data?: BidRecord } | ''
+      const amount = lot.state.bidAmount
+      if (!amount || bidding.pendingText || phase() !== 'running') return
+      const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // the last frame may be older than what the lot's record has told since; without the room only the server knows
-      if (!isOffline.value && isOwn(last ? last.data : undefined, userId) && lot.item.leader === userId)
+      // require both sources to agree, as either may be stale; while offline, leave the decision to the server
+      if (
+        !isOffline.value &&
+        isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&
+        lot.state.highestBidderId === userId
+      )
         return notice('', lang.alreadyHighest)
-      if (Math.abs(clock.read() - lot.overtaken) < READING) return fail()
-      if (!tapGuard(`${form.path} bid`, 2000)) return
+      if (Math.abs(clock.read() - lot.bidAmountChangedAt) < READING_TIME_MS) return showFailure()
+      if (!tapGuard(`${config.path} bid`, 2000)) return
 
-      bidding.sending = lang.sending
+      bidding.pendingText = lang.placingBid
       isHere = onThisPage()
-      sent = amount
-      const isKnown = await Promise.race([follow(amount).then(() => true), wait(PATIENCE)])
-      bidding.sending = ''
-      if (!isKnown && !isClosed) reading = notice('', lang.unconfirmed)
+      lastSentAmount = amount
+      const isSettled = await Promise.race([placeBid(amount).then(() => true), wait(PATIENCE)])
+      bidding.pendingText = ''
+      if (!isSettled && !isPageClosed) unconfirmedDialog = notice('', lang.bidUnconfirmed)
     },
 
-    closeOutcome() {
-      bidding.showModal = bidding.sucShowModal = false
+    closeResult() {
+      bidding.isFailureShown = bidding.isSuccessShown = false
     },
   })
   return bidding

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { isForGuests } from '@/domain/checkout/calls'
-import { usePayment, type Payer } from '@/domain/payment/pay'
+import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { tellRefusal } from '@/domain/payment/refusal'
 import { apiTable } from '@/utils/apiTable'
 import { toast, tellPaid } from '@/utils/feedback'
@@ -73,28 +73,28 @@ interface Options {
 export function useCardPurchase({ isGuest = () => false, paid, failed }: Options) {
   const payment = usePayment()
 
-  const payer = (offer: CardOffer): Payer<Wish> => ({
+  const flow = (offer: CardOffer): PaymentFlow<Wish> => ({
     kind: 'card',
-    shown: purchase.total,
+    displayedPrice: purchase.total,
     // a box is paid by its id alone
-    more: offer.listingId ? undefined : { payType: undefined },
-    async priceNow() {
+    extraParams: offer.listingId ? undefined : { payType: undefined },
+    async fetchPrice() {
       const now = await offerNow(offer)
       if (purchase.offer === offer) Object.assign(purchase, now ? { offer: now } : { isOpen: false })
       return now && totalOf(now)
     },
     order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
-    paid() {
+    onPaid() {
       tellPaid()
       purchase.isOpen = false
       return paid(offer)
     },
-    failed() {
+    onFailed() {
       toast('支付失败')
       failed?.()
     },
-    notOrdered: (reply) => lost(reply),
-    refused: (_, reply) => lost(reply),
+    onOrderFailed: (reply) => lost(reply),
+    onPrepayFailed: (_, reply) => lost(reply),
   })
 
   /** Others may have been faster: what is on screen is loaded anew. */
@@ -155,7 +155,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
       const wish: Wish = listingId
         ? { id: listingId, number: 1 }
         : { couponUser, number: purchase.count, productId }
-      return payment.pay(payer(purchase.offer!), wish)
+      return payment.pay(flow(purchase.offer!), wish)
     },
   })
   return purchase

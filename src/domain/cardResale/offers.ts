@@ -1,4 +1,4 @@
-import { nextBid } from '@/domain/auction/item'
+import { minimumBidAt } from '@/domain/auction/lotState'
 import { add, toCents } from '@/utils/money'
 import type { AuctionState, CardAuction } from './records'
 
@@ -8,7 +8,7 @@ export function offersOf(
   { count, info }: Pick<AuctionState, 'count'> & { info?: { bidPrice: number } | null },
   mayStart: boolean,
 ): [number, number] {
-  const first = nextBid(info?.bidPrice ?? startPrice, mayStart && !count, increaseRate)
+  const first = minimumBidAt(info?.bidPrice ?? startPrice, mayStart && !count, increaseRate)
   return [first, toCents(add(first, increaseRate))]
 }
 

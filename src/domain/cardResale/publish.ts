@@ -33,7 +33,7 @@ export const publishResale = addOnce({
   kind: 'resale',
   send: (wish: ResaleWish) =>
     request(wish.isAuction ? apiTable.publicAuction : apiTable.publicSale, fieldsOf(wish), 'POST'),
-  rows: ({ isAuction }) => (isAuction ? loadOwnAuctions() : loadOwnListings()),
-  asked: ({ isAuction, back, price }) => [isAuction, back, Number(price)],
-  made: ({ isAuction, back, price }) => [isAuction, back, price],
+  fetchRows: ({ isAuction }) => (isAuction ? loadOwnAuctions() : loadOwnListings()),
+  requestKey: ({ isAuction, back, price }) => [isAuction, back, Number(price)],
+  rowKey: ({ isAuction, back, price }) => [isAuction, back, price],
 })

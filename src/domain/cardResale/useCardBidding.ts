@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
 import { useSubmit } from '@/app/submit'
-import { endOf } from '@/app/sendOnce'
+import { awaitOutcome } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
@@ -83,7 +83,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   async function place(id: number, amount: number) {
     const mine = (last = {})
     let isOutbid = false
-    const reply = await endOf(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
+    const reply = await awaitOutcome(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
       const { info } = await granted(request(apiTable.nftAuctionDetail, { auctionId: id }))
       const isMine = sameId(info?.bidUserId, session.user.userId)
       isOutbid = !isMine && (info?.bidPrice ?? 0) >= amount
@@ -97,7 +97,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     }
     if (mine !== last) return
     // with a higher one there nobody knows whether this one ever was
-    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : lang.notSent)
+    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : lang.bidNotSent)
     // with the price as it stands now
     if (isShown) void follow()
   }
@@ -123,7 +123,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
 
     /** Stands in place of the button while a bid is on its way. */
     get sending(): string {
-      return sending.busy ? lang.sending : ''
+      return sending.busy ? lang.placingBid : ''
     },
     get offers(): [number, number] {
       return bidding.lot ? offersOf(bidding.lot.auction, bidding.state, isMarket) : [0, 0]
@@ -171,18 +171,18 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
         {
           kind: 'cardDeposit',
           // no auction changes its deposit
-          shown: deposit,
-          priceNow: async () => deposit,
-          paid() {
+          displayedPrice: deposit,
+          fetchPrice: async () => deposit,
+          onPaid() {
             paidDeposits.add(`card ${id}`)
             tellPaid()
             isOver()
           },
-          failed() {
+          onFailed() {
             toast('支付失败')
             isOver()
           },
-          refused(_, reply) {
+          onPrepayFailed(_, reply) {
             toast(reasonOf(reply))
             if (reply?.errno === DEPOSIT_PAID) isOver()
           },

@@ -42,11 +42,11 @@ const submitOrder = addOnce({
     const reply = await request(apiTable.OrderSubmit, { ...payment, ...order }, 'POST')
     return reply.errno === 0 && !reply.data ? Promise.reject('an answer without its order') : reply
   },
-  rows: () => allRows(ShowType.all),
+  fetchRows: () => allRows(ShowType.all),
   // the orders for all sellers are made at once: one of them tells of all
-  asked: ({ parts: [first] }) => [OrderType.goods, first],
-  made: ({ orderType, goodsList }) => [orderType, contentsOf(goodsList)],
-  believesRefusals: true,
+  requestKey: ({ parts: [first] }) => [OrderType.goods, first],
+  rowKey: ({ orderType, goodsList }) => [orderType, contentsOf(goodsList)],
+  refusalIsFinal: true,
 })
 
 /** Whether the offer for invited guests holds for every goods of the order. */

@@ -6,7 +6,7 @@ import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { CommunityType } from './records'
-import { isToRepeat } from './screening'
+import { confirmResend } from './screening'
 import { newestItems } from './useItems'
 
 const type = CommunityType.research
@@ -24,11 +24,11 @@ const send = addOnce({
   kind: 'post',
   send: (post: { title: string; content: string; picUrls: string[] }) =>
     request(apiTable.guestbook, { ...post, type }, 'POST'),
-  rows: () => newestItems(type),
-  asked: ({ title, content }) => [session.user.userId, title, content],
-  made: ({ userId, title, content }) => [userId, title, content],
-  oneIsEnough: true,
-  isToRepeat,
+  fetchRows: () => newestItems(type),
+  requestKey: ({ title, content }) => [session.user.userId, title, content],
+  rowKey: ({ userId, title, content }) => [userId, title, content],
+  isUnique: true,
+  confirmResend,
 })
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {

@@ -6,7 +6,7 @@ export const tellScreened = () =>
   toast(inLanguage('已提交，筛选后可见', 'It is there, and shows once it has been read'))
 
 /** For words that were sent, got no answer, and are not to be seen. */
-export const isToRepeat = () =>
+export const confirmResend = () =>
   ask(
     inLanguage('可能已提交', 'It may be there already'),
     inLanguage(

@@ -7,7 +7,7 @@ import type { Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 import type { CommentRow, ReplyRow } from './records'
-import { isToRepeat, tellScreened } from './screening'
+import { confirmResend, tellScreened } from './screening'
 
 /** Whom a reply answers, and under which message or comment it is filed. */
 export interface Target {
@@ -105,11 +105,11 @@ export function useComposer(thread: Thread) {
         const say = addOnce({
           kind: `said ${name}`,
           send: ({ content, target }: Written) => thread.send(content, target),
-          rows: async ({ target }) => placeOf(await thread.look(target), target),
-          asked: ({ content }) => [session.user.userId, content],
-          made: ({ userId, content }) => [userId, content],
-          oneIsEnough: true,
-          isToRepeat,
+          fetchRows: async ({ target }) => placeOf(await thread.look(target), target),
+          requestKey: ({ content }) => [session.user.userId, content],
+          rowKey: ({ userId, content }) => [userId, content],
+          isUnique: true,
+          confirmResend,
         })
         const reply = await say(written)
         if (reply.errno !== 0) return sayRefusal(reply, showErrorToast)

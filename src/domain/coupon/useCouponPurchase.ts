@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { usePayment, type Payer } from '@/domain/payment/pay'
+import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { tellRefusal } from '@/domain/payment/refusal'
 import { apiTable } from '@/utils/apiTable'
 import { tellPaid, toast } from '@/utils/feedback'
@@ -16,24 +16,24 @@ interface Options {
 /** Buying one kind of coupon in any number: the sheet's state and the road to the payment. */
 export function useCouponPurchase({ keepsCount = false, changed }: Options) {
   const payment = usePayment()
-  const payer: Omit<Payer<{ couponId: number; number: number }>, 'shown'> = {
+  const flow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
     kind: 'coupon',
-    async priceNow({ couponId, number }) {
+    async fetchPrice({ couponId, number }) {
       const offers = await granted(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
       const now = offers.find(({ id }) => id === couponId)
       if (now) purchase.payObject = now
       return now && multiply(now.price ?? NaN, number)
     },
     order: (wish) => request(apiTable.couponBuy, wish),
-    paid() {
+    onPaid() {
       tellPaid()
       purchase.payShow = false
     },
-    notOrdered(reply) {
+    onOrderFailed(reply) {
       tellRefusal('预支付失败', reply)
       void changed()
     },
-    refused: (_, reply) => (reply ? tellRefusal('预支付失败', reply) : toast('预支付失败')),
+    onPrepayFailed: (_, reply) => (reply ? tellRefusal('预支付失败', reply) : toast('预支付失败')),
   }
 
   const purchase = reactive({
@@ -59,8 +59,8 @@ export function useCouponPurchase({ keepsCount = false, changed }: Options) {
       if (!payment.busy) purchase.payShow = false
     },
     payOrder() {
-      const { payObject, myBuyCount: number, totalPrice: shown } = purchase
-      return payment.pay({ ...payer, shown }, { couponId: payObject!.id, number })
+      const { payObject, myBuyCount: number, totalPrice: displayedPrice } = purchase
+      return payment.pay({ ...flow, displayedPrice }, { couponId: payObject!.id, number })
     },
   })
   return purchase

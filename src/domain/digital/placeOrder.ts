@@ -2,7 +2,7 @@ import { addOnce } from '@/app/sendOnce'
 import { timeLeft } from '@/domain/order/face'
 import { DigitalTab, loadDigital } from '@/domain/order/lists'
 import { inLanguage } from '@/app/language'
-import { awaited, billOfOrder } from '@/domain/payment/bills'
+import { inFlightState, paymentForOrder } from '@/domain/payment/pendingPayments'
 import { apiTable } from '@/utils/apiTable'
 import { ask } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
@@ -38,11 +38,11 @@ async function newestOrders() {
 const submit = addOnce({
   kind: 'digital order',
   send: (wish: DigitalWish & Signature) => request(apiTable.submitDigitalTrading, { ...wish }, 'POST'),
-  rows: newestOrders,
-  asked: ({ goodsId }) => [goodsId],
-  made: ({ goodsId }) => [goodsId],
-  oneIsEnough: true,
-  believesRefusals: true,
+  fetchRows: newestOrders,
+  requestKey: ({ goodsId }) => [goodsId],
+  rowKey: ({ goodsId }) => [goodsId],
+  isUnique: true,
+  refusalIsFinal: true,
 })
 
 /** By goods: how the order was signed that may still wait. */
@@ -55,13 +55,13 @@ const signed = new Map<number, string>()
 export async function placeDigital(
   wish: DigitalWish,
   { source, password }: Signature,
-): Promise<Envelope<number> & { agreed?: number }> {
+): Promise<Envelope<number> & { agreedPrice?: number }> {
   const signature = JSON.stringify([session.user.userId, source, password])
   const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
   if (waiting) {
     const { id, actualPrice } = waiting
     const isSame = actualPrice === toCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
-    if (isSame || (await isTakenUp(id, actualPrice))) return { errno: 0, data: id, agreed: actualPrice }
+    if (isSame || (await isTakenUp(id, actualPrice))) return { errno: 0, data: id, agreedPrice: actualPrice }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
@@ -83,6 +83,6 @@ const isTakenUp = (id: number, price: number) =>
     inLanguage(
       `您已订购该藏品，应付${yuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
       `You have ordered this piece already, for ${yuan(price)}, with the signature of then. Pay for that order, or order anew as it is now?`,
-    ) + (awaited(billOfOrder(id)) ? mayBePaid() : ''),
+    ) + (inFlightState(paymentForOrder(id)) ? mayBePaid() : ''),
     { confirmText: inLanguage('继续付款', 'Pay'), cancelText: inLanguage('重新下单', 'Anew') },
   )

@@ -1,4 +1,4 @@
-import { addOnce, DONE_BEFORE } from '@/app/sendOnce'
+import { addOnce, ALREADY_SUBMITTED } from '@/app/sendOnce'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { everyRow, type Page } from '@/components/pagedList'
@@ -28,10 +28,10 @@ const allApplications = () => everyRow(loadApplications)
 const apply = addOnce({
   kind: 'groupBuy',
   send: ({ goodsId, count }: Application) => request(apiTable.coPurchasing, { goodsId, count }, 'POST'),
-  rows: allApplications,
+  fetchRows: allApplications,
   // whoever has applied unheard is told so before more is taken, however many sheets are wanted now
-  asked: ({ name }) => [name],
-  made: ({ name }) => [name],
+  requestKey: ({ name }) => [name],
+  rowKey: ({ name }) => [name],
 })
 
 const openSuccess = () => openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
@@ -46,7 +46,7 @@ export function useApplication(moved: () => void) {
         const reply = await apply(application)
         if (reply.errno === 0) return openSuccess
         moved()
-        if (reply.errno !== DONE_BEFORE) return sayRefusal(reply)
+        if (reply.errno !== ALREADY_SUBMITTED) return sayRefusal(reply)
         const [{ count }] = (await allApplications())
           .filter(({ name }) => name === application.name)
           .map(({ coPurchasingRecord }) => coPurchasingRecord)

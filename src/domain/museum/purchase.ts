@@ -1,7 +1,7 @@
 import { onThisPage } from '@/app/onThisPage'
 import { openPage } from '@/app/openPage'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
-import type { Payer } from '@/domain/payment/pay'
+import type { PaymentFlow } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
 import { tellPaid } from '@/utils/feedback'
 import { sameId } from '@/utils/ids'
@@ -37,18 +37,18 @@ const orderRoom = (roomId: number) =>
   }))
 
 /** Pays a room; its success page takes the place of the page that sold it, after a payment in so many ms. */
-export const roomPayer = ({ id: roomId, price }: Room, wait: number): Payer<number> => ({
+export const roomPaymentFlow = ({ id: roomId, price }: Room, wait: number): PaymentFlow<number> => ({
   kind: 'room',
-  shown: price,
-  priceNow: async () => (await detailsOf({ roomId })).price,
+  displayedPrice: price,
+  fetchPrice: async () => (await detailsOf({ roomId })).price,
   order: orderRoom,
-  paid: (_, isSettled) => () => {
+  onPaid: (_, wasSettled) => () => {
     const isHere = onThisPage()
     const leave = () => {
       if (isHere())
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
-    if (isSettled) return leave()
+    if (wasSettled) return leave()
     tellPaid(wait)
     setTimeout(leave, wait)
   },

@@ -39,18 +39,25 @@ export function useDigitalOrders(now: Ref<number>) {
   function submit({ order, price }: DigitalRow) {
     if (needSignIn('digital')) return
     const fail = (reason = '') => void Object.assign(orders, { isUnpaid: true, reason })
-    const paid = () => {
+    const onPaid = () => {
       void list.reload()
       return () => openPage('/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful')
     }
-    const refused = (_: PayableId, reply?: Envelope) => {
+    const onPrepayFailed = (_: PayableId, reply?: Envelope) => {
       if (reply?.errno === NOT_SIGNED_IN) return sayRefusal(reply)
       fail(reasonOf(reply))
       // it can have been cancelled elsewhere
       void list.reload()
     }
     return payment.pay(
-      { kind: 'order', shown: price, priceNow: orderPrice, paid, failed: () => fail(), refused },
+      {
+        kind: 'order',
+        displayedPrice: price,
+        fetchPrice: orderPrice,
+        onPaid,
+        onFailed: () => fail(),
+        onPrepayFailed,
+      },
       order!.id,
     )
   }

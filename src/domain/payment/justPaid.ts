@@ -1,8 +1,8 @@
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
 
-/** The platform hears of a payment within so many ms, or it never will. */
-export const HEARSAY = 600_000
+/** Money that has not reached the platform after this many ms never will. */
+export const CONFIRMATION_TIMEOUT = 600_000
 
 /**
  * What the user has just paid on this phone: nobody is asked for the money again while the platform does not know,
@@ -14,6 +14,6 @@ export function justPaid<Thing extends string | number>(storageKey: string) {
   const keyOf = (thing: Thing) => `${session.user.userId} ${thing}`
   return {
     add: (thing: Thing) => times.set(keyOf(thing), Date.now()),
-    has: (thing: Thing) => Math.abs(Date.now() - (times.get(keyOf(thing)) ?? 0)) < HEARSAY,
+    has: (thing: Thing) => Math.abs(Date.now() - (times.get(keyOf(thing)) ?? 0)) < CONFIRMATION_TIMEOUT,
   }
 }

@@ -1,3 +1,9 @@
+/**
+ * Everything the user can pay for, and how to find out whether the platform has received the money.
+ *
+ * The platform has no endpoint for the status of a payment. Each kind infers it from something else: the errno of a
+ * repeated prepay request, the user's purchase history, or the purchased item itself.
+ */
 import { inLanguage } from '@/app/language'
 import { loadAppraisal } from '@/domain/appraisal/calls'
 import { dueText } from '@/domain/cardResale/prices'
@@ -12,6 +18,7 @@ import { verdictOf } from './verdict'
 
 export type PayableId = string | number
 
+/** Signed order data for WeChat Pay. */
 export interface PayParams {
   appId: string
   partnerId: string
@@ -31,187 +38,193 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** What the user has agreed to pay. */
-export interface Paying {
+export interface PaymentDetails {
+  /** Id that the prepay request takes, usually that of an order. */
   id: PayableId
-  /** What the platform tells the end by: the order, or what can be had only once. */
-  thing: PayableId
-  /** Yuan. */
-  sum: Amount
-  /** When the payment app was first opened for it, by the server's clock. */
-  since?: number
-  /** What the payment's call says. */
-  fields: Record<string, unknown>
+  /** What `isPaid` asks about: the order, or an item that can be bought only once. */
+  subjectId: PayableId
+  /** In yuan. */
+  amount: Amount
+  /** Server time at which the payment app was first opened for this payment. */
+  firstOpenedAt?: number
+  /** Parameters of the prepay request. */
+  params: Record<string, unknown>
 }
 
-interface Kind {
-  /** For who hears later that it was paid. */
-  name: () => string
-  /** The one field of the payment's call that says what is paid; nothing where its address does. */
+interface KindConfig {
+  /** Shown when a payment is confirmed after the user has left its page. */
+  label: () => string
+  /** Prepay parameter that holds the id; omitted where the id is part of the URL. */
   idField?: string
-  /** Of a wish, for what can be had only once, whatever number of orders there is for it. */
-  thing?: (wish: unknown) => PayableId
-  /** Deposits and appraisals are not paid where all orders are. */
+  /** Id of an item that can be bought only once, even if there are several orders for it. */
+  subjectOf?: (purchase: unknown) => PayableId
+  /** Prepay endpoint, if not the one for orders. */
   url?: (id: PayableId) => Endpoint<PayParams>
   method?: 'GET'
-  /** What is asked for it once it is ordered, where the platform tells that. */
-  due?: (id: PayableId) => Promise<number>
-  /** Whether the platform has the money, by what it names as the sign of that. Rejects while nobody can say. */
-  isPaid: (paying: Paying) => Promise<boolean>
+  /** Amount due for an existing order, where the platform reports it. */
+  amountDue?: (id: PayableId) => Promise<number>
+  /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
+  isPaid: (payment: PaymentDetails) => Promise<boolean>
 }
 
-/** Errno of an order that costs nothing (any more). */
+/** Errno of a prepay request for an order that is free or already paid. */
 export const NOTHING_LEFT_TO_PAY = 734
 
 const MINUTE = 60_000
 
-/** The phone does not know the server's clock to the second, and some of the platform's times are whole minutes. */
-const blurOf = (time: number) => (time % MINUTE ? 5000 : MINUTE)
+/** Allows for clock skew between phone and server, and for timestamps that the server cuts off at the minute. */
+const toleranceOf = (time: number) => (time % MINUTE ? 5000 : MINUTE)
 
-const ALL = { page: 1, limit: 10_000 }
+const ALL_ROWS = { page: 1, limit: 10_000 }
 
-interface Payment {
-  sum: Amount
-  time: string
+interface PaidItem {
+  amount: Amount
+  paidAt: string
 }
 
-/** Where the platform only lists what was paid: it has come since. */
-const isAmong = (payments: readonly Payment[], { sum, since = 0 }: Paying) =>
-  payments.some((one) => {
-    const time = toMs(one.time)
-    return toCents(one.sum) === toCents(sum) && time + blurOf(time) > since
+/** Whether the history has a payment of the same amount since the payment app was first opened. */
+const hasMatch = (history: readonly PaidItem[], { amount, firstOpenedAt = 0 }: PaymentDetails) =>
+  history.some((item) => {
+    const paidAt = toMs(item.paidAt)
+    return toCents(item.amount) === toCents(amount) && paidAt + toleranceOf(paidAt) > firstOpenedAt
   })
 
 /**
- * By the answer to a second call for the payment. What is not an order of its own may only be refused then, whether it
- * is paid or not to be had any more: the user's purchases say which.
+ * Repeats the prepay request and reads its errno. Some kinds get the same refusal for "already paid" and "no longer
+ * available"; for those the purchase history decides.
  */
-const byAnswer = (purchases?: () => Promise<Payment[]>) => async (paying: Paying) => {
-  const { errno } = await verdictOf(request(apiTable.OrderPrepay, paying.fields, 'POST'))
-  if (errno === 0 || errno === NOTHING_LEFT_TO_PAY || !purchases) return errno === NOTHING_LEFT_TO_PAY
-  return isAmong(await purchases(), paying)
+const isPaidByPrepay = (loadHistory?: () => Promise<PaidItem[]>) => async (payment: PaymentDetails) => {
+  const { errno } = await verdictOf(request(apiTable.OrderPrepay, payment.params, 'POST'))
+  if (errno === 0 || errno === NOTHING_LEFT_TO_PAY || !loadHistory) return errno === NOTHING_LEFT_TO_PAY
+  return hasMatch(await loadHistory(), payment)
 }
 
-const seriesOrders = async () =>
-  (await granted(request(apiTable.seriesOrder, ALL))).map(({ price: sum, payTime: time }) => ({ sum, time }))
+const loadSeriesPurchases = async () =>
+  (await granted(request(apiTable.seriesOrder, ALL_ROWS))).map(({ price: amount, payTime: paidAt }) => ({
+    amount,
+    paidAt,
+  }))
 
-async function cardPurchases() {
-  const { reserve } = await granted(request(apiTable.getSaleRecord, { ...ALL, transfer: 0 }))
-  return reserve.map(({ price, type, createTime: time }) => ({
-    // only cards from collectors have their back shown, and the platform's share on top
-    sum: type ? dueText(price) : price,
-    time,
+async function loadCardPurchases() {
+  const { reserve } = await granted(request(apiTable.getSaleRecord, { ...ALL_ROWS, transfer: 0 }))
+  return reserve.map(({ price, type, createTime: paidAt }) => ({
+    // only cards resold by collectors have a `type`; their buyers also pay the platform's fee
+    amount: type ? dueText(price) : price,
+    paidAt,
   }))
 }
 
-/** Of the list of deposits. */
-const RETURNED = 3
+/** `status` of refunded deposits in the deposit list. */
+const REFUNDED = 3
 
-const deposit = () => inLanguage('保证金', 'Deposit')
+const depositLabel = () => inLanguage('保证金', 'Deposit')
 
-const depositsOf = (rows: readonly { deposit: number; payTime: string }[]) =>
-  rows.map(({ deposit: sum, payTime: time }) => ({ sum, time }))
+const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
+  rows.map(({ deposit: amount, payTime: paidAt }) => ({ amount, paidAt }))
 
-/** Tells whether the user may bid, by deposit. */
+/** Endpoints that succeed if the user may bid, by kind of deposit. */
 export const bidRights = {
   lotDeposit: (id: PayableId) => apiPath('AuctionHasAuctionRight', id),
   sceneDeposit: (id: PayableId) => apiPath('getTakeRight', id),
 }
 
 /**
- * Lots often ask for the same sum. Who has left it for this one may bid, unless it has gone back by now: those that are
- * held are for others.
+ * A paid deposit gives the right to bid until it is refunded. Deposits still held are no evidence: many lots ask
+ * for the same amount, so a match may belong to another lot.
  */
-const isDepositPaid = (kind: keyof typeof bidRights) => async (paying: Paying) =>
-  (await verdictOf(request(bidRights[kind](paying.id)))).errno === 0 ||
-  isAmong(depositsOf(await granted(request(apiTable.UserDepositList, { status: RETURNED }))), paying)
+const isDepositPaid = (kind: keyof typeof bidRights) => async (payment: PaymentDetails) =>
+  (await verdictOf(request(bidRights[kind](payment.id)))).errno === 0 ||
+  hasMatch(toPaidItems(await granted(request(apiTable.UserDepositList, { status: REFUNDED }))), payment)
 
 const CARD_DEPOSIT_PAID = 906
 
-const itself = (wish: unknown) => wish as PayableId
-const copyOf = (wish: unknown) => (wish as { worksId: PayableId }).worksId
+const asId = (purchase: unknown) => purchase as PayableId
+const worksIdOf = (purchase: unknown) => (purchase as { worksId: PayableId }).worksId
 
-/** All that can be paid for. */
 export const kinds = {
   order: {
-    name: () => inLanguage('订单', 'Order'),
+    label: () => inLanguage('订单', 'Order'),
     idField: 'orderId',
-    due: orderPrice,
-    isPaid: byAnswer(),
+    amountDue: orderPrice,
+    isPaid: isPaidByPrepay(),
   },
-  coupon: { name: () => inLanguage('优惠券', 'Coupons'), idField: 'couponOrderId', isPaid: byAnswer() },
+  coupon: {
+    label: () => inLanguage('优惠券', 'Coupons'),
+    idField: 'couponOrderId',
+    isPaid: isPaidByPrepay(),
+  },
   series: {
-    name: () => inLanguage('数字作品', 'Digital work'),
+    label: () => inLanguage('数字作品', 'Digital work'),
     idField: 'seriesOrderId',
-    isPaid: byAnswer(seriesOrders),
+    isPaid: isPaidByPrepay(loadSeriesPurchases),
   },
-  /** A copy from another collector. */
+  /** A digital work bought from another collector. */
   copy: {
-    name: () => inLanguage('数字作品', 'Digital work'),
+    label: () => inLanguage('数字作品', 'Digital work'),
     idField: 'seriesOrderId',
-    thing: copyOf,
-    isPaid: ({ thing }) => holdsCopy(thing),
+    subjectOf: worksIdOf,
+    isPaid: ({ subjectId }) => holdsCopy(subjectId),
   },
-  /** The copy goes over with the money. */
+  /** The fee for giving a digital work away. Once it is paid, the work belongs to the receiver. */
   gift: {
-    name: () => inLanguage('转赠费用', 'Fee for a gift'),
+    label: () => inLanguage('转赠费用', 'Fee for a gift'),
     idField: 'seriesOrderId',
-    thing: copyOf,
-    isPaid: async ({ thing }) => !(await holdsCopy(thing)),
+    subjectOf: worksIdOf,
+    isPaid: async ({ subjectId }) => !(await holdsCopy(subjectId)),
   },
   card: {
-    name: () => inLanguage('艺术品藏卡', 'Art cards'),
+    label: () => inLanguage('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
-    isPaid: byAnswer(cardPurchases),
+    isPaid: isPaidByPrepay(loadCardPurchases),
   },
   wonCard: {
-    name: () => inLanguage('拍得的藏卡', 'Card that you won'),
+    label: () => inLanguage('拍得的藏卡', 'Card that you won'),
     idField: 'orderCardId',
-    thing: itself,
-    async isPaid({ thing }) {
+    subjectOf: asId,
+    async isPaid({ subjectId }) {
       const won = await granted(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
-      return won.some(({ tamric }) => sameId(tamric.id, thing) && Boolean(tamric.bidPrice))
+      return won.some(({ tamric }) => sameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
     },
   },
   room: {
-    name: () => inLanguage('数字展馆', 'Museum room'),
+    label: () => inLanguage('数字展馆', 'Museum room'),
     idField: 'vrRoomOrderId',
-    thing: itself,
-    isPaid: async ({ thing }) =>
+    subjectOf: asId,
+    isPaid: async ({ subjectId }) =>
       (await granted(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
-        sameId(id, thing),
+        sameId(id, subjectId),
       ),
   },
   appraisal: {
-    name: () => inLanguage('鉴定费', 'Appraisal fee'),
+    label: () => inLanguage('鉴定费', 'Appraisal fee'),
     idField: 'id',
     url: () => apiTable.appraisalPrepay,
     method: 'GET',
     isPaid: async ({ id }) => Boolean((await loadAppraisal({ id: String(id) })).payId),
   },
   lotDeposit: {
-    name: deposit,
+    label: depositLabel,
     idField: 'goodsId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('lotDeposit'),
   },
   sceneDeposit: {
-    name: deposit,
+    label: depositLabel,
     idField: 'takeId',
     url: () => apiTable.AuctionPrepayDeposit,
     isPaid: isDepositPaid('sceneDeposit'),
   },
   cardDeposit: {
-    name: deposit,
+    label: depositLabel,
     url: (id) => apiPath('depositPay', id),
-    async isPaid(paying) {
-      const { errno } = await verdictOf(request(apiPath('depositPay', paying.id), {}, 'POST'))
+    async isPaid(payment) {
+      const { errno } = await verdictOf(request(apiPath('depositPay', payment.id), {}, 'POST'))
       if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0
-      return isAmong(depositsOf(await granted(request(apiTable.depositRecord, { type: 0 }))), paying)
+      return hasMatch(toPaidItems(await granted(request(apiTable.depositRecord, { type: 0 }))), payment)
     },
   },
-} satisfies Record<string, Kind>
+} satisfies Record<string, KindConfig>
 
-export type KindName = keyof typeof kinds
+export type PaymentKind = keyof typeof kinds
 
-export const kindOf = (name: KindName): Kind => kinds[name]
+export const configOf = (kind: PaymentKind): KindConfig => kinds[kind]

@@ -3,9 +3,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
 import { wait } from '@/utils/poll'
-import { billOfOrder, follow, hearOfPayments, put } from './bills'
 import { session } from '@/utils/session'
-import { pay, tapGuard, type Payer } from './pay'
+import { pay, tapGuard, type PaymentFlow } from './pay'
+import { paymentForOrder, pollPendingPayments, savePayment, trackOnPage } from './pendingPayments'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
@@ -44,23 +44,23 @@ function answer(...replies: (object | undefined)[]) {
   }) as unknown as typeof uni.request
 }
 
-const payer = {
+const flow = {
   kind: 'coupon',
-  shown: 99,
-  priceNow: async () => 99,
-  paid: (id, isSettled) => void ends.push(`${id} ${isSettled ? 'settled' : 'paid'}`),
-  failed: (id) => void ends.push(`${id} failed`),
-  refused: (id, reply) => void ends.push(`${id} ${reply?.errmsg ?? 'unheard'}`),
-  notOrdered: (reply) => void ends.push(reply?.errmsg ?? 'unheard'),
-  left: (id) => void ends.push(`${id} left`),
-} satisfies Payer
+  displayedPrice: 99,
+  fetchPrice: async () => 99,
+  onPaid: (id, wasSettled) => void ends.push(`${id} ${wasSettled ? 'settled' : 'paid'}`),
+  onFailed: (id) => void ends.push(`${id} failed`),
+  onPrepayFailed: (id, reply) => void ends.push(`${id} ${reply?.errmsg ?? 'unheard'}`),
+  onOrderFailed: (reply) => void ends.push(reply?.errmsg ?? 'unheard'),
+  onAbandoned: (id) => void ends.push(`${id} left`),
+} satisfies PaymentFlow
 
 beforeEach(() => {
   vi.mocked(requestPayment).mockReset().mockResolvedValue(true)
   vi.stubGlobal('getCurrentPages', () => stack)
   stack = [{}]
   ends.length = 0
-  uni.removeStorageSync('bills')
+  uni.removeStorageSync('pendingPayments')
 })
 
 afterEach(() => void vi.useRealTimers())
@@ -76,7 +76,7 @@ test.each([
   ],
 ] as const)('%s reaches the payment app', async (_, way, reply, order) => {
   answer(reply)
-  await pay({ ...payer, way }, 7)
+  await pay({ ...flow, method: way }, 7)
   expect(ends).toEqual(['7 paid'])
   expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...order)
   expect(asked).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
@@ -93,7 +93,7 @@ test.each([
   ['no reply', 'wx', undefined, '7 unheard'],
 ] as const)('%s: the payment app stays closed', async (_, way, reply, end) => {
   answer(reply)
-  await pay({ ...payer, way }, 7)
+  await pay({ ...flow, method: way }, 7)
   expect(ends).toEqual([end])
   expect(requestPayment).not.toHaveBeenCalled()
 })
@@ -104,7 +104,7 @@ test.each([
 ])('money that %s counts, whatever the payment app says', async (_, found, end) => {
   answer({ errno: 0, data }, found)
   vi.mocked(requestPayment).mockResolvedValue(false)
-  await pay({ ...payer, kind: 'series' }, 7)
+  await pay({ ...flow, kind: 'series' }, 7)
   expect(ends).toEqual([end])
 })
 
@@ -116,7 +116,7 @@ test('money that may have arrived is asked for until the server answers', async 
   const answers = [true, false]
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: answers.shift()! } as never)) as never
   uni.navigateTo = vi.fn()
-  const road = pay(payer, 8)
+  const road = pay(flow, 8)
   await vi.advanceTimersByTimeAsync(3000)
   expect(ends).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
@@ -128,18 +128,18 @@ test('money that may have arrived is asked for until the server answers', async 
 
 test('what the payment app has taken is not paid again unless the user says so', async () => {
   answer({ errno: 0, data })
-  await pay(payer, 10)
+  await pay(flow, 10)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
-  await pay(payer, 11)
+  await pay(flow, 11)
   expect(uni.showModal).not.toHaveBeenCalled()
-  await pay(payer, 10)
+  await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(ends).toEqual(['10 paid', '11 paid'])
 
   // also when it has come to nothing once more
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
-  for (let time = 0; time < 2; time++) await pay(payer, 10)
+  for (let time = 0; time < 2; time++) await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
 })
 
@@ -147,10 +147,10 @@ test('what another page has opened again is told there alone', async () => {
   answer({ errno: 0, data })
   let close: (isTaken: boolean) => void
   vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (close = resolve)))
-  const first = pay(payer, 26)
+  const first = pay(flow, 26)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
   await wait(2)
-  await pay(payer, 26)
+  await pay(flow, 26)
   answer({ errno: 734, data: null })
   close!(false)
   await first
@@ -162,7 +162,7 @@ test('who was told that a payment has failed hears at once when the money arrive
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
   answer({ errno: 0, data })
-  await pay(payer, 12)
+  await pay(flow, 12)
   await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).not.toHaveBeenCalled()
   answer({ errno: 734, data: null })
@@ -170,9 +170,9 @@ test('who was told that a payment has failed hears at once when the money arrive
   expect(uni.showModal).toHaveBeenCalledOnce()
 
   answer({ errno: 0, data })
-  await pay(payer, 13)
+  await pay(flow, 13)
   answer({ errno: 734, data: null })
-  await pay(payer, 14)
+  await pay(flow, 14)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
   expect(ends).toEqual(['12 failed', '13 failed'])
 })
@@ -180,17 +180,17 @@ test('who was told that a payment has failed hears at once when the money arrive
 test('what was paid when the app was closed is told at its next start', async () => {
   answer({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
-  void pay(payer, 9)
+  void pay(flow, 9)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
   // much later, and out of reach at first
   answer(undefined, { errno: 734, data: null })
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  await hearOfPayments()
+  await pollPendingPayments()
   expect(uni.showModal).not.toHaveBeenCalled()
   vi.resetModules()
-  const anew = await import('./bills')
+  const anew = await import('./pendingPayments')
   vi.useFakeTimers({ now: Date.now() + 3_600_000 })
-  for (let start = 0; start < 2; start++) void anew.hearOfPayments()
+  for (let start = 0; start < 2; start++) void anew.pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
@@ -211,7 +211,7 @@ describe('what is refused after it was opened', () => {
       .fn()
       .mockResolvedValueOnce({ errno: 0, data: 8 })
       .mockResolvedValue({ errno: 0, data: 9 })
-    const series: Payer<{ number: number }> = { ...payer, kind: 'series', order }
+    const series: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', order }
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
     // the money arrives between two questions
     answer(bill, bill, bill, refused, refused, age === undefined ? age : { errno: 0, data: [purchase] }, bill)
@@ -224,11 +224,11 @@ describe('what is refused after it was opened', () => {
 test('what is refused before it was opened is not taken for a purchase like it', async () => {
   const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
   answer({ errno: 700, errmsg: '已售罄' }, { errno: 700 }, { errno: 0, data: [{ price: 99, payTime: time }] })
-  await pay({ ...payer, kind: 'series' }, 21)
+  await pay({ ...flow, kind: 'series' }, 21)
   expect(ends).toEqual(['21 已售罄'])
 })
 
-test.each<[string, Payer<number>['kind'], object]>([
+test.each<[string, PaymentFlow<number>['kind'], object]>([
   ['the payment', 'coupon', { errno: 734, data: null }],
   ['the order', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
 ])('what a page has heard by %s is not told again', async (_, kind, arrived) => {
@@ -239,10 +239,13 @@ test.each<[string, Payer<number>['kind'], object]>([
   order.mockResolvedValue({ errno: 734, data: 22 })
   const waiting = { errno: 0, data: { ...data, list: [] } }
   answer(waiting)
-  await pay({ ...payer, kind, order, shown: 99 }, 22)
+  await pay({ ...flow, kind, order, displayedPrice: 99 }, 22)
   answer(waiting, arrived)
   // at another price it is another order
-  await pay({ ...payer, kind, order, ...(kind === 'room' && { shown: 98, priceNow: async () => 98 }) }, 22)
+  await pay(
+    { ...flow, kind, order, ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }) },
+    22,
+  )
   await vi.advanceTimersByTimeAsync(60_000)
   expect(ends).toEqual(['22 failed', '22 settled'])
   expect(uni.showModal).not.toHaveBeenCalled()
@@ -259,7 +262,7 @@ test('a question that nobody answers holds up neither the next one nor other pay
     uni.request = vi.fn((call) => (++calls === 2 ? undefined : request(call))) as never
     return 99
   }
-  void pay({ ...payer, kind: 'room', priceNow: vi.fn(async () => 99).mockImplementationOnce(priceNow) }, 23)
+  void pay({ ...flow, kind: 'room', fetchPrice: vi.fn(async () => 99).mockImplementationOnce(priceNow) }, 23)
   await vi.advanceTimersByTimeAsync(1000)
   answer({ errno: 0, data: { list: [{ id: 23 }] } })
   await vi.advanceTimersByTimeAsync(60_000)
@@ -269,8 +272,8 @@ test('a question that nobody answers holds up neither the next one nor other pay
 test('however often it is asked for, one round of questions goes on', async () => {
   vi.useFakeTimers()
   answer({ errno: 0, data })
-  put(billOfOrder(24), { state: 'denied', openAt: Date.now() })
-  for (let time = 0; time < 5; time++) void hearOfPayments()
+  savePayment(paymentForOrder(24), { state: 'failed', openedAt: Date.now() })
+  for (let time = 0; time < 5; time++) void pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(asked.mock.calls.length).toBeLessThan(12)
 })
@@ -285,13 +288,13 @@ test('who signs in while the payment app is open hears nothing; who has paid hea
     signIn(2)
     return true
   })
-  await pay(payer, 25)
+  await pay(flow, 25)
   expect(ends).toEqual([])
   answer({ errno: 734, data: null })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(uni.showModal).not.toHaveBeenCalled()
   signIn(1)
-  void hearOfPayments()
+  void pollPendingPayments()
   await vi.advanceTimersByTimeAsync(5000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
@@ -304,7 +307,7 @@ test.each([
   const order = async () => ({ errno: 0, data: 26 })
   const priceNow = async () => 99
   if (kind === 'coupon') answer({ errno: 501 })
-  const leave = await pay({ ...payer, kind, order, priceNow, refused: () => () => {} }, 26)
+  const leave = await pay({ ...flow, kind, order, fetchPrice: priceNow, onPrepayFailed: () => () => {} }, 26)
   expect(typeof leave).toBe(outcome)
 })
 
@@ -313,14 +316,14 @@ test('nothing is paid that the user has just been told to be paid', async () => 
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
   answer({ errno: 0, data })
-  await pay(payer, 15)
+  await pay(flow, 15)
   const priceNow = async () => {
     answer({ errno: 734, data: null })
     await vi.advanceTimersByTimeAsync(10_000)
     answer({ errno: 0, data })
     return 99
   }
-  await pay({ ...payer, priceNow }, 16)
+  await pay({ ...flow, fetchPrice: priceNow }, 16)
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(requestPayment).toHaveBeenCalledOnce()
 })
@@ -328,11 +331,11 @@ test('nothing is paid that the user has just been told to be paid', async () => 
 test('a payment is told by the last page that came for it', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  const bill = put(billOfOrder(17), { state: 'open', openAt: Date.now() })
+  const bill = savePayment(paymentForOrder(17), { state: 'opened', openedAt: Date.now() })
   answer({ errno: 734, data: null })
-  void follow(bill, () => new Promise(() => {}))
-  void follow(bill, () => wait(1000))
-  void follow(bill, () => wait(30_000))
+  void trackOnPage(bill, () => new Promise(() => {}))
+  void trackOnPage(bill, () => wait(1000))
+  void trackOnPage(bill, () => wait(30_000))
   await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(20_000)
@@ -341,7 +344,7 @@ test('a payment is told by the last page that came for it', async () => {
 
 describe('what is ordered first', () => {
   const order = vi.fn()
-  const orderer: Payer<object> = { ...payer, order }
+  const orderer: PaymentFlow<object> = { ...flow, order }
   const made = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
   beforeEach(() => void order.mockReset())
 
@@ -371,12 +374,12 @@ describe('what is ordered first', () => {
 
     answer({ errno: 0, data: { orderInfo: { actualPrice: 0 } } })
     made(8)
-    await pay({ ...orderer, kind: 'order', shown: 0, priceNow: async () => 0 }, { work: 2 })
+    await pay({ ...orderer, kind: 'order', displayedPrice: 0, fetchPrice: async () => 0 }, { work: 2 })
     expect(ends.at(-1)).toBe('8 settled')
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test.each<Partial<Payer<object>>>([{ kind: 'order' }, { ordersOnce: true }])(
+  test.each<Partial<PaymentFlow<object>>>([{ kind: 'order' }, { reusesOrder: true }])(
     'is asked for with each tap, where there is a list of orders: %j',
     async (manner) => {
       vi.mocked(requestPayment).mockResolvedValue(false)
@@ -390,7 +393,7 @@ describe('what is ordered first', () => {
       expect(ends).toEqual(['7 failed', '8 failed'])
       // from there it is paid by its number, without another question for its price
       asked.mockClear()
-      await pay({ ...payer, kind: 'order' }, 9)
+      await pay({ ...flow, kind: 'order' }, 9)
       expect(asked.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
     },
   )
@@ -432,13 +435,13 @@ describe('who goes elsewhere', () => {
   })
 
   test('before anything is ordered orders nothing, and hears nothing of it', async () => {
-    await pay({ ...payer, order, priceNow: () => leave(99) }, { work: 5 })
+    await pay({ ...flow, order, fetchPrice: () => leave(99) }, { work: 5 })
     expect(order).not.toHaveBeenCalled()
     expect(ends).toEqual([])
   })
   test('and does not pay hears of the order that waits', async () => {
     vi.mocked(requestPayment).mockImplementationOnce(() => leave(false))
-    await pay(payer, 18)
+    await pay(flow, 18)
     expect(ends).toEqual(['18 left'])
   })
   test('and pays there before the bill is drawn up here is not asked for money again', async () => {
@@ -446,11 +449,11 @@ describe('who goes elsewhere', () => {
     uni.request = vi.fn(
       ({ success }) => void (draw = () => success({ statusCode: 200, data: { errno: 0, data } })),
     ) as never
-    const late = pay(payer, 20)
+    const late = pay(flow, 20)
     await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
     stack = [{}]
     answer({ errno: 0, data })
-    await pay(payer, 20)
+    await pay(flow, 20)
     draw()
     await late
     expect(ends).toEqual(['20 paid'])
@@ -468,7 +471,7 @@ describe('who goes elsewhere', () => {
     // the bill is drawn up while the user is here
     const isPaying = reply.errno === 0
     if (isPaying) answer(reply)
-    await pay({ ...payer, paid }, 19)
+    await pay({ ...flow, onPaid: paid }, 19)
     expect(uni.showModal).toHaveBeenCalledTimes(dialogs)
   })
 })
@@ -490,7 +493,7 @@ describe('the guard against double taps', () => {
 describe('the price that the user has read', () => {
   const order = vi.fn()
   const priceNow = vi.fn()
-  const priced: Payer<number> = { ...payer, order, priceNow }
+  const priced: PaymentFlow<number> = { ...flow, order, fetchPrice: priceNow }
   beforeEach(() => {
     order.mockReset().mockResolvedValue({ errno: 0, data: 7 })
     answer({ errno: 0, data })
@@ -533,14 +536,14 @@ describe('the price that the user has read', () => {
     await pay(priced, 2)
     priceNow.mockResolvedValue(120)
     order.mockResolvedValue({ errno: 0, data: 8 })
-    await pay({ ...priced, shown: 120 }, 2)
+    await pay({ ...priced, displayedPrice: 120 }, 2)
     expect(ends).toEqual(['7 failed', '8 failed'])
   })
 })
 
 test('a good answer without a bill is told, and opens nothing', async () => {
   answer({ errno: 0, errmsg: '成功', data: null })
-  await pay(payer, 12)
+  await pay(flow, 12)
   expect(ends).toEqual(['12 unheard'])
   expect(requestPayment).not.toHaveBeenCalled()
 })

@@ -1,3 +1,13 @@
+/**
+ * Runs a payment from the tap on a pay button to its outcome: look up earlier payments, compare the price, place
+ * the order, request the prepay data, open the payment app, report the result.
+ *
+ * - The user is charged the price that was on screen or nothing. A changed price ends the attempt before the
+ *   payment app   opens.
+ * - Tapping again never creates a second order for the same purchase, except for shop orders, which the user can
+ *   pay or   cancel in the order list.
+ * - The user may leave the page at any time. Results are still reported, but never navigate away from another page.
+ */
 import { inLanguage } from '@/app/language'
 import { onThisPage } from '@/app/onThisPage'
 import { useSubmit } from '@/app/submit'
@@ -9,70 +19,69 @@ import { byUser } from '@/utils/patience'
 import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
+import { configOf, type PayableId, type PaymentKind, type PayParams } from './kinds'
 import {
-  askForBill,
-  follow,
-  forget,
-  hasArrived,
-  isClear,
+  confirmPayAnyway,
+  discardOrder,
+  findPayment,
+  findUnpaidOrder,
   isNothingLeft,
-  isToPayAnyway,
-  known,
-  letGo,
-  newsWatch,
-  put,
-  tellPaid,
-  waitingFor,
-  wasPaid,
-  type Bill,
+  mayStartPayment,
+  removePayment,
+  requestPrepay,
+  savePayment,
+  showSuccessNotice,
+  trackOnPage,
+  waitForConfirmation,
+  wasPaidBefore,
+  watchSuccessNotices,
+  type PendingPayment,
   type PrepayReply,
-} from './bills'
-import { kindOf, type KindName, type PayableId, type PayParams } from './kinds'
+} from './pendingPayments'
 
-export type PayWay = 'wx' | 'ali'
+export type PaymentMethod = 'wx' | 'ali'
 
 export type { PayableId }
 
-/** What an outcome returns moves the user on, and happens only while the page is on screen. */
-type Outcome = void | (() => void)
+/** A handler may return a function that navigates. It is called only if the user is still on the page. */
+type Navigation = void | (() => void)
 
-/** Ordered, under this id; `agreed` when the user has just agreed to another sum than was shown. */
-type Ordered = Envelope<PayableId> & { agreed?: number }
+/**
+ * `data` is the id to pay; `agreedPrice` is set if the user has just accepted a price other than the displayed one.
+ */
+type OrderReply = Envelope<PayableId> & { agreedPrice?: number }
 
-/** One kind of payment: what it costs, how the thing is ordered, what the outcomes mean. */
-export interface Payer<Wish = PayableId> {
-  kind: KindName
-  /** Yuan that the user has read beside the button … */
-  shown: Amount
-  /**
-   * … and what is asked for it by now; nothing for what can't be had any more. Rejects while nobody can say. Asked
-   * before the order and, where none tells its sum, once more when the bill is there.
-   */
-  priceNow: (wish: Wish) => Promise<Amount>
-  /** Has the wish ordered and answers with the id to pay. Without it the wish is that id. */
-  order?: (wish: Wish) => Promise<Ordered>
-  /** What the payment's call says beside the id, or in place of its `payType`. */
-  more?: Record<string, unknown>
-  /** `order` itself takes up what has been ordered before. */
-  ordersOnce?: boolean
-  /** Only where the user chooses how to pay. */
-  way?: PayWay
-  /** Covers the page until the payment app opens. */
+/** What a page provides for one kind of payment: prices, the order request and handlers for the outcomes. */
+export interface PaymentFlow<Purchase = PayableId> {
+  kind: PaymentKind
+  /** In yuan, as shown next to the pay button. */
+  displayedPrice: Amount
+  /** The current price, or undefined if the item is no longer available. Rejects if the price cannot be loaded. */
+  fetchPrice: (purchase: Purchase) => Promise<Amount>
+  /** Places the order. Omitted if the purchase is itself the id to pay. */
+  order?: (purchase: Purchase) => Promise<OrderReply>
+  /** Added to the parameters of the prepay request; may override `payType`. */
+  extraParams?: Record<string, unknown>
+  /** `order` itself finds and reuses an unpaid order. */
+  reusesOrder?: boolean
+  /** Omitted if the user has no choice. */
+  method?: PaymentMethod
+  /** Text of the loading overlay until the payment app opens. */
   loading?: string
 
-  /** `isSettled`: there was nothing left to pay. */
-  paid: (id: PayableId, isSettled: boolean) => Outcome
-  /** Given up in the payment app, too. */
-  failed?: (id: PayableId) => Outcome
-  /** There is an order, but no payment for it; without a reply the server was out of reach. */
-  refused?: (id: PayableId, reply?: Envelope) => Outcome
-  notOrdered?: (reply?: Envelope<PayableId>) => Outcome
-  /** It was ordered and not paid, and the user is elsewhere by now. */
-  left?: (id: PayableId) => void
+  /** `wasSettled`: nothing was left to pay, so the payment app was not opened. */
+  onPaid: (id: PayableId, wasSettled: boolean) => Navigation
+  /** Also called if the user cancels in the payment app. */
+  onFailed?: (id: PayableId) => Navigation
+  /** The order exists, but its payment could not be started. Without a reply the server was unreachable. */
+  onPrepayFailed?: (id: PayableId, reply?: Envelope) => Navigation
+  onOrderFailed?: (reply?: Envelope<PayableId>) => Navigation
+  /** The user left the page before paying the order. */
+  onAbandoned?: (id: PayableId) => void
 }
 
-/** Not the server's: what is asked is not what the user has read, or it can't be had any more. */
-export const CHANGED = -1
+/** Client-side errno: the price differs from the displayed one, or the item is no longer available. */
+export const OFFER_CHANGED = -1
 
 const wxOrder = (params: PayParams) => ({
   appid: params.appId,
@@ -84,14 +93,14 @@ const wxOrder = (params: PayParams) => ({
   sign: params.sign,
 })
 
-/** Hands the bill to the app of each way; true when that says that the money is paid. */
-const payIn: Record<PayWay, (bill: PrepayReply) => Promise<boolean>> = {
+/** Opens the payment app. Resolves with true if it reports success. */
+const openPaymentApp: Record<PaymentMethod, (prepay: PrepayReply) => Promise<boolean>> = {
   wx: ({ data }) => requestPayment('wxpay', wxOrder(data)),
   ali: ({ body = '' }) => requestPayment('alipay', body),
 }
 
-const changed = (price?: Amount): Ordered => ({
-  errno: CHANGED,
+const offerChanged = (price?: Amount): OrderReply => ({
+  errno: OFFER_CHANGED,
   errmsg:
     price === undefined
       ? inLanguage('已售出或下架', 'it is sold or taken down')
@@ -101,223 +110,245 @@ const changed = (price?: Amount): Ordered => ({
   data: 0,
 })
 
-/** A good answer without what it should bring is none. */
-const BROKEN = { errno: 500, data: 0 }
+/** Stands in for a reply that reports success but lacks its data. */
+const INVALID_REPLY = { errno: 500, data: 0 }
 
-const isSameSum = (one: Amount, other: Amount) => toCents(one) === toCents(other)
+const isSamePrice = (a: Amount, b: Amount) => toCents(a) === toCents(b)
 
-function refusedBy(reason?: ReturnType<typeof refusalOf>): Ordered | undefined {
-  return reason?.errno ? { errno: reason.errno, errmsg: reason.reason, data: 0 } : undefined
+function toReply(refusal?: ReturnType<typeof refusalOf>): OrderReply | undefined {
+  return refusal?.errno ? { errno: refusal.errno, errmsg: refusal.reason, data: 0 } : undefined
 }
 
-/** One tap on a button that pays. */
-interface Road<Wish> {
-  payer: Payer<Wish>
-  wish: Wish
-  /** The same for the same wish. */
-  name: string
+/** One tap on a pay button. */
+interface Attempt<Purchase> {
+  flow: PaymentFlow<Purchase>
+  purchase: Purchase
+  /** Attempts with the same key share one order. */
+  purchaseKey: string
   userId?: number
-  isHere: () => boolean
+  isOnPage: () => boolean
 }
 
-/** How a road ends. */
-type End =
-  | { end: 'not ordered'; reply?: Ordered }
-  | { end: 'refused'; id: PayableId; reply?: Envelope }
-  | { end: 'left' | 'failed'; id: PayableId }
-  /** `untold`: also who has gone elsewhere is to hear of it. */
-  | { end: 'paid'; id: PayableId; isSettled: boolean; untold?: Bill }
-  | { end: 'put off' }
+type Result =
+  | { status: 'orderFailed'; reply?: OrderReply }
+  | { status: 'prepayFailed'; id: PayableId; reply?: Envelope }
+  | { status: 'abandoned' | 'failed'; id: PayableId }
+  /** `unreported`: the payment to report in a dialog if the user has left the page. */
+  | { status: 'paid'; id: PayableId; wasSettled: boolean; unreported?: PendingPayment }
+  /** Nothing to report here: the user decided to wait, or the outcome is reported elsewhere. */
+  | { status: 'silent' }
 
-/** Orders of goods have a list of their own, to be paid or cancelled there: each tap makes a new one. */
-const isListed = <Wish>({ kind, order }: Payer<Wish>) => kind === 'order' && order
+/** Shop orders can be paid or cancelled in the order list, so each tap may place a new one. */
+const isShopOrder = <Purchase>({ kind, order }: PaymentFlow<Purchase>) => kind === 'order' && order
 
-/** Has it ordered at the price that the user has read, and at no other: an order takes whatever is asked by then. */
-async function order<Wish>({ payer, wish, isHere }: Road<Wish>): Promise<Ordered> {
-  const price = await payer.priceNow(wish)
-  if (price === undefined || !isSameSum(price, payer.shown)) return changed(price)
-  if (!payer.order) return { errno: 0, data: wish as PayableId }
-  // nothing is ordered for who has gone meanwhile
-  const reply = isHere() ? await payer.order(wish) : changed(price)
-  return reply.errno === 0 && !reply.data ? BROKEN : reply
+/** The server accepts an order at whatever price is current, so the price is compared first. */
+async function placeAtDisplayedPrice<Purchase>({
+  flow,
+  purchase,
+  isOnPage,
+}: Attempt<Purchase>): Promise<OrderReply> {
+  const price = await flow.fetchPrice(purchase)
+  if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return offerChanged(price)
+  if (!flow.order) return { errno: 0, data: purchase as PayableId }
+  // no order for a user who has left; `report` ignores this reply then
+  const reply = isOnPage() ? await flow.order(purchase) : offerChanged(price)
+  return reply.errno === 0 && !reply.data ? INVALID_REPLY : reply
 }
 
-/** Orders that are on their way: who wishes for the same hears the same. */
-const ordering = new Map<string, Promise<Ordered>>()
+/** Orders in flight by purchase key; a repeated tap waits for the same reply. */
+const ordersInFlight = new Map<string, Promise<OrderReply>>()
 
-async function orderOnce<Wish>(road: Road<Wish>): Promise<Ordered | undefined> {
-  const ordered = ordering.get(road.name) ?? order(road)
-  ordering.set(road.name, ordered)
-  const reply = await ordered.catch(refusedBy)
-  ordering.delete(road.name)
+async function placeOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderReply | undefined> {
+  const order = ordersInFlight.get(attempt.purchaseKey) ?? placeAtDisplayedPrice(attempt)
+  ordersInFlight.set(attempt.purchaseKey, order)
+  const reply = await order.catch(toReply)
+  ordersInFlight.delete(attempt.purchaseKey)
   return reply
 }
 
-const turnDown = <Wish>({ payer, wish }: Road<Wish>, reply?: Ordered): End =>
-  payer.order ? { end: 'not ordered', reply } : { end: 'refused', id: wish as PayableId, reply }
+const orderFailed = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
+  flow.order ? { status: 'orderFailed', reply } : { status: 'prepayFailed', id: purchase as PayableId, reply }
 
-/** It can have become dearer on the way. Nobody pays while the platform does not answer; some prices it never tells. */
-async function recheck(sum: Amount, price: Promise<Amount>): Promise<{ reply?: Ordered } | undefined> {
+/** Returns why the payment must stop, if at all. A price that the platform refuses to tell is no reason to stop. */
+async function checkPrice(
+  expected: Amount,
+  current: Promise<Amount>,
+): Promise<{ reply?: OrderReply } | undefined> {
   try {
-    const now = await price
-    return now === undefined || isSameSum(now, sum) ? undefined : { reply: changed(now) }
-  } catch (reason) {
-    const reply = refusedBy(reason as ReturnType<typeof refusalOf>)
+    const price = await current
+    return price === undefined || isSamePrice(price, expected) ? undefined : { reply: offerChanged(price) }
+  } catch (refusal) {
+    const reply = toReply(refusal as ReturnType<typeof refusalOf>)
     return isVerdict(reply) ? undefined : { reply }
   }
 }
 
-function billOf<Wish>({ payer, wish, name, userId }: Road<Wish>, id: PayableId, sum: Amount): Bill {
-  const { kind, way, more } = payer
-  const { idField, thing = () => id } = kindOf(kind)
-  const fields = idField ? { payPlatform: way, [idField]: id, payType: 'APP', ...more } : {}
-  return { state: 'ordered', kind, id, sum, fields, thing: thing(wish), userId, wish: name }
+function createPayment<Purchase>(
+  { flow, purchase, purchaseKey, userId }: Attempt<Purchase>,
+  id: PayableId,
+  amount: Amount,
+): PendingPayment {
+  const { kind, method, extraParams } = flow
+  const { idField, subjectOf = () => id } = configOf(kind)
+  const params = idField ? { payPlatform: method, [idField]: id, payType: 'APP', ...extraParams } : {}
+  return { state: 'ordered', kind, id, amount, params, subjectId: subjectOf(purchase), userId, purchaseKey }
 }
 
-/** Has the wish ordered, unless it is the number of an order. */
-async function place<Wish>(road: Road<Wish>): Promise<Bill | End> {
-  const { kind, order, shown } = road.payer
-  const reply = await orderOnce(road)
+async function placeOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
+  const { kind, order, displayedPrice } = attempt.flow
+  const reply = await placeOnce(attempt)
   if (order && reply && isNothingLeft(reply)) {
-    forget(billOf(road, reply.data, shown))
-    return { end: 'paid', id: reply.data, isSettled: true }
+    removePayment(createPayment(attempt, reply.data, displayedPrice))
+    return { status: 'paid', id: reply.data, wasSettled: true }
   }
-  if (reply?.errno !== 0) return turnDown(road, reply)
-  const { data: id, agreed: sum = shown } = reply
-  const { due } = kindOf(kind)
-  if (!order || !due) return billOf(road, id, sum)
-  const price = due(id)
-  const fault = await recheck(sum, price)
-  if ((await price.catch(() => undefined)) === 0) return { end: 'paid', id, isSettled: true }
-  return fault ? { end: 'refused', id, ...fault } : billOf(road, id, sum)
+  if (reply?.errno !== 0) return orderFailed(attempt, reply)
+  const { data: id, agreedPrice: amount = displayedPrice } = reply
+  const { amountDue } = configOf(kind)
+  if (!order || !amountDue) return createPayment(attempt, id, amount)
+  const due = amountDue(id)
+  const problem = await checkPrice(amount, due)
+  if ((await due.catch(() => undefined)) === 0) return { status: 'paid', id, wasSettled: true }
+  return problem ? { status: 'prepayFailed', id, ...problem } : createPayment(attempt, id, amount)
 }
 
-interface Drawn {
-  bill: Bill
-  reply: PrepayReply
+interface PreparedPayment {
+  payment: PendingPayment
+  prepay: PrepayReply
 }
 
-/** Who has gone is told that it waits for its money, unless it has been paid from another page meanwhile. */
-function leftWith(bill: Bill): End {
-  const { state } = known(bill) ?? {}
-  return state === 'ordered' || state === 'denied' ? { end: 'left', id: bill.id } : { end: 'put off' }
+/** For a user who has left the page. The payment may have been completed from another page meanwhile. */
+function abandoned(payment: PendingPayment): Result {
+  const { state } = findPayment(payment) ?? {}
+  return state === 'ordered' || state === 'failed'
+    ? { status: 'abandoned', id: payment.id }
+    : { status: 'silent' }
 }
 
-/** Lets nobody pay another sum than was shown, or nothing. */
-async function check<Wish>(road: Road<Wish>, { bill, reply }: Drawn): Promise<Drawn | End> {
-  const { payer, wish, isHere } = road
-  const { id, sum } = bill
-  // where no order tells its sum, the bill is drawn up between two questions for the price
-  const fault = kindOf(payer.kind).due ? undefined : await recheck(sum, payer.priceNow(wish))
-  if (fault?.reply?.errno === CHANGED) {
-    letGo(bill)
-    return turnDown(road, fault.reply)
+/** Last check before the payment app opens: the price, the page and the prepay data. */
+async function checkPrepared<Purchase>(
+  attempt: Attempt<Purchase>,
+  { payment, prepay }: PreparedPayment,
+): Promise<PreparedPayment | Result> {
+  const { flow, purchase, isOnPage } = attempt
+  const { id, amount } = payment
+  // if the order does not report its amount, only an unchanged price after the prepay request proves what is charged
+  const problem = configOf(flow.kind).amountDue
+    ? undefined
+    : await checkPrice(amount, flow.fetchPrice(purchase))
+  if (problem?.reply?.errno === OFFER_CHANGED) {
+    discardOrder(payment)
+    return orderFailed(attempt, problem.reply)
   }
-  if (!isHere()) return leftWith(bill)
-  if (fault) return { end: 'refused', id, ...fault }
-  if (!(payer.way === 'ali' ? reply.body : reply.data)) return { end: 'refused', id, reply: BROKEN }
-  return { bill, reply }
+  if (!isOnPage()) return abandoned(payment)
+  if (problem) return { status: 'prepayFailed', id, ...problem }
+  if (!(flow.method === 'ali' ? prepay.body : prepay.data))
+    return { status: 'prepayFailed', id, reply: INVALID_REPLY }
+  return { payment, prepay }
 }
 
-/** Has a bill drawn up for the payment app, of what was ordered before or is now. */
-async function draw<Wish>(road: Road<Wish>): Promise<Drawn | End> {
-  const { order, way } = road.payer
-  const waiting = order && waitingFor(road.name)
-  const bill = waiting ? billOf(road, waiting.id, waiting.sum) : await place(road)
-  if ('end' in bill) return bill
-  const { id } = bill
-  // of an earlier payment for it there can still be something to hear
-  if ((known(bill)?.state ?? 'ordered') === 'ordered') put(bill)
+/** Requests the prepay data for an earlier unpaid order of the same purchase, or for a new one. */
+async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<PreparedPayment | Result> {
+  const { order, method } = attempt.flow
+  const earlier = order && findUnpaidOrder(attempt.purchaseKey)
+  const payment = earlier ? createPayment(attempt, earlier.id, earlier.amount) : await placeOrder(attempt)
+  if ('status' in payment) return payment
+  const { id } = payment
+  // keep the stored state while money from an earlier attempt may still arrive
+  if ((findPayment(payment)?.state ?? 'ordered') === 'ordered') savePayment(payment)
 
-  const reply = road.isHere() ? await askForBill(bill).catch(() => undefined) : undefined
-  if (reply && (reply.errno === 0 || (way && reply.success))) return check(road, { bill, reply })
-  // neither as long as nobody says it
-  const isPaid = isNothingLeft(reply) || (isVerdict(reply) ? await wasPaid(bill) : undefined)
+  const reply = attempt.isOnPage() ? await requestPrepay(payment).catch(() => undefined) : undefined
+  if (reply && (reply.errno === 0 || (method && reply.success)))
+    return checkPrepared(attempt, { payment, prepay: reply })
+  // undefined: the platform has not said whether the order is paid
+  const isPaid = isNothingLeft(reply) || (isVerdict(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
-    forget(bill)
-    return { end: 'paid', id, isSettled: true, untold: bill }
+    removePayment(payment)
+    return { status: 'paid', id, wasSettled: true, unreported: payment }
   }
   const isClosed = isPaid === false
-  if (isClosed) letGo(bill)
-  if (!road.isHere()) return leftWith(bill)
-  return isClosed && waiting ? draw(road) : { end: 'refused', id, reply }
+  if (isClosed) discardOrder(payment)
+  if (!attempt.isOnPage()) return abandoned(payment)
+  return isClosed && earlier ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
 }
 
-/** Hands the bill to the payment app, and hears from there or from the platform how that ended. */
-async function hand({ bill, reply }: Drawn, way: PayWay = 'wx'): Promise<End> {
-  const { id } = bill
-  const wasTaken = known(bill)?.state === 'taken'
-  if (wasTaken && !(await isToPayAnyway())) return { end: 'put off' }
-  const open = put(bill, { state: 'open', openAt: serverNow() })
-  return follow(open, async () => {
-    const isTaken = await byUser(payIn[way](reply))
-    // who comes back hears of it
-    if (session.user.userId !== bill.userId) return { end: 'put off' }
-    const isPaid = isTaken || (await hasArrived(open))
-    const untold = known(open)
-    // another page can have opened it again, and tells how that ends
-    if (!isTaken && (untold || !isPaid) && untold?.openAt !== open.openAt) return { end: 'put off' }
+/** Opens the payment app and determines the outcome, from its report or from the platform. */
+async function completePayment(
+  { payment, prepay }: PreparedPayment,
+  method: PaymentMethod = 'wx',
+): Promise<Result> {
+  const { id } = payment
+  const wasUnconfirmed = findPayment(payment)?.state === 'unconfirmed'
+  if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
+  const opened = savePayment(payment, { state: 'opened', openedAt: serverNow() })
+  return trackOnPage(opened, async () => {
+    const reportsSuccess = await byUser(openPaymentApp[method](prepay))
+    // the outcome is private to the user who paid: background polling reports it at their next sign-in
+    if (session.user.userId !== payment.userId) return { status: 'silent' }
+    const isPaid = reportsSuccess || (await waitForConfirmation(opened))
+    const current = findPayment(opened)
+    // if another page has opened the payment app again since, that page reports the outcome
+    if (!reportsSuccess && (current || !isPaid) && current?.openedAt !== opened.openedAt)
+      return { status: 'silent' }
     if (!isPaid) {
-      put(open, { state: wasTaken ? 'taken' : 'denied' })
-      return { end: 'failed', id }
+      savePayment(opened, { state: wasUnconfirmed ? 'unconfirmed' : 'failed' })
+      return { status: 'failed', id }
     }
-    if (isTaken) put(open, { state: 'taken' })
-    else forget(open)
-    return { end: 'paid', id, isSettled: false, untold }
+    if (reportsSuccess) savePayment(opened, { state: 'unconfirmed' })
+    else removePayment(opened)
+    return { status: 'paid', id, wasSettled: false, unreported: current }
   })
 }
 
-/** Who has to sign in anew goes nowhere else: the next tap pays. */
-const stay = (reply: Envelope | undefined, outcome: Outcome) =>
-  reply?.errno === NOT_SIGNED_IN ? undefined : outcome
+/** After signing in again the user should find the page as it was, ready for another tap. */
+const unlessSignedOut = (reply: Envelope | undefined, navigation: Navigation) =>
+  reply?.errno === NOT_SIGNED_IN ? undefined : navigation
 
-function tell<Wish>({ payer, isHere, userId }: Road<Wish>, end: End): Outcome {
-  const { failed = () => toast('支付失败'), refused = (_, reply) => sayRefusal(reply) } = payer
-  const { paid, left, notOrdered = sayRefusal } = payer
-  // nobody hears what became of somebody else's wish
+function report<Purchase>({ flow, isOnPage, userId }: Attempt<Purchase>, result: Result): Navigation {
+  const { onFailed = () => toast('支付失败'), onPrepayFailed = (_, reply) => sayRefusal(reply) } = flow
+  const { onPaid, onAbandoned, onOrderFailed = sayRefusal } = flow
+  // somebody else has signed in since
   if (session.user.userId && session.user.userId !== userId) return
-  switch (end.end) {
-    case 'not ordered':
-      if (end.reply?.errno === CHANGED && !isHere()) return
-      return stay(end.reply, notOrdered(end.reply))
-    case 'refused': {
-      const outcome = refused(end.id, end.reply)
-      // only what is in the order list by now is paid from there
-      return isListed(payer) ? outcome : stay(end.reply, outcome)
+  switch (result.status) {
+    case 'orderFailed':
+      if (result.reply?.errno === OFFER_CHANGED && !isOnPage()) return
+      return unlessSignedOut(result.reply, onOrderFailed(result.reply))
+    case 'prepayFailed': {
+      const navigation = onPrepayFailed(result.id, result.reply)
+      // a shop order now waits in the order list, where the user can pay it after signing in
+      return isShopOrder(flow) ? navigation : unlessSignedOut(result.reply, navigation)
     }
-    case 'left':
-      return left?.(end.id)
+    case 'abandoned':
+      return onAbandoned?.(result.id)
     case 'failed':
-      return !isHere() && left ? left(end.id) : failed(end.id)
+      return !isOnPage() && onAbandoned ? onAbandoned(result.id) : onFailed(result.id)
     case 'paid': {
-      const leave = paid(end.id, end.isSettled)
-      if (leave && end.untold && !isHere()) void tellPaid(end.untold)
-      return leave
+      const navigation = onPaid(result.id, result.wasSettled)
+      if (navigation && result.unreported && !isOnPage()) void showSuccessNotice(result.unreported)
+      return navigation
     }
   }
 }
 
-async function covered<End>(title: string | undefined, work: Promise<End>): Promise<End> {
-  if (!title) return work
-  kdqLoadShow(title)
-  return work.finally(kdqLoadHide)
+async function withLoading<Value>(text: string | undefined, task: Promise<Value>): Promise<Value> {
+  if (!text) return task
+  kdqLoadShow(text)
+  return task.finally(kdqLoadHide)
 }
 
-/** The road of every payment: earlier ones, price, order, bill, payment app, outcome. */
-export async function pay<Wish>(payer: Payer<Wish>, wish: Wish): Promise<Outcome> {
-  const { kind, shown, ordersOnce, way, loading } = payer
+export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
+  const { kind, displayedPrice, reusesOrder, method, loading } = flow
   const { userId } = session.user
-  // what was ordered at another price is another wish, and so is each tap where nothing is taken up from before
-  const tappedAt = (ordersOnce || isListed(payer)) && Date.now()
-  const name = JSON.stringify([userId, kind, wish, toCents(shown), tappedAt])
-  const road: Road<Wish> = { payer, wish, name, userId, isHere: onThisPage() }
-  const hasNews = newsWatch()
+  // an order placed at another price is not reused, and the timestamp makes each tap a purchase of its own
+  const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
+  const purchaseKey = JSON.stringify([userId, kind, purchase, toCents(displayedPrice), tappedAt])
+  const attempt: Attempt<Purchase> = { flow, purchase, purchaseKey, userId, isOnPage: onThisPage() }
+  const hasNewSuccess = watchSuccessNotices()
 
-  if (!(await isClear())) return
-  const drawn = await covered(loading, draw(road))
-  if ('end' in drawn) return tell(road, drawn)
-  // it can be what the user is about to pay
-  if (!hasNews()) return tell(road, await hand(drawn, way))
+  if (!(await mayStartPayment())) return
+  const prepared = await withLoading(loading, preparePayment(attempt))
+  if ('status' in prepared) return report(attempt, prepared)
+  // the payment just reported as successful may be for this very purchase
+  if (!hasNewSuccess()) return report(attempt, await completePayment(prepared, method))
 }
 
 /** Payments of a page, one at a time. */
@@ -327,21 +358,21 @@ export function usePayment() {
     get busy(): boolean {
       return submit.busy
     },
-    pay: <Wish>(payer: Payer<Wish>, wish: Wish) => submit.run(() => pay(payer, wish)),
+    pay: <Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase) => submit.run(() => pay(flow, purchase)),
   }
 }
 
 const lastTaps = new Map<string, number>()
 
-/** False while the last accepted tap of this kind of page is younger than `ms`. */
+/** Throttles taps, separately for each `kind`. Returns false if the last accepted tap was less than `ms` ago. */
 export function tapGuard(kind: string, ms = 5000): boolean {
   const now = Date.now()
   const age = now - (lastTaps.get(kind) ?? -Infinity)
-  // a clock that was put back must not lock the button
+  // a negative age means that the clock was set back: accept the tap instead of locking the button
   if (age >= 0 && age < ms) return false
   lastTaps.set(kind, now)
   return true
 }
 
-/** After a tap that has led to nothing the next one counts at once. */
-export const freeTap = (kind: string) => void lastTaps.delete(kind)
+/** Accepts the next tap at once, after one that came to nothing. */
+export const resetTapGuard = (kind: string) => void lastTaps.delete(kind)

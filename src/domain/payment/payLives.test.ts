@@ -4,8 +4,8 @@ import { chanceOf } from '@/testing/chance'
 import { apiTable } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
 import type { Envelope } from '@/utils/request'
-import { kinds, type KindName } from './kinds'
-import type { Payer } from './pay'
+import { kinds, type PaymentKind } from './kinds'
+import type { PaymentFlow } from './pay'
 
 const cashier = vi.hoisted((): { open?: (bill: string) => Promise<boolean> } => ({}))
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
@@ -24,13 +24,13 @@ const starts: Awaited<ReturnType<typeof startApp>>[] = []
 
 async function startApp() {
   vi.resetModules()
-  const { hearOfPayments } = await import('./bills')
+  const { pollPendingPayments } = await import('./pendingPayments')
   const { pay } = await import('./pay')
-  const { depositPayer } = await import('@/domain/auction/depositPayer')
+  const { depositPaymentFlow } = await import('@/domain/auction/depositPaymentFlow')
   const { exchange } = await import('@/domain/points/exchange')
   const { request } = await import('@/utils/request')
   const { session } = await import('@/utils/session')
-  return { hearOfPayments, pay, depositPayer, exchange, request, session }
+  return { pollPendingPayments, pay, depositPaymentFlow, exchange, request, session }
 }
 
 let start = 0
@@ -55,7 +55,7 @@ afterEach(() => {
 })
 
 /** Orders are made in two ways. */
-type Wish = 'goods' | 'points' | Exclude<KindName, 'order'>
+type Wish = 'goods' | 'points' | Exclude<PaymentKind, 'order'>
 const names = ['goods', 'points', ...Object.keys(kinds).filter((kind) => kind !== 'order')] as Wish[]
 /** Paid by what they are for, without an order. */
 const unordered: readonly Wish[] = ['appraisal', 'lotDeposit', 'sceneDeposit', 'cardDeposit']
@@ -132,7 +132,7 @@ async function live(seed: number): Promise<string[]> {
 
   start = 0
   for (const { session } of starts) session.retry()
-  for (const key of ['bills', 'unheard']) uni.removeStorageSync(key)
+  for (const key of ['pendingPayments', 'pendingRequests']) uni.removeStorageSync(key)
   vi.stubGlobal('getCurrentPages', () => stack)
 
   function signIn(userId: number) {
@@ -141,7 +141,7 @@ async function live(seed: number): Promise<string[]> {
   }
   /** As the app does it when it starts, and with every sign-in. */
   const wake = () => {
-    if (app().session.hasLogin && uni.getStorageSync('bills')) void app().hearOfPayments()
+    if (app().session.hasLogin && uni.getStorageSync('pendingPayments')) void app().pollPendingPayments()
   }
 
   // the platform
@@ -325,30 +325,30 @@ async function live(seed: number): Promise<string[]> {
     later(close, upTo(20_000))
   }) as never
 
-  const payerOf = (want: Want): Payer<never> => {
-    const { request, depositPayer, exchange } = app()
+  const flowOf = (want: Want): PaymentFlow<never> => {
+    const { request, depositPaymentFlow, exchange } = app()
     const paidOne = (id: unknown) =>
       charges.find(({ order }) => order.want === want && (single.includes(want.wish) || order.id === id))
     const hear = () => void (user() && user() !== want.user && faults.push('somebody else hears of it'))
     const common = {
-      shown: want.shown,
-      priceNow: async () => {
+      displayedPrice: want.shown,
+      fetchPrice: async () => {
         const { errno, data } = (await request(`price/${want.id}`)) as Envelope<number>
         return errno ? Promise.reject({ errno }) : data
       },
-      paid(id: unknown) {
+      onPaid(id: unknown) {
         const paid = paidOne(id)
         if (is(0.5)) return () => tellPaid(paid, 'page')
         tellPaid(paid, 'word')
       },
-      failed(id: unknown) {
+      onFailed(id: unknown) {
         hear()
         const paid = paidOne(id)
         if (paid && paid.arrivesAt <= paid.closedAt) faults.push('called failed and is paid')
       },
-      refused: hear,
-      notOrdered: hear,
-      left: is(0.5) ? hear : undefined,
+      onPrepayFailed: hear,
+      onOrderFailed: hear,
+      onAbandoned: is(0.5) ? hear : undefined,
     }
     const buy = async () => {
       const reply = (await (want.wish === 'points'
@@ -367,8 +367,8 @@ async function live(seed: number): Promise<string[]> {
     }
     const kind = want.wish === 'goods' || want.wish === 'points' ? 'order' : want.wish
     if (kind === 'lotDeposit' || kind === 'sceneDeposit')
-      return { ...depositPayer(kind, common), ...common } as never
-    if (want.orderId) return { ...common, kind, priceNow: async () => want.shown } as never
+      return { ...depositPaymentFlow(kind, common), ...common } as never
+    if (want.orderId) return { ...common, kind, fetchPrice: async () => want.shown } as never
     return { ...common, kind, order: unordered.includes(want.wish) ? undefined : buy } as never
   }
 
@@ -380,7 +380,7 @@ async function live(seed: number): Promise<string[]> {
     const { id } = want
     const isPlain = [...unordered, 'room', 'wonCard'].includes(want.wish)
     const wish = want.orderId ?? (isPlain ? id : { id, worksId: id })
-    const leave = await app().pay(payerOf(want), wish as never)
+    const leave = await app().pay(flowOf(want), wish as never)
     if (leave && page === stack.at(-1)) leave()
   }
 

@@ -2,7 +2,7 @@ import { inLanguage } from '@/app/language'
 import { openPage, type Query } from '@/app/openPage'
 import { ask, toast } from '@/utils/feedback'
 import { isVerdict, reasonOf } from '@/utils/request'
-import type { Payer } from './pay'
+import type { PaymentFlow } from './pay'
 
 /** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
 export const openPayResult = (orderId?: number | string, opened?: () => void) =>
@@ -11,14 +11,14 @@ export const openPayResult = (orderId?: number | string, opened?: () => void) =>
 const orderList = '/culCreation/pages/allOrder/allOrder'
 const tellFree = () => toast(inLanguage('订单已提交，无需付款', 'Ordered. There is nothing to pay'), 4000)
 
-/** What all payers of shop orders have in common: whatever becomes of the payment, its page says so. */
+/** What all payment flows of shop orders have in common: whatever becomes of the payment, its page says so. */
 export const shopOrder = {
   kind: 'order',
   // an order that cost nothing may come without its number
-  paid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', tellFree)),
-  failed: (id) => () => openPayResult(id),
-  refused: (id, reply) => () => openPayResult(id, () => isVerdict(reply) && toast(reasonOf(reply))),
-} satisfies Partial<Payer>
+  onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', tellFree)),
+  onFailed: (id) => () => openPayResult(id),
+  onPrepayFailed: (id, reply) => () => openPayResult(id, () => isVerdict(reply) && toast(reasonOf(reply))),
+} satisfies Partial<PaymentFlow>
 
 /** Tells a user who is elsewhere by now that an order was made and waits in its list. */
 export async function tellOrdered(list: Query = { tab: 1 }) {

@@ -1,4 +1,4 @@
-import { DONE_BEFORE } from '@/app/sendOnce'
+import { ALREADY_SUBMITTED } from '@/app/sendOnce'
 import { needSignIn } from '@/domain/account/gate'
 import { toast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
@@ -6,7 +6,7 @@ import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 /** What came to nothing, and why, when the server says so; who is not signed in can do it now. */
 export function tellRefusal(what: string, reply?: Envelope) {
   if (!reply) return toast(reasonOf())
-  if (reply.errno === DONE_BEFORE) return toast(reasonOf(reply))
+  if (reply.errno === ALREADY_SUBMITTED) return toast(reasonOf(reply))
   toast(reply.errmsg ? `${what}，${reply.errmsg}` : what)
   if (reply.errno === NOT_SIGNED_IN) needSignIn()
 }

@@ -20,7 +20,10 @@ export interface ExchangeWish {
 export const exchange = addOnce({
   kind: 'exchange',
   send: (wish: ExchangeWish) => request(apiTable.pointsExchange, { ...wish }, 'POST'),
-  rows: () => allRows(ShowType.all),
-  asked: ({ goodsId, number }) => [OrderType.points, [[goodsId, number]]],
-  made: ({ orderType, goodsList }) => [orderType, goodsList.map(({ goodsId, number }) => [goodsId, number])],
+  fetchRows: () => allRows(ShowType.all),
+  requestKey: ({ goodsId, number }) => [OrderType.points, [[goodsId, number]]],
+  rowKey: ({ orderType, goodsList }) => [
+    orderType,
+    goodsList.map(({ goodsId, number }) => [goodsId, number]),
+  ],
 })

@@ -8,12 +8,12 @@ import { useSubmit } from '@/app/submit'
 import { codePoster } from '@/components/poster'
 import { useRecord } from '@/components/record'
 import { sayRefusal } from '@/domain/account/gate'
-import { depositPayer } from '@/domain/auction/depositPayer'
+import { depositPaymentFlow } from '@/domain/auction/depositPaymentFlow'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
 import type { CardRow } from '@/domain/goods/records'
 import { openService } from '@/domain/goods/detail/service'
-import { freeTap, tapGuard, usePayment, type PayWay } from '@/domain/payment/pay'
+import { resetTapGuard, tapGuard, usePayment, type PaymentMethod } from '@/domain/payment/pay'
 import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
 import type { Poster } from '@/platform/canvas'
 import { allowReminders } from '@/platform/subscription'
@@ -114,17 +114,17 @@ export function useScene(form: SceneForm) {
   }
 
   const payment = usePayment()
-  const deposit = depositPayer('sceneDeposit', {
-    priceNow: async () => (await record.renew())?.iteam.deposit,
+  const deposit = depositPaymentFlow('sceneDeposit', {
+    fetchPrice: async () => (await record.renew())?.iteam.deposit,
     loading: '支付中...',
-    paid() {
+    onPaid() {
       paidDeposits.add(place())
       for (const id of row.value?.goodsIds ?? []) paidDeposits.add(id)
       scene.depositPop = false
       scene.hasPayDeposit = PAID
       void allowReminders(tmplIds.depositReturn)
     },
-    refused: (_, reply) => (reply?.errno === NOT_SIGNED_IN ? signIn : toast(reasonOf(reply))),
+    onPrepayFailed: (_, reply) => (reply?.errno === NOT_SIGNED_IN ? signIn : toast(reasonOf(reply))),
   })
 
   const following = useSubmit()
@@ -140,7 +140,7 @@ export function useScene(form: SceneForm) {
     depositPop: false,
     /** The user waits for whether the deposit is paid. */
     isAsking: false,
-    payPlatform: 'wx' as PayWay,
+    payPlatform: 'wx' as PaymentMethod,
     /** Sold lots are shown. */
     showsSold: false,
     shelves: SHELVES,
@@ -185,9 +185,11 @@ export function useScene(form: SceneForm) {
     goPayDeposit() {
       const kind = `${form.path} deposit`
       if (scene.noDeposit || payment.busy || !tapGuard(kind)) return
-      const way = form.payWays ? scene.payPlatform : undefined
-      const shown = row.value!.deposit
-      return payment.pay({ ...deposit, shown, way }, Number(scene.id)).finally(() => freeTap(kind))
+      const method = form.payWays ? scene.payPlatform : undefined
+      const displayedPrice = row.value!.deposit
+      return payment
+        .pay({ ...deposit, displayedPrice, method }, Number(scene.id))
+        .finally(() => resetTapGuard(kind))
     },
 
     changeSpecail: () =>

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { openPage } from '@/app/openPage'
 import { onThisPage } from '@/app/onThisPage'
-import { usePayment, type Payer } from '@/domain/payment/pay'
+import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { toast, tellPaid } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
 import type { Envelope } from '@/utils/request'
@@ -11,32 +11,32 @@ const PAUSE = 2000
 
 interface Sale<Wish> {
   /** Loads anew what the page shows, and tells what one copy costs by now; rejects without an answer. */
-  priceNow: () => Promise<number>
+  fetchPrice: () => Promise<number>
   order: (wish: Wish) => Promise<Envelope<number>>
 }
 
 /** Buying copies in any number: the sheet's state and the way to the payment. */
 export function useSeriesPurchase<Wish extends { number: number; price: number }>({
-  priceNow,
+  fetchPrice,
   order,
 }: Sale<Wish>) {
   const payment = usePayment()
-  const payer: Omit<Payer<Wish>, 'shown'> = {
+  const flow: Omit<PaymentFlow<Wish>, 'displayedPrice'> = {
     kind: 'series',
-    priceNow: async ({ number }) => multiply(await priceNow(), number),
+    fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     order,
-    paid() {
+    onPaid() {
       tellPaid(PAUSE)
       purchase.buy = false
       return openCollection
     },
-    notOrdered(reply) {
+    onOrderFailed(reply) {
       tellRefusal('预支付失败', reply)
       // others may have been faster
-      void priceNow().catch(() => undefined)
+      void fetchPrice().catch(() => undefined)
     },
-    refused: (_, reply) => tellRefusal('预支付失败', reply),
-    failed: () => toast('支付失败'),
+    onPrepayFailed: (_, reply) => tellRefusal('预支付失败', reply),
+    onFailed: () => toast('支付失败'),
   }
 
   const purchase = reactive({
@@ -56,7 +56,7 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
     count(number: number) {
       if (!payment.busy) purchase.seriesNum = number
     },
-    goPay: (wish: Wish) => payment.pay({ ...payer, shown: multiply(wish.price, wish.number) }, wish),
+    goPay: (wish: Wish) => payment.pay({ ...flow, displayedPrice: multiply(wish.price, wish.number) }, wish),
   })
   return purchase
 }

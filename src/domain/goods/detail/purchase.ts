@@ -29,12 +29,12 @@ const addToCart = addOnce({
   send: (wish: { goodsId: number; productId: number; number: number }) =>
     request(apiTable.CartAdd, wish, 'POST'),
   // one more of what is there makes no new line: each piece counts
-  async rows({ productId }) {
+  async fetchRows({ productId }) {
     const line = (await linesInCart()).find((line) => line.productId === productId)
     return fromTo(1, line?.number ?? 0).map((id) => ({ id, productId }))
   },
-  asked: ({ productId }) => [productId],
-  made: ({ productId }) => [productId],
+  requestKey: ({ productId }) => [productId],
+  rowKey: ({ productId }) => [productId],
 })
 
 /** From the buy buttons over the choice of a product into the cart or to the checkout. */
