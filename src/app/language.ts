@@ -5,8 +5,8 @@ import type { RouteRecord } from './routes'
 
 export const isChinese = () => globalData.language === 'zh'
 
-/** The texts of a group in the app's language, for a page's `lang`. */
-export const texts = <Key extends string>(group: Group<Key>): Record<Key, string> =>
+/** The texts of a group in the app's language, for a page's `texts`. */
+export const textsFor = <Key extends string>(group: Group<Key>): Record<Key, string> =>
   isChinese() ? group.zh : group.en
 
 /** One of two literal texts that belong to a single page. */

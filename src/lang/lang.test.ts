@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toDisplayString } from 'vue'
 import { globalData } from '@/app/globalData'
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import type { Group } from './pack'
 import { serveInfo } from './serveInfo'
 
@@ -46,9 +46,9 @@ test('every other text has both languages, and none is empty', () => {
 
 test('a text that is nowhere does not compile; one that a language lacks shows nothing', () => {
   // @ts-expect-error -- the type check fails where this stops being an error
-  expect(toDisplayString(texts(serveInfo).noSuchText)).toBe('')
-  expect(texts(serveInfo).evaluateconclusion).toBe('评估结论')
+  expect(toDisplayString(textsFor(serveInfo).noSuchText)).toBe('')
+  expect(textsFor(serveInfo).evaluateconclusion).toBe('评估结论')
   globalData.language = 'en'
-  expect(toDisplayString(texts(serveInfo).evaluateconclusion)).toBe('')
+  expect(toDisplayString(textsFor(serveInfo).evaluateconclusion)).toBe('')
   globalData.language = 'zh'
 })

@@ -4,7 +4,7 @@ import { orderInfo } from '@/lang/orderInfo'
 import { amountText, applicationFault, detailFace, returnFault, rowFace, type Application } from './face'
 import type { RefundStatus } from './records'
 
-const lang = orderInfo.zh
+const texts = orderInfo.zh
 
 test.each([
   [200, 1, '等待商家处理申请中', 'remind', '退款中', undefined],
@@ -14,12 +14,12 @@ test.each([
   [201, 2, '等待商家执行退款中', 'remind', '退款中', undefined],
   [900, 1, '退款成功', 'detail', '退款成功', undefined],
   [901, 1, '商家不同意退款申请', 'detail', '退款关闭', undefined],
-  [902, 1, lang.Norefund, 'detail', '退款关闭', undefined],
+  [902, 1, texts.Norefund, 'detail', '退款关闭', undefined],
 ] as const)(
   'an application in state %d of kind %d',
   (refundStatus, refundType, state, action, tag, button) => {
-    expect(rowFace({ refundStatus, refundType }, lang)).toMatchObject({ state, action })
-    const face = detailFace({ status: refundStatus as RefundStatus, refundType }, lang)
+    expect(rowFace({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
+    const face = detailFace({ status: refundStatus as RefundStatus, refundType }, texts)
     expect([face.tag, face.button]).toEqual([tag, button])
   },
 )

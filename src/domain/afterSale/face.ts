@@ -13,27 +13,27 @@ export type Action = 'detail' | 'remind' | 'ship' | 'change'
 /** Where an application stands and the one thing that the buyer can do about it. */
 export function rowFace(
   { refundStatus, refundType }: Pick<OrderRow, 'refundStatus' | 'refundType'>,
-  lang: Lang,
+  texts: Lang,
 ): { state?: string; action: Action; button: string } {
   const isReturn = refundType === RefundType.withReturn
-  const detail = { action: 'detail', button: lang.viewdetails } as const
+  const detail = { action: 'detail', button: texts.viewdetails } as const
   switch (refundStatus) {
     case RefundStatus.filed:
-      return { state: lang.Waiting, action: 'remind', button: lang.processing }
+      return { state: texts.Waiting, action: 'remind', button: texts.processing }
     case RefundStatus.agreed:
       return isReturn
-        ? { state: lang.Logisticsing, action: 'ship', button: lang.Logistics }
-        : { state: lang.Instructionsing, action: 'ship', button: lang.Instructions }
+        ? { state: texts.Logisticsing, action: 'ship', button: texts.Logistics }
+        : { state: texts.Instructionsing, action: 'ship', button: texts.Instructions }
     case RefundStatus.sentBack:
-      return { state: lang.Tosubmit, action: 'change', button: lang.refund }
+      return { state: texts.Tosubmit, action: 'change', button: texts.refund }
     case RefundStatus.returning:
-      return { state: lang.waitrefund, action: 'remind', button: lang.perform }
+      return { state: texts.waitrefund, action: 'remind', button: texts.perform }
     case RefundStatus.refunded:
-      return { state: lang.Refundsuccess, ...detail }
+      return { state: texts.Refundsuccess, ...detail }
     case RefundStatus.refused:
-      return { state: lang.notapproved, ...detail }
+      return { state: texts.notapproved, ...detail }
     case RefundStatus.unpaid:
-      return { state: lang.Norefund, ...detail }
+      return { state: texts.Norefund, ...detail }
     default:
       return detail
   }
@@ -55,26 +55,26 @@ interface DetailFace {
 /** What the page of one application says about it. */
 export function detailFace(
   { status, refundType }: Pick<RefundRecord, 'status' | 'refundType'>,
-  lang: Lang,
+  texts: Lang,
 ): DetailFace {
   const isReturn = refundType === RefundType.withReturn
   const faces: Record<RefundStatus, DetailFace> = {
-    [RefundStatus.filed]: { notice: lang.putin, tag: lang.refundof },
+    [RefundStatus.filed]: { notice: texts.putin, tag: texts.refundof },
     [RefundStatus.agreed]: {
-      result: isReturn ? lang.result1 : lang.result2,
-      tag: lang.refundof,
-      button: isReturn ? lang.returnlogistics : lang.RefundInstructions,
+      result: isReturn ? texts.result1 : texts.result2,
+      tag: texts.refundof,
+      button: isReturn ? texts.returnlogistics : texts.RefundInstructions,
       action: 'ship',
     },
-    [RefundStatus.sentBack]: { result: lang.resubmit, button: lang.ModifiyApplication, action: 'change' },
+    [RefundStatus.sentBack]: { result: texts.resubmit, button: texts.ModifiyApplication, action: 'change' },
     [RefundStatus.returning]: {
-      notice: isReturn ? lang.submitLogistics : lang.instruction,
-      tag: lang.refundof,
+      notice: isReturn ? texts.submitLogistics : texts.instruction,
+      tag: texts.refundof,
       isAnswered: true,
     },
-    [RefundStatus.refunded]: { result: lang.agreedrefund, tag: lang.Refundsuccess, isAnswered: true },
-    [RefundStatus.refused]: { result: lang.Noapply, tag: lang.RefundClose },
-    [RefundStatus.unpaid]: { result: lang.Norefund, tag: lang.RefundClose, isAnswered: true },
+    [RefundStatus.refunded]: { result: texts.agreedrefund, tag: texts.Refundsuccess, isAnswered: true },
+    [RefundStatus.refused]: { result: texts.Noapply, tag: texts.RefundClose },
+    [RefundStatus.unpaid]: { result: texts.Norefund, tag: texts.RefundClose, isAnswered: true },
   }
   return faces[status] ?? {}
 }
@@ -87,14 +87,14 @@ export const paidFor = ({ moneyRecord, actualPrice }: Pick<FullOrder, 'moneyReco
 export function costOf(
   { orderType, goodsPrice }: Pick<FullOrder, 'orderType' | 'goodsPrice'>,
   money: number,
-  lang: Lang,
+  texts: Lang,
 ): PriceText {
   const write = filter.priceToLocaleString
   if (orderType !== OrderType.points) return { amount: write(money) }
   return {
     sign: '',
     amount: write(goodsPrice),
-    unit: lang.integral,
+    unit: texts.integral,
     besides: money > 0 ? write(money) : undefined,
   }
 }

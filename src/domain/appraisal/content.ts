@@ -1,4 +1,4 @@
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { serveInfo } from '@/lang/serveInfo'
 import { settings } from '@/settings'
 
@@ -225,7 +225,7 @@ export const processSteps = (): Shown[] =>
 
 /** How to take the photos of an application. */
 export function sampleViews(): Shown[] {
-  const { frontview, sideview, planform, drawing } = texts(serveInfo)
+  const { frontview, sideview, planform, drawing } = textsFor(serveInfo)
   return [frontview, sideview, planform, drawing].map((name, place) => ({
     name,
     url: media(`appraisal/sample-${place + 1}.jpg`),

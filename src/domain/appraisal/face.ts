@@ -13,32 +13,35 @@ interface Face {
   action?: 'amend' | 'reapply' | 'pay'
 }
 
-export function faceOf(status: AppraisalStatus, lang: Lang): Face {
+export function faceOf(status: AppraisalStatus, texts: Lang): Face {
   const toAgree = inLanguage(
     '客服将与您联系，约定现场鉴定的时间',
     'We will call you to agree on a day for the examination',
   )
   const beingReviewed = inLanguage('鉴定意见正在复核，请耐心等待', 'The findings are being reviewed')
   const faces: Record<AppraisalStatus, Face> = {
-    [AppraisalStatus.filed]: { label: lang.apply, banner: [lang.submitted, lang.processing] },
-    [AppraisalStatus.toBook]: { label: lang.appointment, banner: [lang.appointment, toAgree] },
-    [AppraisalStatus.toAppraise]: { label: lang.Toidentify, banner: [lang.fieldevaluation, lang.leavefor] },
-    [AppraisalStatus.inReview]: { label: lang.checkpending, banner: [lang.checkpending, beingReviewed] },
+    [AppraisalStatus.filed]: { label: texts.apply, banner: [texts.submitted, texts.processing] },
+    [AppraisalStatus.toBook]: { label: texts.appointment, banner: [texts.appointment, toAgree] },
+    [AppraisalStatus.toAppraise]: {
+      label: texts.Toidentify,
+      banner: [texts.fieldevaluation, texts.leavefor],
+    },
+    [AppraisalStatus.inReview]: { label: texts.checkpending, banner: [texts.checkpending, beingReviewed] },
     [AppraisalStatus.refused]: {
-      label: lang.notpass,
-      banner: [lang.Cancelevaluation, lang.inconformity, lang.doubt],
+      label: texts.notpass,
+      banner: [texts.Cancelevaluation, texts.inconformity, texts.doubt],
       action: 'reapply',
     },
-    [AppraisalStatus.accepted]: { label: lang.pass, banner: [lang.pass], action: 'pay' },
+    [AppraisalStatus.accepted]: { label: texts.pass, banner: [texts.pass], action: 'pay' },
     [AppraisalStatus.sentBack]: {
-      label: lang.modification,
-      banner: [lang.amend, lang.regret, lang.resubmit, lang.doubt],
+      label: texts.modification,
+      banner: [texts.amend, texts.regret, texts.resubmit, texts.doubt],
       action: 'amend',
     },
-    [AppraisalStatus.appraised]: { label: lang.finish, banner: [lang.identified, lang.doubt] },
+    [AppraisalStatus.appraised]: { label: texts.finish, banner: [texts.identified, texts.doubt] },
     [AppraisalStatus.cancelled]: {
-      label: lang.canceled,
-      banner: [lang.Cancelevaluation, lang.initiative, lang.doubt],
+      label: texts.canceled,
+      banner: [texts.Cancelevaluation, texts.initiative, texts.doubt],
     },
   }
   return (faces as Partial<typeof faces>)[status] ?? { label: '' }

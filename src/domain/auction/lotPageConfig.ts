@@ -4,7 +4,7 @@ import type { AuctionTexts } from './texts'
 
 /** How the lot page differs from mall to mall. */
 export interface LotPageConfig extends PieceForm {
-  lang: () => AuctionTexts
+  texts: () => AuctionTexts
   /** See `stepDown`. */
   stepDownMargin: 'bidIncrement' | 'currentPrice'
   /** Label of the option to pay one deposit for the whole auction. */

@@ -16,7 +16,7 @@ import {
 } from './lotState'
 import type { AuctionInfo, BidRecord } from './records'
 
-const lang = ancienInfo.zh
+const texts = ancienInfo.zh
 const START = new Date(2026, 4, 1, 20).getTime()
 const SECOND = 1000
 const HOUR = 3600 * SECOND
@@ -158,7 +158,7 @@ test('an unknown end time has no countdown, and an unknown deposit is still requ
   const lot = loaded(START, [], { endTime: '', deposit: NaN })
   expect([lotPhase(lot, START + DAY), timeLeft(lot, START + DAY)]).toEqual(['running', undefined])
   const conditions = { isPriceHidden: false, needsAuctionDeposit: false }
-  expect(bidButton(lot, START, conditions, lang).action).toBe('startDeposit')
+  expect(bidButton(lot, START, conditions, texts).action).toBe('startDeposit')
 })
 
 test('a lot loaded a day or more before its end has no countdown until it is reloaded', () => {
@@ -191,13 +191,13 @@ describe('the main button', () => {
     ['after the end, deposit unpaid', after, {}, false, true, '拍卖已结束', undefined],
   ])('%s', (_, now, auction, hasBidRight, needsAuctionDeposit, text, action) => {
     const lot = applyDetails(createLotState(), info(now, [], auction), hasBidRight)
-    const button = bidButton(lot, now, { isPriceHidden: false, needsAuctionDeposit }, lang)
+    const button = bidButton(lot, now, { isPriceHidden: false, needsAuctionDeposit }, texts)
     expect([button.text, button.action]).toEqual([text, action])
   })
 
   test('a lot with a hidden price cannot be bid on', () => {
     const conditions = { isPriceHidden: true, needsAuctionDeposit: true }
-    expect(bidButton(loaded(START), START, conditions, lang)).toEqual({ text: '敬请期待' })
+    expect(bidButton(loaded(START), START, conditions, texts)).toEqual({ text: '敬请期待' })
   })
 })
 

@@ -170,23 +170,23 @@ export function bidButton(
   lot: LotState,
   now: number,
   { isPriceHidden, needsAuctionDeposit }: BidConditions,
-  lang: (typeof ancienInfo)['zh'],
+  texts: (typeof ancienInfo)['zh'],
 ): BidButton {
-  if (isPriceHidden || isUnknown(lot.currentPrice)) return { text: lang.comingsoon }
+  if (isPriceHidden || isUnknown(lot.currentPrice)) return { text: texts.comingsoon }
   const phase = lotPhase(lot, now)
-  if (phase === 'ended') return { text: lang.auctionover, look: 'over' }
+  if (phase === 'ended') return { text: texts.auctionover, look: 'over' }
 
   // an unknown deposit (NaN) has to be paid, too
   const needsLotDeposit = lot.hasDeposit && lot.deposit !== 0
   if (needsLotDeposit && !lot.hasBidRight)
-    return { text: lang.Paydeposit, hint: lang.enjoy, amount: lot.deposit, action: 'startDeposit' }
+    return { text: texts.Paydeposit, hint: texts.enjoy, amount: lot.deposit, action: 'startDeposit' }
   if (needsAuctionDeposit)
-    return { text: lang.Paydeposit, action: phase === 'before' ? 'startDeposit' : 'startBidding' }
+    return { text: texts.Paydeposit, action: phase === 'before' ? 'startDeposit' : 'startBidding' }
   if (phase === 'before')
     return needsLotDeposit
-      ? { text: lang.Depositpaid, hint: lang.inform, look: 'waiting' }
-      : { text: lang.bidprice, look: 'over' }
-  return { text: lang.bidprice, amount: minimumBid(lot), action: 'startBidding' }
+      ? { text: texts.Depositpaid, hint: texts.inform, look: 'waiting' }
+      : { text: texts.bidprice, look: 'over' }
+  return { text: texts.bidprice, amount: minimumBid(lot), action: 'startBidding' }
 }
 
 export const stepUp = ({ bidAmount, bidIncrement }: LotState) => toCents(add(bidAmount, bidIncrement))

@@ -1,4 +1,4 @@
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { themedTexts } from '../goods/detail/texts'
 
@@ -50,16 +50,17 @@ const biddingTexts = {
   },
 }
 
-const mergeTexts = (lang: (typeof ancienInfo)['zh'], bidding: typeof biddingTexts.zh) => ({
-  ...lang,
+const mergeTexts = (texts: (typeof ancienInfo)['zh'], bidding: typeof biddingTexts.zh) => ({
+  ...texts,
   // `themedTexts` replaces `sure` with another text
-  confirmBid: lang.sure,
-  ...themedTexts(lang),
+  confirmBid: texts.sure,
+  ...themedTexts(texts),
   ...bidding,
 })
 
 export type AuctionTexts = ReturnType<typeof mergeTexts>
 
-export const auctionTexts = () => mergeTexts(texts(ancienInfo), inLanguage(biddingTexts.zh, biddingTexts.en))
+export const auctionTexts = () =>
+  mergeTexts(textsFor(ancienInfo), inLanguage(biddingTexts.zh, biddingTexts.en))
 
 export const chineseTexts = () => mergeTexts(ancienInfo.zh, biddingTexts.zh)

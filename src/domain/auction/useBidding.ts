@@ -47,7 +47,7 @@ interface Page {
 
 /** Paying the deposit and placing bids. */
 export function useBidding({ product, lot, clock, gate, isOffline, refreshDetails, pollRoom }: Page) {
-  const { form: config, lang } = product
+  const { form: config, texts } = product
   const { tmplIds } = globalData
   const phase = () => lotPhase(lot.state, clock.read())
   const ensureVerified = () => gate.confirmVerify(product.record?.info.validateLevel)
@@ -108,11 +108,11 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     pollRoom()
     if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
     if (errno === DEPOSIT_REQUIRED) {
-      if (paidDeposits.has(product.id)) return showFailure(lang.depositUnconfirmed)
+      if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
       lot.state = { ...lot.state, hasBidRight: false }
       return requestDeposit()
     }
-    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return notice('', lang.lotLimitReached)
+    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return notice('', texts.lotLimitReached)
     showFailure(errmsg)
   }
 
@@ -127,7 +127,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
       const reply = await request(apiPath('AuctionHandsUp', product.id, amount), {}, 'POST')
       if (reply.errno !== DEPOSIT_REQUIRED || !paidDeposits.has(product.id) || Date.now() > deadline)
         return reply
-      bidding.pendingText = lang.confirmingDeposit
+      bidding.pendingText = texts.confirmingDeposit
       await wait(DEPOSIT_RETRY_MS)
     }
   }
@@ -157,7 +157,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     else if (amount !== lastSentAmount) return
     else if (isOvertaken) showFailure()
     else if (reply) onBidRejected(reply)
-    else showFailure(lang.bidNotSent)
+    else showFailure(texts.bidNotSent)
   }
 
   const payment = usePayment()
@@ -245,16 +245,16 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&
         lot.state.highestBidderId === userId
       )
-        return notice('', lang.alreadyHighest)
+        return notice('', texts.alreadyHighest)
       if (Math.abs(clock.read() - lot.bidAmountChangedAt) < READING_TIME_MS) return showFailure()
       if (!tapGuard(`${config.path} bid`, 2000)) return
 
-      bidding.pendingText = lang.placingBid
+      bidding.pendingText = texts.placingBid
       isHere = onThisPage()
       lastSentAmount = amount
       const isSettled = await Promise.race([placeBid(amount).then(() => true), wait(PATIENCE)])
       bidding.pendingText = ''
-      if (!isSettled && !isPageClosed) unconfirmedDialog = notice('', lang.bidUnconfirmed)
+      if (!isSettled && !isPageClosed) unconfirmedDialog = notice('', texts.bidUnconfirmed)
     },
 
     closeResult() {

@@ -44,7 +44,7 @@ const isLedByUser = ({ info }: AuctionState) => sameId(info?.bidUserId, session.
 
 /** Bidding for cards, from the button of an auction to a deposit that is paid and a bid that is placed. */
 export function useCardBidding({ isMarket = false, placed }: Options) {
-  const lang = auctionTexts()
+  const texts = auctionTexts()
   const clock = useClock()
   const submit = useSubmit()
   const sending = useSubmit()
@@ -97,7 +97,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     }
     if (mine !== last) return
     // with a higher one there nobody knows whether this one ever was
-    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : lang.bidNotSent)
+    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : texts.bidNotSent)
     // with the price as it stands now
     if (isShown) void follow()
   }
@@ -123,7 +123,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
 
     /** Stands in place of the button while a bid is on its way. */
     get sending(): string {
-      return sending.busy ? lang.placingBid : ''
+      return sending.busy ? texts.placingBid : ''
     },
     get offers(): [number, number] {
       return bidding.lot ? offersOf(bidding.lot.auction, bidding.state, isMarket) : [0, 0]

@@ -1,7 +1,7 @@
 import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { setOnce } from '@/app/sendOnce'
 import { heard, useSubmit } from '@/app/submit'
@@ -106,7 +106,7 @@ export function useCart(form: CartForm = {}) {
   }
 
   const cart = reactive({
-    lang: texts(first),
+    texts: textsFor(first),
     environment: globalData.environment,
     settling,
     /** Whose tabs the mall's bar shows. */
@@ -306,7 +306,7 @@ export function useCart(form: CartForm = {}) {
     },
   })
 
-  const refusals = () => (form.translated ? cart.lang : first.zh)
+  const refusals = () => (form.translated ? cart.texts : first.zh)
 
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     cart.navtype = navtypeOf(navtype)
@@ -315,7 +315,7 @@ export function useCart(form: CartForm = {}) {
   uni.$on('ordered', lookAnew)
   onUnload(() => uni.$off('ordered', lookAnew))
   onShow(() => {
-    cart.lang = texts(first)
+    cart.texts = textsFor(first)
     cart.getCartList()
     if (!form.keepsStepper) cart.isEditCart = false
   })

@@ -1,6 +1,6 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
 import { navtypeOf } from '../mall/tabs'
@@ -54,7 +54,7 @@ export function useCentre(form: CentreForm = {}) {
     ...nothing(),
     hidesShare: form.hidesShare,
     isNight: form.isNight,
-    lang: texts(first),
+    texts: textsFor(first),
     module: '',
     /** Whose tabs the mall's bar shows. */
     navtype: '' as number | string,
@@ -136,7 +136,7 @@ export function useCentre(form: CentreForm = {}) {
   })
   onShow(() => {
     shows++
-    centre.lang = texts(first)
+    centre.texts = textsFor(first)
     if (centre.hasLogin) {
       centre.getUserIndex()
       centre.getShareListCount()

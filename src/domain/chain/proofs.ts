@@ -26,26 +26,26 @@ const first = (papers: Papers, file: string) => [papers?.[0]?.src ?? specimen(fi
 /** The six steps of a registration. An empty statement of ownership is shown by its specimen where `stated`. */
 export function registration(
   { traceability_cert, certificateInfo, book }: ChainArtInfo,
-  lang: Lang,
+  texts: Lang,
   stated: boolean,
 ): Proof[] {
   const papers = traceability_cert?.Other
   const statement = (stated ? book || null : book) ?? specimen('sifa.png')
   return [
-    { title: lang.Machine, text: '藏家登记表已上传，授权查询' },
+    { title: texts.Machine, text: '藏家登记表已上传，授权查询' },
     {
-      title: lang.Expert,
+      title: texts.Expert,
       text: '鉴定数据已上传，授权查询',
       pictures: papers ? first(papers.jdzs, 'jiqi.png') : [],
     },
     {
-      title: lang.certification,
+      title: texts.certification,
       text: '评估数据已上传，授权查询',
       pictures: papers ? first(papers.pgzs, 'zhuanjia.png') : [],
     },
-    { title: lang.antifake, pictures: [statement] },
+    { title: texts.antifake, pictures: [statement] },
     { title: '痕迹防伪', text: '委托合同和鉴定评估证书已完成防伪处理' },
-    { title: lang.traceability, pictures: [certificatePicture(certificateInfo)] },
+    { title: texts.traceability, pictures: [certificatePicture(certificateInfo)] },
   ]
 }
 
@@ -60,15 +60,15 @@ const ours = (title: string, papers: Papers): Proof => ({
 const others = (title: string, papers: Papers): Proof => ({ title, pictures: all(papers), missing: !papers })
 
 /** Whose the piece is, that it is genuine, and what it is worth. */
-export const ownership = ({ Ownership }: Certificates, lang: Lang): Proof[] => [
-  shown(lang.identification, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
-  shown(lang.Possession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
+export const ownership = ({ Ownership }: Certificates, texts: Lang): Proof[] => [
+  shown(texts.identification, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
+  shown(texts.Possession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
 ]
-export const truth = ({ Other, Truth }: Certificates, lang: Lang): Proof[] => [
-  ours(lang.certificate, Other?.jdzs),
-  others(lang.OtherCertificates, Truth?.other_cert),
+export const truth = ({ Other, Truth }: Certificates, texts: Lang): Proof[] => [
+  ours(texts.certificate, Other?.jdzs),
+  others(texts.OtherCertificates, Truth?.other_cert),
 ]
-export const worth = ({ Other, ConfirmPrice }: Certificates, lang: Lang): Proof[] => [
-  ours(lang.Appraisalcertificate, Other?.pgzs),
-  others(lang.otherAppraisal, ConfirmPrice?.other_cert),
+export const worth = ({ Other, ConfirmPrice }: Certificates, texts: Lang): Proof[] => [
+  ours(texts.Appraisalcertificate, Other?.pgzs),
+  others(texts.otherAppraisal, ConfirmPrice?.other_cert),
 ]

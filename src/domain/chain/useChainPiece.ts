@@ -1,6 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { useRecord } from '@/components/record'
 import { blockChainInfo } from '@/lang/blockChainInfo'
 import { onChain, pieceOf } from './pieces'
@@ -10,7 +10,7 @@ export function useChainPiece() {
   const goods = useRecord(({ id }: { id: string }) => pieceOf(id))
   const piece = shallowReactive({
     id: '',
-    lang: texts(blockChainInfo),
+    texts: textsFor(blockChainInfo),
     goods,
     record: useRecord(({ id }: { id: string }) => onChain('ChainArtInfo', id)),
     /** Why the chain has nothing. */

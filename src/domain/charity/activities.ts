@@ -54,7 +54,7 @@ export const signUp = (id: string) =>
 
 /** What is sold for charity is auctioned, whatever its row says. */
 export const charityLots = (more: Partial<CardForm> = {}): CardForm => ({
-  lang: ancienInfo.zh,
+  texts: ancienInfo.zh,
   kinds: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
   ...more,
 })

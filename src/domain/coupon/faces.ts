@@ -53,15 +53,15 @@ const whole = (date: string | null | undefined) =>
 const period = ({ startTime, endTime }: CouponRow) =>
   startTime || endTime ? `${whole(startTime)} - ${whole(endTime) || '~'}` : ''
 
-function validity(coupon: CouponRow, lang: WalletTexts) {
-  if (coupon.type) return lang.Indefinite
+function validity(coupon: CouponRow, texts: WalletTexts) {
+  if (coupon.type) return texts.Indefinite
   const dates = period(coupon)
-  return dates && `${lang.validity}：${dates}`
+  return dates && `${texts.validity}：${dates}`
 }
 
 /** How often it can be used for one order. */
-export const useCount = ({ useNumber }: CouponRow, lang: WalletTexts) =>
-  useNumber ? lang.nolimit : lang.limit
+export const useCount = ({ useNumber }: CouponRow, texts: WalletTexts) =>
+  useNumber ? texts.nolimit : texts.limit
 
 /** "8.5折" is what is left to pay; in English one says what is taken off. */
 const share = (discount: number, unit: string) => ({
@@ -79,48 +79,48 @@ function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
 const ownedWorth = (coupon: CouponRow, unit: string) =>
   coupon.reduction === 0 ? money(0) : choiceWorth(coupon, unit)
 
-export function ownedFace(coupon: CouponRow, lang: WalletTexts): CouponFace {
+export function ownedFace(coupon: CouponRow, texts: WalletTexts): CouponFace {
   const { type, name, tradingType = -1, description = '', status } = coupon
   const mall = tradingBook[tradingType]
   return {
-    worth: ownedWorth(coupon, lang.discount),
+    worth: ownedWorth(coupon, texts.discount),
     name,
-    mark: type ? lang.purchase : lang.giving,
+    mark: type ? texts.purchase : texts.giving,
     copies: copies(coupon),
-    lines: [description, mall ? `${lang.applyTo}：${mall}` : '', validity(coupon, lang)].filter(Boolean),
+    lines: [description, mall ? `${texts.applyTo}：${mall}` : '', validity(coupon, texts)].filter(Boolean),
     use: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
     over: isOverDate(status),
   }
 }
 
-export const saleFace = (coupon: CouponRow, lang: WalletTexts): CouponFace => ({
-  worth: ownedWorth(coupon, lang.discount),
+export const saleFace = (coupon: CouponRow, texts: WalletTexts): CouponFace => ({
+  worth: ownedWorth(coupon, texts.discount),
   name: coupon.name,
-  lines: [`${lang.applyTo}：${useCount(coupon, lang)}`],
+  lines: [`${texts.applyTo}：${useCount(coupon, texts)}`],
   over: isOverDate(coupon.status),
 })
 
-export function choiceFace(coupon: CouponRow, lang: OrderTexts, isApplied = false): CouponFace {
+export function choiceFace(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponFace {
   const { type, name, useType } = coupon
   return {
-    worth: choiceWorth(coupon, lang.fold),
+    worth: choiceWorth(coupon, texts.fold),
     name,
-    mark: type ? lang.buy : lang.give,
+    mark: type ? texts.buy : texts.give,
     copies: copies(coupon),
-    lines: [lang.apply + scope(useType), type ? lang.Indefinite : period(coupon)].filter(Boolean),
+    lines: [texts.apply + scope(useType), type ? texts.Indefinite : period(coupon)].filter(Boolean),
     applied: isApplied ? inLanguage('使用中', 'In use') : undefined,
-    use: isApplied ? inLanguage('取消使用', 'Take off') : lang.use,
+    use: isApplied ? inLanguage('取消使用', 'Take off') : texts.use,
   }
 }
 
 /** In the digital section, where a coupon says what it is for in place of how the user came by it. */
-export const digitalFace = (coupon: CouponRow, lang: WalletTexts, isChoice = false): CouponFace => ({
-  worth: (isChoice ? choiceWorth : ownedWorth)(coupon, lang.discount),
+export const digitalFace = (coupon: CouponRow, texts: WalletTexts, isChoice = false): CouponFace => ({
+  worth: (isChoice ? choiceWorth : ownedWorth)(coupon, texts.discount),
   name: coupon.name,
   copies: copies(coupon),
   lines: [
-    `${lang.applyTo}：${scope(coupon.useType)}`,
+    `${texts.applyTo}：${scope(coupon.useType)}`,
     (!isChoice && coupon.description) || '',
-    validity(coupon, lang),
+    validity(coupon, texts),
   ].filter(Boolean),
 })

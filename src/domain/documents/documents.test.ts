@@ -120,8 +120,8 @@ test.each(documents)('$name: nothing is missing, doubled or out of order', ({ na
 })
 
 test('a text bears the same number in both languages', () => {
-  const numbers = (lang: Record<string, string>) =>
-    Object.entries(lang).map(([key, text]) => [key, /^\d+(\.\d+)+/.exec(text)?.[0] ?? labelOf(text)?.[1]])
+  const numbers = (texts: Record<string, string>) =>
+    Object.entries(texts).map(([key, text]) => [key, /^\d+(\.\d+)+/.exec(text)?.[0] ?? labelOf(text)?.[1]])
   for (const { zh, en } of [agreement(), dates, platformRules(), privacy(), navInfo, walleInfo])
     expect(numbers(en)).toEqual(numbers(zh))
 })

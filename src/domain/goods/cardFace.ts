@@ -18,7 +18,7 @@ type CardTexts = Record<
 
 /** What the cards of one list have in common; a constant of its page. */
 export interface CardForm {
-  lang: CardTexts
+  texts: CardTexts
   mall?: Mall
   /** A sale type without a kind gets an empty card. */
   kinds?: CardKinds
@@ -80,7 +80,7 @@ const writer = ({ brandId, id }: CardRow, kind: CardKind, form: CardForm) => {
 }
 
 function priceOf(row: CardRow, kind: CardKind, form: CardForm): CardFace['price'] {
-  const { lang, lotPrice, hides = [], pointsIn = {} } = form
+  const { texts, lotPrice, hides = [], pointsIn = {} } = form
   if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
   if (form.untilEnd && kind === 'lot' && phaseOf(lotWindow(row), serverNow()) === 'ended') return undefined
   const write = writer(row, kind, form)
@@ -88,13 +88,13 @@ function priceOf(row: CardRow, kind: CardKind, form: CardForm): CardFace['price'
     return {
       sign: '',
       amount: String(row[pointsIn.groupBuy ?? 'pointsPrice'] ?? row.retailPrice ?? NaN),
-      unit: `${lang.integral}/${lang.piece}`,
+      unit: `${texts.integral}/${texts.piece}`,
     }
   if (kind === 'points')
     return {
       sign: '',
       amount: write(row[pointsIn.points ?? 'retailPrice'] ?? row.retailPrice),
-      unit: form.coin ? undefined : lang.integral,
+      unit: form.coin ? undefined : texts.integral,
     }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
   return { amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
@@ -104,13 +104,13 @@ function priceOf(row: CardRow, kind: CardKind, form: CardForm): CardFace['price'
 export function cardFace(row: CardRow, form: CardForm): CardFace | undefined {
   const kind = kindOf(row, form.kinds)
   if (!kind) return undefined
-  const { lang, former, silent } = form
+  const { texts, former, silent } = form
 
   const holds: Record<Tag, boolean> = {
     chain: !!row.goodsSn && (form.unchained === undefined || row.tradingPlatform !== form.unchained),
     noDeposit: row.deposit === 0,
   }
-  const words: Record<Tag, string> = { chain: lang.traceability, noDeposit: lang.nomargin }
+  const words: Record<Tag, string> = { chain: texts.traceability, noDeposit: texts.nomargin }
   const tags = (form.tags?.[kind] ?? defaultTags[kind]).filter((tag) => holds[tag]).map((tag) => words[tag])
 
   const before = (kind === 'fixed' && former && row.counterPrice) || 0
@@ -121,7 +121,7 @@ export function cardFace(row: CardRow, form: CardForm): CardFace | undefined {
     former: before > 0 ? writer(row, kind, form)(before) : undefined,
     bids:
       kind === 'lot' && row.bidCount && !silent
-        ? [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' '))
+        ? [texts.bid, row.bidCount, texts.once].join(inLanguage('', ' '))
         : undefined,
   }
 }

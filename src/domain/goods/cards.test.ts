@@ -22,7 +22,7 @@ const row = (change: Partial<GoodsRow> = {}): GoodsRow => ({
 const lot = (change: Partial<GoodsRow> = {}) =>
   row({ saleType: SaleType.auction, startingPrice: 900, bidPrice: 1500, bidCount: 2, deposit: 0, ...change })
 
-const lang = ancienInfo.zh
+const texts = ancienInfo.zh
 
 test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
   ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { amount: '12,800' } }],
@@ -72,7 +72,7 @@ test.each<[string, GoodsRow, Partial<CardForm>, object | undefined]>([
   ['a kind to come', { ...row(), saleType: 8 as SaleType }, {}, { kind: 'fixed' }],
   ['a kind that the list does not show', lot(), { kinds: { ...everyKind, 1: undefined } }, undefined],
 ])('a card shows %s', (_, goods, form, face) => {
-  const shown = cardFace(goods, { lang, ...form })
+  const shown = cardFace(goods, { texts, ...form })
   if (face) expect(shown).toMatchObject(face)
   else expect(shown).toBeUndefined()
 })
@@ -138,7 +138,7 @@ test.each<[string, GoodsRow, Partial<LabelForm>, string | undefined, boolean?]>(
     '抢购中',
   ],
 ])('the line of a card tells of %s', (_, goods, form, text, waiting = false) => {
-  const label = saleLabel(goods, now, { lang, ...form })
+  const label = saleLabel(goods, now, { texts, ...form })
   expect(label && { ...label, text: label.text + (label.left ?? '') }).toEqual(
     text && expect.objectContaining({ text, waiting }),
   )

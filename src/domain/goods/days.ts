@@ -1,6 +1,6 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
@@ -67,7 +67,7 @@ interface MetFace {
 }
 
 /** What a card says besides picture and name. */
-export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: MetForm['lotEnded']): MetFace {
+export function metFace(row: MetRow, openedAt: number, texts: Lang, lotEnded: MetForm['lotEnded']): MetFace {
   const isOver = (end?: string | null) => Boolean(end) && toMs(end) < openedAt
   const yuan = (price?: number) => ({
     sign: '￥',
@@ -75,14 +75,14 @@ export function metFace(row: MetRow, openedAt: number, lang: Lang, lotEnded: Met
   })
   switch (kindOf(row)) {
     case 'lot':
-      if (isOver(row.endTime)) return { ended: lang[lotEnded] }
+      if (isOver(row.endTime)) return { ended: texts[lotEnded] }
       if (!row.bidCount) return yuan(row.startingPrice)
-      return { ...yuan(row.bidPrice), bids: [lang.bid, row.bidCount, lang.once].join(inLanguage('', ' ')) }
+      return { ...yuan(row.bidPrice), bids: [texts.bid, row.bidCount, texts.once].join(inLanguage('', ' ')) }
     case 'groupBuy':
-      if (isOver(row.eTime)) return { ended: lang.offer }
-      return { amount: String(row.pointsPrice ?? NaN), unit: `${lang.integral} /${lang.sheet}` }
+      if (isOver(row.eTime)) return { ended: texts.offer }
+      return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.integral} /${texts.sheet}` }
     case 'points':
-      return { amount: priceToLocaleString(row.retailPrice), unit: lang.integral }
+      return { amount: priceToLocaleString(row.retailPrice), unit: texts.integral }
     default:
       return yuan(row.retailPrice)
   }
@@ -110,7 +110,7 @@ export function useMetGoods(form: MetForm) {
   const met = reactive({
     list,
     form,
-    lang: texts(joinInfo),
+    texts: textsFor(joinInfo),
     get openedAt(): number {
       return serverNow()
     },

@@ -21,7 +21,7 @@ export const lotWindow = ({ startTime, endTime }: CardRow) => ({
 })
 
 export interface LabelForm {
-  lang: (typeof ancienInfo)['zh']
+  texts: (typeof ancienInfo)['zh']
   /** Goods that are not lots have "ended", too, only when somebody had bid. */
   endsWithBids?: boolean
   /** Whether so many seconds are counted down; else the end is told as a date. */
@@ -57,16 +57,16 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 
-  const { lang, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
+  const { texts, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
   const { start, end } = isLot ? lotWindow(row) : shelfWindow(row)
   const state = phaseOf({ start, end }, now)
   const waiting = state !== 'running'
-  if (row.sold && (row.bidCount || !(isLot || endsWithBids))) return { text: lang.finished, waiting }
+  if (row.sold && (row.bidCount || !(isLot || endsWithBids))) return { text: texts.finished, waiting }
 
   const word = {
-    before: lang.preview,
-    running: isLot ? lang.onsale : lang.Panicbuying,
-    ended: lang[isLot && !row.bidCount ? unwanted : 'finished'],
+    before: texts.preview,
+    running: isLot ? texts.onsale : texts.Panicbuying,
+    ended: texts[isLot && !row.bidCount ? unwanted : 'finished'],
   }[state]
   if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: word, waiting }
 
@@ -74,15 +74,15 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
   const gap = inLanguage('', ' ')
   if (state === 'before') {
     const date = serverDate(start)
-    const day = `${date.format('MM')}${lang.m}${gap}${date.format('D')}${lang.d}${gap}`
+    const day = `${date.format('MM')}${texts.m}${gap}${date.format('D')}${texts.d}${gap}`
     return {
-      text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${lang.begin}`,
+      text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${texts.begin}`,
       waiting,
     }
   }
   if (!countsDown(seconds(end - now)))
     return { text: `${word}|${serverDate(end).format('M月D日 HH:mm:ss')}结束`, waiting }
-  const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${lang.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
+  const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${texts.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
   const [words, digits] = left(msecFormat(end - now))
-  return { text: `${word}|${lang.EndDistance}${gap}${words}`, left: digits, waiting }
+  return { text: `${word}|${texts.EndDistance}${gap}${words}`, left: digits, waiting }
 }

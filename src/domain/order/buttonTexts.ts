@@ -2,15 +2,15 @@ import { inLanguage } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { OrderButton } from './face'
 
-export const buttonTexts = (lang: (typeof orderInfo)['zh']): Record<OrderButton, string> => ({
-  detail: lang.viewdetails,
-  cancel: lang.cancelorder,
-  pickup: lang.Pickupway,
-  pay: lang.immediatepayment,
-  logistics: lang.logistics,
-  remind: lang.remaindelivery,
+export const buttonTexts = (texts: (typeof orderInfo)['zh']): Record<OrderButton, string> => ({
+  detail: texts.viewdetails,
+  cancel: texts.cancelorder,
+  pickup: texts.Pickupway,
+  pay: texts.immediatepayment,
+  logistics: texts.logistics,
+  remind: texts.remaindelivery,
   refund: inLanguage('申请售后', 'After-sale service'),
   refunding: inLanguage('售后进度', 'After-sale progress'),
-  receive: lang.confirmreceipt,
-  comment: lang.evaluation,
+  receive: texts.confirmreceipt,
+  comment: texts.evaluation,
 })

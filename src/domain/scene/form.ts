@@ -9,7 +9,7 @@ export type SceneTexts = (typeof ancienInfo)['zh']
 /** What the scene pages of the malls differ in. */
 export interface SceneForm {
   path: PagePath
-  lang: SceneTexts
+  texts: SceneTexts
   mall?: Mall
   /** Further fields by which the scene is asked for. */
   fields?: Record<string, string | number>
@@ -19,7 +19,7 @@ export interface SceneForm {
   asksSignIn?: boolean
   /** Where the scene opened last is kept, so that its lots lead back to it. */
   kept: { read: () => string; write: (id: string) => void }
-  cards: Omit<CardForm, 'lang' | 'open'>
+  cards: Omit<CardForm, 'texts' | 'open'>
   /** After the days in the countdown. */
   day: string
   /** Tells its lots that nothing is known about the deposit yet. */

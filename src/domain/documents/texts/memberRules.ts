@@ -1,8 +1,8 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { navInfo } from '@/lang/navInfo'
 
 export const memberRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   // some passages are Chinese in both languages
   const { zh } = navInfo
   return `
@@ -10,13 +10,13 @@ export const memberRules = () => {
 # ＂Velmora＂会员俱乐部章程
 ### 2022.07.28
 
-## ${lang.RulesOne}
-${lang.one1}
-${lang.one2}
+## ${texts.RulesOne}
+${texts.one1}
+${texts.one2}
 
-## ${lang.RulesTwo}
-${lang.level}
-**${lang.Two1}**
+## ${texts.RulesTwo}
+${texts.level}
+**${texts.Two1}**
 ${zh.level1}
 ${zh.level2}
 ${zh.level3}
@@ -39,42 +39,42 @@ ${zh.Three6}
 - ${zh.Three6_4}
 ${zh.Three7}
 
-## ${lang.RulesFour}
-${lang.Four1}
-${lang.Four2}
-${lang.Four3}
-${lang.Four4}
-${lang.Four5}
-| ${lang.Th1} | ${lang.Th2} | ${lang.Th3}（%） | ${lang.Th4}
-| 1 | ${lang.td1} | 20 | 0
-| 2 | ${lang.td2} | 30 | 2000
-| 3 | ${lang.td3} | 40 | 7000
+## ${texts.RulesFour}
+${texts.Four1}
+${texts.Four2}
+${texts.Four3}
+${texts.Four4}
+${texts.Four5}
+| ${texts.Th1} | ${texts.Th2} | ${texts.Th3}（%） | ${texts.Th4}
+| 1 | ${texts.td1} | 20 | 0
+| 2 | ${texts.td2} | 30 | 2000
+| 3 | ${texts.td3} | 40 | 7000
 
-## ${lang.RulesFive}
-${lang.specification}
+## ${texts.RulesFive}
+${texts.specification}
 
-## ${lang.RulesSix}
-${lang.Six1}
-${lang.Six2}
+## ${texts.RulesSix}
+${texts.Six1}
+${texts.Six2}
 
-## ${lang.RulesSeven}
-${lang.Seven1}
-${lang.Seven2}
-${lang.Seven3}
-${lang.Seven4}
-${lang.Seven5}
-${lang.Seven6}
+## ${texts.RulesSeven}
+${texts.Seven1}
+${texts.Seven2}
+${texts.Seven3}
+${texts.Seven4}
+${texts.Seven5}
+${texts.Seven6}
 
-## ${lang.RulesEight}
-${lang.Eight1}
-${lang.Eight2}
-${lang.Eight3}
+## ${texts.RulesEight}
+${texts.Eight1}
+${texts.Eight2}
+${texts.Eight3}
 
-## ${lang.RulesNine}
-${lang.Nine1}
-${lang.Nine2}
+## ${texts.RulesNine}
+${texts.Nine1}
+${texts.Nine2}
 
-### ${lang.platform}
-### ${lang.date}
+### ${texts.platform}
+### ${texts.date}
 `
 }

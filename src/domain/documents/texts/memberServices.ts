@@ -1,63 +1,63 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { navInfo } from '@/lang/navInfo'
 
 export const returnRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   return `
-# ${lang.ReturnRule}
-${lang.ReturnRule1}
-${lang.ReturnRule2}
-${lang.ReturnRule3}
-${lang.ReturnRule5}
+# ${texts.ReturnRule}
+${texts.ReturnRule1}
+${texts.ReturnRule2}
+${texts.ReturnRule3}
+${texts.ReturnRule5}
 `
 }
 
 export const buybackRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   return `
-# ${lang.buybackRule}
-${lang.Platformbuyback}
-${lang.buybackRule1}
-${lang.buybackRule2}
-${lang.buybackRule3}
-${lang.buybackRule4}
-${lang.buybackRule5}
-${lang.buybackRule6}
+# ${texts.buybackRule}
+${texts.Platformbuyback}
+${texts.buybackRule1}
+${texts.buybackRule2}
+${texts.buybackRule3}
+${texts.buybackRule4}
+${texts.buybackRule5}
+${texts.buybackRule6}
 `
 }
 
 export const hostingRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   return `
-# ${lang.HostingRule}
-${lang.hostingService}
-${lang.HostingRule1}
-${lang.HostingRule2}
-${lang.HostingRule3}
-${lang.HostingRule4}
-${lang.HostingRule5}
+# ${texts.HostingRule}
+${texts.hostingService}
+${texts.HostingRule1}
+${texts.HostingRule2}
+${texts.HostingRule3}
+${texts.HostingRule4}
+${texts.HostingRule5}
 `
 }
 
 export const exhibitionRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   return `
-# ${lang.ExhibitionRule}
-${lang.SalesService}
-${lang.ExhibitionRule1}
-${lang.ExhibitionRule2}
-${lang.ExhibitionRule3}
-${lang.ExhibitionRule5}
+# ${texts.ExhibitionRule}
+${texts.SalesService}
+${texts.ExhibitionRule1}
+${texts.ExhibitionRule2}
+${texts.ExhibitionRule3}
+${texts.ExhibitionRule5}
 `
 }
 
 export const insuranceRules = () => {
-  const lang = texts(navInfo)
+  const texts = textsFor(navInfo)
   return `
-# ${lang.Insurancerules}
-${lang.tenet}
-${lang.tenet1}
-${lang.tenet2}
-${lang.tenet3}
+# ${texts.Insurancerules}
+${texts.tenet}
+${texts.tenet1}
+${texts.tenet2}
+${texts.tenet3}
 `
 }

@@ -1,13 +1,13 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { walleInfo } from '@/lang/walleInfo'
 
 export const pointsRules = () => {
-  const lang = texts(walleInfo)
+  const texts = textsFor(walleInfo)
   return `
-# ${lang.integralrules}
-${lang.principle}：
-1.${lang.principleOne}
-2.${lang.principleTwo}
-3.${lang.principleThree}。
+# ${texts.integralrules}
+${texts.principle}：
+1.${texts.principleOne}
+2.${texts.principleTwo}
+3.${texts.principleThree}。
 `
 }

@@ -1,4 +1,4 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { privacy } from '@/lang/ruleInfo/privacy'
 import { settings } from '@/settings'
 
@@ -13,25 +13,25 @@ const kits = `
 
 export const privacyPolicy = () => {
   const group = privacy()
-  const lang = texts(group)
+  const texts = textsFor(group)
   // from part two on, the policy is Chinese in both languages
   const { zh } = group
   return `
-# ${lang.Privacy}
-${lang.reminder}
-${lang.reminder1}
-${lang.reminder2}
-${lang.reminder3}**${lang.reminder4}**${lang.reminder5}
-**${lang.reminder6}**${lang.reminder7}
+# ${texts.Privacy}
+${texts.reminder}
+${texts.reminder1}
+${texts.reminder2}
+${texts.reminder3}**${texts.reminder4}**${texts.reminder5}
+**${texts.reminder6}**${texts.reminder7}
 
-## ${lang.partOne}
-${lang.partOne_1}
-${lang.partOne_2}
-${lang.partOne_3}
-${lang.partOne_4}
-${lang.partOne_5}
-${lang.partOne_6}
-${lang.partOne_7}
+## ${texts.partOne}
+${texts.partOne_1}
+${texts.partOne_2}
+${texts.partOne_3}
+${texts.partOne_4}
+${texts.partOne_5}
+${texts.partOne_6}
+${texts.partOne_7}
 
 ## ${zh.partTwo}
 ${zh.help}

@@ -1,4 +1,4 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { dates } from '@/lang/ruleInfo/dates'
 import { platformRules } from '@/lang/ruleInfo/platformRules'
 
@@ -34,8 +34,8 @@ function lineOf(key: Key, text: string) {
 
 /** The rules are their texts in order: each says by its key what it is. */
 export function rulesOfPlatform() {
-  const lines = Object.entries(texts(platformRules())) as [Key, string][]
-  const { issueTime, updateTime } = texts(dates)
+  const lines = Object.entries(textsFor(platformRules())) as [Key, string][]
+  const { issueTime, updateTime } = textsFor(dates)
   return `
 ${lines.map(([key, text]) => lineOf(key, text)).join('')}
 

@@ -8,7 +8,7 @@ import type { DetailTexts } from './texts'
 export interface PieceForm {
   mall: Mall
   path: PagePath
-  lang: () => DetailTexts
+  texts: () => DetailTexts
   priceText: (price: number, brandId?: number, id?: number) => string
   /** Who is named below the piece: nobody when the record says so. */
   owner: (record: GoodsDetail) => Owner | undefined

@@ -1,36 +1,36 @@
-import { texts } from '@/app/language'
+import { textsFor } from '@/app/language'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { first } from '@/lang/first'
 import type { CardForm } from '../cardFace'
 
-export const mainTexts = () => ({ ...texts(first), viewMore: '' })
+export const mainTexts = () => ({ ...textsFor(first), viewMore: '' })
 
 /** The themed malls call the same texts by other names. */
-export function themedTexts(lang = texts(ancienInfo)) {
+export function themedTexts(texts = textsFor(ancienInfo)) {
   return {
-    ...lang,
-    start: lang.begin,
-    snap: lang.Panicbuying,
-    endDistance: lang.EndDistance,
-    end: lang.finish,
-    queryCode: lang.querycode,
-    surveyReport: lang.surveyreport,
-    viewMore: lang.viewmore,
-    productDetails: lang.commoditydetails,
-    commonProblem: lang.commonproblem,
-    chain: lang.traceability,
-    noMargin: lang.nomargin,
-    time: lang.once,
-    sheet: lang.piece,
-    piece: lang.one,
-    comingSoon: lang.comingsoon,
-    collection: lang.collect,
-    customer2: lang.service,
-    addCart: lang.addhoppingcart,
-    notAuthentication: lang.set,
-    goAuthentication: lang.goauthentication,
-    boundMobile: lang.bindmobile,
-    sure: lang.confirm,
+    ...texts,
+    start: texts.begin,
+    snap: texts.Panicbuying,
+    endDistance: texts.EndDistance,
+    end: texts.finish,
+    queryCode: texts.querycode,
+    surveyReport: texts.surveyreport,
+    viewMore: texts.viewmore,
+    productDetails: texts.commoditydetails,
+    commonProblem: texts.commonproblem,
+    chain: texts.traceability,
+    noMargin: texts.nomargin,
+    time: texts.once,
+    sheet: texts.piece,
+    piece: texts.one,
+    comingSoon: texts.comingsoon,
+    collection: texts.collect,
+    customer2: texts.service,
+    addCart: texts.addhoppingcart,
+    notAuthentication: texts.set,
+    goAuthentication: texts.goauthentication,
+    boundMobile: texts.bindmobile,
+    sure: texts.confirm,
   }
 }
 
@@ -41,12 +41,12 @@ export type DetailTexts = Record<
 >
 
 /** The same words under the names that goods cards read. */
-export const cardTexts = (lang: DetailTexts): CardForm['lang'] => ({
-  ...texts(ancienInfo),
-  traceability: lang.chain,
-  nomargin: lang.noMargin,
-  bid: lang.bid,
-  once: lang.time,
-  integral: lang.integral,
-  piece: lang.sheet,
+export const cardTexts = (texts: DetailTexts): CardForm['texts'] => ({
+  ...textsFor(ancienInfo),
+  traceability: texts.chain,
+  nomargin: texts.noMargin,
+  bid: texts.bid,
+  once: texts.time,
+  integral: texts.integral,
+  piece: texts.sheet,
 })

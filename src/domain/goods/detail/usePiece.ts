@@ -34,7 +34,7 @@ export function usePiece<Form extends PieceForm>(form: Form) {
 
   const piece = shallowReactive({
     form,
-    lang: form.lang() as ReturnType<Form['lang']>,
+    texts: form.texts() as ReturnType<Form['texts']>,
     invitation: useInvitation(form),
 
     id: 0,

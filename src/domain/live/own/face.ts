@@ -14,22 +14,22 @@ interface RoomFace {
 /** What a room's card tells about its state. */
 export function roomFace(
   { status, count, startTime }: Pick<LiveRoomRow, 'status' | 'count' | 'startTime'>,
-  lang: typeof first.zh,
+  texts: typeof first.zh,
   exact = false,
 ): RoomFace {
   switch (status) {
     case LiveStatus.live:
-      return { badge: 'live', state: (exact ? count : numberFormat(count)) + lang.watch, tip: lang.living }
+      return { badge: 'live', state: (exact ? count : numberFormat(count)) + texts.watch, tip: texts.living }
     case LiveStatus.ahead:
       return {
         badge: 'dzb',
-        state: lang.airon,
-        tip: startTime ? timestamptodate(startTime) + lang.premiere : undefined,
+        state: texts.airon,
+        tip: startTime ? timestamptodate(startTime) + texts.premiere : undefined,
       }
     case LiveStatus.replay:
-      return { badge: 'hislive', state: lang.historyRewind }
+      return { badge: 'hislive', state: texts.historyRewind }
     case LiveStatus.paused:
-      return { tip: lang.living }
+      return { tip: texts.living }
     default:
       return {}
   }

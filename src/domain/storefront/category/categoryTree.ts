@@ -1,6 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, reactive, watch } from 'vue'
-import { inLanguage, texts } from '@/app/language'
+import { inLanguage, textsFor } from '@/app/language'
 import { openPage, type PagePath } from '@/app/openPage'
 import { navtypeOf } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
@@ -47,7 +47,7 @@ export function useCategoryTree(form: TreeForm) {
     navtype: '' as number | string,
 
     get searchText(): string {
-      const { search, altogether, commodity } = texts(first)
+      const { search, altogether, commodity } = textsFor(first)
       return form.counts
         ? `${search}, ${[altogether, tree.goodsCount, commodity].join(inLanguage('', ' '))}`
         : search

@@ -8,12 +8,12 @@ export const noChoice = (): FilterChoice => ({ subject: [], price: [], size2: []
 
 /** The groups as they stand on screen. */
 export const filterGroups = (
-  lang: Record<'theme' | 'price' | 'size' | 'year', string>,
+  texts: Record<'theme' | 'price' | 'size' | 'year', string>,
 ): { group: FilterGroup; name: string }[] => [
-  { group: 'subject', name: lang.theme },
-  { group: 'price', name: lang.price },
-  { group: 'size2', name: lang.size },
-  { group: 'age', name: lang.year },
+  { group: 'subject', name: texts.theme },
+  { group: 'price', name: texts.price },
+  { group: 'size2', name: texts.size },
+  { group: 'age', name: texts.year },
 ]
 
 const options: Record<FilterGroup, string> = {
