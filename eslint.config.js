@@ -175,7 +175,7 @@ export default defineConfig([
       'no-restricted-syntax': [
         'error',
         {
-          selector: 'CallExpression[typeArguments][callee.name=/^(request|directCall)$/]',
+          selector: 'CallExpression[typeArguments][callee.name=/^(request|requestWithToken)$/]',
           message: 'What an endpoint answers is declared in `Replies`, beside the records of its trade.',
         },
         {
@@ -184,14 +184,14 @@ export default defineConfig([
         },
         {
           selector:
-            'CallExpression[callee.name="directCall"] > MemberExpression[object.name="session"][property.name="token"]',
+            'CallExpression[callee.name="requestWithToken"] > MemberExpression[object.name="session"][property.name="token"]',
           message: 'Only `request` hears that the session has ended, and has the user sign in.',
         },
       ],
     },
   },
   {
-    files: ['src/components/{RichPieces,WebFrame}.vue'],
+    files: ['src/components/{RichBlocks,WebFrame}.vue'],
     rules: { 'vue/no-restricted-html-elements': 'off' },
   },
 ])

@@ -5,22 +5,22 @@ import { pageMixin } from './app/pageMixin'
 // nearly every visit begins with it: it comes with the app's own script
 import HomeTab from './pages/first/first.vue'
 import {
-  deafenButtons,
-  hearNoStrangers,
-  showInWindow,
-  startVisitsAnew,
-  stayWithUser,
-} from './platform/visits'
+  ignoreAccidentalTaps,
+  ignoreForeignMessages,
+  runInDesktopFrame,
+  reloadOnUrlChange,
+  reloadOnUserChange,
+} from './platform/browserWindow'
 // #endif
 import ContactButton from './domain/mall/ContactButton.vue'
 
 export function createApp() {
   // #ifdef H5
-  startVisitsAnew()
-  hearNoStrangers()
-  deafenButtons()
-  stayWithUser()
-  showInWindow()
+  reloadOnUrlChange()
+  ignoreForeignMessages()
+  ignoreAccidentalTaps()
+  reloadOnUserChange()
+  runInDesktopFrame()
   // #endif
   const app = createSSRApp(App)
   app.use(pageMixin)

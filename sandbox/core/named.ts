@@ -1,6 +1,6 @@
-import type { Frame } from '@/utils/frames'
+import type { SocketMessage } from '@/utils/socketMessages'
 import { replyForms } from '../../scripts/forms'
-import type { Form } from '../../src/utils/arrived'
+import type { FieldType } from '@/utils/normalize'
 import type { Fields } from './endpoints'
 
 export const forms = replyForms()
@@ -9,7 +9,7 @@ export const forms = replyForms()
  * The platform has promised the fields that the app's records declare, and no others: whatever else a trade answers
  * stays here, so that no page gets used to it.
  */
-function named(value: unknown, form: Form): unknown {
+function named(value: unknown, form: FieldType): unknown {
   if (typeof value !== 'object' || value === null || typeof form === 'string') return value
   if (Array.isArray(form)) return Array.isArray(value) ? value.map((one) => named(one, form[0])) : value
   if (typeof form === 'object') return named(value, Object.values(form)[0])
@@ -28,5 +28,5 @@ export function namedReply(endpoint: string, { data, ...envelope }: Fields): Fie
   return form === undefined || data === undefined ? envelope : { ...envelope, data: named(data, form) }
 }
 
-export const namedFrame = ({ type, data }: Frame) =>
-  ({ type, data: forms.frames[type] === undefined ? data : named(data, forms.frames[type]) }) as Frame
+export const namedFrame = ({ type, data }: SocketMessage) =>
+  ({ type, data: forms.frames[type] === undefined ? data : named(data, forms.frames[type]) }) as SocketMessage

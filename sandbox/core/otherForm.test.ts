@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { replyForms } from '../../scripts/forms'
-import { inForm } from '../../src/utils/arrived'
-import { FrameType } from '../../src/utils/frames'
+import { coerceToType } from '@/utils/normalize'
+import { SocketMessageType } from '@/utils/socketMessages'
 import { startSandbox } from '../server'
 import { findEndpoint, type Fields } from './endpoints'
 import { namedReply } from './named'
@@ -33,7 +33,7 @@ test.each<[endpoint: string, input?: Fields]>([
   const { handler, values } = findEndpoint(path)!
   const call = { input, values, method: 'GET', token: '', user: users.value[0], origin: '' }
   const sent = (reply: object) => JSON.parse(JSON.stringify(reply)).data
-  const told = (data: unknown) => inForm(data, replies[path]!, records)
+  const told = (data: unknown) => coerceToType(data, replies[path]!, records)
   const plain = namedReply(path, { errno: 0, data: await handler(call) })
   expect(sent(otherForm(path, plain, forms))).not.toEqual(sent(plain))
   expect(told(sent(otherForm(path, plain, forms)))).toEqual(told(sent(plain)))
@@ -44,7 +44,7 @@ const roomOf = (id: number) =>
   new Promise<{ type: number; data: unknown }[]>((resolve) => {
     const heard: { type: number; data: unknown }[] = []
     const socket = new WebSocket(`ws://127.0.0.1:${server.port}/tamricwx/wx/auction/`)
-    socket.on('open', () => socket.send(JSON.stringify({ type: FrameType.enter, data: id })))
+    socket.on('open', () => socket.send(JSON.stringify({ type: SocketMessageType.enter, data: id })))
     socket.on('message', (text) => {
       heard.push(JSON.parse(String(text)))
       if (heard.length < 2) return
@@ -59,7 +59,7 @@ test('so does what the socket brings', async () => {
   const other = await roomOf(10182)
   vi.unstubAllEnvs()
   expect(other).not.toEqual(plain)
-  expect(other.map(({ type, data }) => inForm(data, frames[type]!, records))).toEqual(
+  expect(other.map(({ type, data }) => coerceToType(data, frames[type]!, records))).toEqual(
     plain.map(({ data }) => data),
   )
 })

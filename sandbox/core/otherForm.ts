@@ -1,5 +1,5 @@
-import type { Frame } from '@/utils/frames'
-import type { Form, Forms } from '../../src/utils/arrived'
+import type { SocketMessage } from '@/utils/socketMessages'
+import type { FieldType, ReplySchema } from '@/utils/normalize'
 import type { Fields } from './endpoints'
 
 /** Numbers and text change places where nothing is lost, and yes and no are 1 and 0. */
@@ -27,10 +27,10 @@ const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
  * form that is furthest from it, which REPLIES=other makes it send: whatever may be missing is null, or a record
  * without fields, and lists have an empty entry.
  */
-export function otherForm(endpoint: string, { errno, data, ...more }: Fields, forms: Forms): Fields {
-  function write(value: unknown, form?: Form): unknown {
+export function otherForm(endpoint: string, { errno, data, ...more }: Fields, forms: ReplySchema): Fields {
+  function write(value: unknown, form?: FieldType): unknown {
     if (typeof form === 'object' && !Array.isArray(form)) {
-      const [one] = Object.values(form) as Form[]
+      const [one] = Object.values(form) as FieldType[]
       if (value !== null && value !== undefined) return write(value, one)
       return typeof one === 'number' ? {} : null
     }
@@ -53,5 +53,5 @@ export function otherForm(endpoint: string, { errno, data, ...more }: Fields, fo
 }
 
 /** The same for a frame of the socket, which leaves out what is empty. */
-export const otherFrame = ({ type, data }: Frame) =>
+export const otherFrame = ({ type, data }: SocketMessage) =>
   JSON.parse(JSON.stringify({ type: String(type), data }), (_, value) => other(value) ?? undefined)

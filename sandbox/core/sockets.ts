@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { FrameType, type Frame, type FramesByType } from '@/utils/frames'
+import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from '@/utils/socketMessages'
 import { namedFrame } from './named'
 import { otherFrame } from './otherForm'
 import { userOf } from './users'
@@ -14,7 +14,7 @@ interface Guest {
 
 type FrameHandler<Data = unknown> = (
   data: Data,
-  guest: { userId?: number; send: (frame: Frame) => void },
+  guest: { userId?: number; send: (frame: SocketMessage) => void },
 ) => void
 
 const server = new WebSocketServer({ noServer: true })
@@ -31,25 +31,26 @@ export function recordIn<Said extends object>(text: unknown): Said {
 }
 
 /** Answers frames of one type; entering and leaving a room is done here already. */
-export const onFrame = <Type extends keyof FramesByType>(
+export const onFrame = <Type extends keyof SocketMessageDataByType>(
   type: Type,
-  handler: FrameHandler<FramesByType[Type]>,
+  handler: FrameHandler<SocketMessageDataByType[Type]>,
 ) => handlers.set(type, handler as FrameHandler)
 
-function textOf(frame: Frame) {
+function textOf(frame: SocketMessage) {
   const told = namedFrame(frame)
   return JSON.stringify(process.env.REPLIES === 'other' ? otherFrame(told) : told)
 }
 
-const sendTo = (chosen: (guest: Guest) => boolean, frame: Frame) => {
+const sendTo = (chosen: (guest: Guest) => boolean, frame: SocketMessage) => {
   const text = textOf(frame)
   for (const guest of guests) if (chosen(guest)) guest.socket.send(text)
 }
 
-export const toRoom = (lotId: string | number, frame: Frame) =>
+export const toRoom = (lotId: string | number, frame: SocketMessage) =>
   sendTo((guest) => guest.rooms.has(String(lotId)), frame)
 
-export const toUser = (userId: number, frame: Frame) => sendTo((guest) => guest.userId === userId, frame)
+export const toUser = (userId: number, frame: SocketMessage) =>
+  sendTo((guest) => guest.userId === userId, frame)
 
 export const dropSockets = () => guests.forEach(({ socket }) => socket.terminate())
 
@@ -63,11 +64,11 @@ export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buf
     socket.on('close', () => guests.delete(guest))
     socket.on('error', () => guests.delete(guest))
     socket.on('message', (text) => {
-      const { type, data } = recordIn<Frame>(text)
+      const { type, data } = recordIn<SocketMessage>(text)
       // nobody has promised an answer to who is inside
-      if (type === FrameType.enter && guest.rooms.has(String(data))) return
-      if (type === FrameType.enter) guest.rooms.add(String(data))
-      if (type === FrameType.leave) guest.rooms.delete(String(data))
+      if (type === SocketMessageType.enter && guest.rooms.has(String(data))) return
+      if (type === SocketMessageType.enter) guest.rooms.add(String(data))
+      if (type === SocketMessageType.leave) guest.rooms.delete(String(data))
       handlers.get(type)?.(data, {
         userId: guest.userId,
         send: (frame) => socket.send(textOf(frame)),

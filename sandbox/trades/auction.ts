@@ -1,7 +1,7 @@
 import type { AuctionInfo, BidList, BidRecord } from '@/domain/auction/records'
 import { Mall } from '@/domain/goods/records'
 import { NoticeType } from '@/domain/notice/records'
-import { FrameType } from '@/utils/frames'
+import { SocketMessageType } from '@/utils/socketMessages'
 import { openBill } from '../core/cashier'
 import { control, refuse, Reply, serve, signedIn } from '../core/endpoints'
 import { onFrame, toRoom, toUser } from '../core/sockets'
@@ -93,11 +93,11 @@ detailParts.push((one, { user }) =>
   isLot(one) ? { auction_info: auctionInfo(one.lot), isDeposit: mayBid(user?.id, one) } : undefined,
 )
 
-onFrame(FrameType.enter, (goodsId, { send }) => {
+onFrame(SocketMessageType.enter, (goodsId, { send }) => {
   const one = goodsById(goodsId)
   if (!isLot(one)) return
-  send({ type: FrameType.newBid, data: lastBid(one.lot) })
-  send({ type: FrameType.bidList, data: bidList(one.lot) })
+  send({ type: SocketMessageType.newBid, data: lastBid(one.lot) })
+  send({ type: SocketMessageType.bidList, data: bidList(one.lot) })
 })
 
 /** The first bid may be the starting price. */
@@ -116,7 +116,7 @@ const lotPages: Record<Mall, string> = {
 }
 
 function tellOutbid(userId: number, { id, name, mall }: AuctionGoods, price: number) {
-  toUser(userId, { type: FrameType.outbid, data: { goodsId: id, currentPrice: yuan(price) } })
+  toUser(userId, { type: SocketMessageType.outbid, data: { goodsId: id, currentPrice: yuan(price) } })
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
     message: `${name}当前价 ￥${yuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
@@ -141,7 +141,7 @@ function handsUp(user: User, one: AuctionGoods, price: number): Reply | undefine
   if (!isBidEnough(lot, price)) return refuse(REFUSED, '当前出价已更新，请重新出价')
 
   lot.bids.unshift({ id: nextId(), userId: user.id, userName: user.nickname, price, time: now() })
-  toRoom(id, { type: FrameType.newBid, data: lastBid(lot) })
+  toRoom(id, { type: SocketMessageType.newBid, data: lastBid(lot) })
   if (top) tellOutbid(top.userId, one, price)
   return undefined
 }

@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { globalData } from './globalData'
-import { showApp } from './lifecycle'
+import { onAppShow } from './lifecycle'
 import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { $countdown } from './smsCountdown'
@@ -61,7 +61,7 @@ describe('coming to the foreground', () => {
     })
     const last = age === '' ? '' : Date.now() - Number(age)
     uni.setStorageSync('loginTime', last)
-    showApp()
+    onAppShow()
     expect(uni.getStorageSync('loginTime')).toBe(moves ? Date.now() : last)
     vi.useRealTimers()
   })

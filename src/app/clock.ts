@@ -1,7 +1,7 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
-import { ahead, serverNow } from '@/utils/serverTime'
-import { elapsed } from '@/utils/time'
+import { clockOffset, serverNow } from '@/utils/serverTime'
+import { monotonicNow } from '@/utils/time'
 
 /**
  * The page's one clock: ticks at each whole second while the page is on screen and stops with it.
@@ -15,7 +15,7 @@ export function useClock() {
   let onScreen = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const read = () => (origin === undefined ? serverNow() : Math.round(origin + elapsed()))
+  const read = () => (origin === undefined ? serverNow() : Math.round(origin + monotonicNow()))
   function tick() {
     now.value = read()
     clearTimeout(timer)
@@ -30,7 +30,7 @@ export function useClock() {
     tick()
   })
   // before anything is judged by it that the same reply brings
-  watch(ahead, tick, { flush: 'sync' })
+  watch(clockOffset, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)
 
@@ -38,7 +38,7 @@ export function useClock() {
     now,
     read,
     sync(serverTime: number) {
-      origin = serverTime - elapsed()
+      origin = serverTime - monotonicNow()
       tick()
     },
   }

@@ -10,14 +10,14 @@ export const textsFor = <Key extends string>(group: Group<Key>): Record<Key, str
   isChinese() ? group.zh : group.en
 
 /** One of two literal texts that belong to a single page. */
-export const inLanguage = <Text>(zh: Text, en: Text): Text => (isChinese() ? zh : en)
+export const localized = <Text>(zh: Text, en: Text): Text => (isChinese() ? zh : en)
 
 /** Pages take their titles from the registry: in English once this has been called. */
-export async function titleInEnglish() {
+export async function useEnglishTitles() {
   const { routes } = await import('./routes')
   const titles = Object.entries<RouteRecord>(routes).map(([path, { en }]) => [path, en])
   retitleRoutes(Object.fromEntries(titles))
 }
 
 /** A title that the registry cannot know, as it depends on what the page has learnt. */
-export const titlePage = (zh: string, en: string) => globalData.modifiyNav(inLanguage(zh, en))
+export const setPageTitle = (zh: string, en: string) => globalData.modifiyNav(localized(zh, en))

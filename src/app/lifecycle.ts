@@ -4,12 +4,12 @@ import { updateManager } from '@/platform/updates'
 import { allowZoom } from '@/platform/webView'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
-import { ask } from '@/utils/feedback'
-import { trackingEvent } from '@/utils/request'
+import { showConfirm } from '@/utils/feedback'
+import { trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import { WebSocketClient } from '@/utils/websocket'
 import { globalData } from './globalData'
-import { isChinese, titleInEnglish } from './language'
+import { isChinese, useEnglishTitles } from './language'
 import { openLink, openPage } from './openPage'
 
 const SEVEN_DAYS = 604800000
@@ -18,7 +18,7 @@ function countDailyVisit() {
   const last: unknown = uni.getStorageSync('todayVisitTime')
   if (typeof last === 'number' && last >= new Date().setHours(0, 0, 0, 0)) return
   uni.setStorageSync('todayVisitTime', Date.now())
-  trackingEvent('功能相关', '新一天的访问', 'PageView', 'NewDayVisit_View', '-')
+  trackEvent('功能相关', '新一天的访问', 'PageView', 'NewDayVisit_View', '-')
 }
 
 function measureScreen() {
@@ -43,7 +43,7 @@ function measureScreen() {
 function promptUpdates() {
   const manager = updateManager()
   manager?.onUpdateReady(async () => {
-    if (await ask('更新提示', '新版本已经准备好，是否重启应用？')) manager.applyUpdate()
+    if (await showConfirm('更新提示', '新版本已经准备好，是否重启应用？')) manager.applyUpdate()
   })
 }
 
@@ -51,7 +51,7 @@ function promptUpdates() {
 const FIRST_PAGE = 300
 
 export function launchApp() {
-  if (!isChinese()) void titleInEnglish()
+  if (!isChinese()) void useEnglishTitles()
   // a browser has no status bar: the sizes that stand are right for its first page
   if (!isBrowser) measureScreen()
   setTimeout(() => {
@@ -83,9 +83,9 @@ export function connectSocket(token: string) {
   client.onNetworkChange(options)
 }
 
-export function showApp() {
+export function onAppShow() {
   const last: unknown = uni.getStorageSync('loginTime')
-  if (!last) trackingEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
+  if (!last) trackEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
   if (typeof last === 'number' && Date.now() - last > SEVEN_DAYS) {
     console.log('距离上次登录已超过七天')
   } else {
@@ -96,12 +96,12 @@ export function showApp() {
   connectSocket(session.token)
 }
 
-export function hideApp() {
+export function onAppHide() {
   globalData.localSocket?.closeWebSocket()
 }
 
 /** An address without a page leads to the home tab; the console names it. */
-export function missPage({ path }: { path: string }) {
+export function onPageNotFound({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
   openLink(path)
 }

@@ -35,7 +35,7 @@ export function decodeQuery(query: Record<string, unknown>) {
 let pushes = 0
 
 /** Tells later whether a page was opened since then, though it may still be on its way to the screen. */
-export function openingWatch(): () => boolean {
+export function watchPageOpening(): () => boolean {
   const before = pushes
   return () => pushes > before
 }
@@ -73,13 +73,13 @@ export function openLink(link: string | null | undefined, how: 'push' | 'replace
   if (link) go(link.startsWith('/') ? link : `/${link}`, how)
 }
 
-export interface PageBelow {
+export interface StackedPage {
   route?: string
   setData(changes: Record<string, unknown>): void
 }
 
 /** A page of the stack, counted from the top: 0 is the page on screen. */
-export function pageAt(depth: number): PageBelow | undefined {
+export function pageAt(depth: number): StackedPage | undefined {
   const stack = getCurrentPages()
   const page = stack[stack.length - 1 - depth]
   return page && { route: page.route, setData: (changes) => page.$vm?.setData(changes) }
@@ -92,7 +92,7 @@ export function goBack(delta = 1) {
 }
 
 /** The same way back, but nothing stays as it was: the page opens anew, on top of the home tab alone. */
-export function startAnew(delta: number) {
+export function restartAtPage(delta: number) {
   const stack = getCurrentPages() as { route?: string; $page?: { options: Query } }[]
   const page = stack.length > 1 ? stack[Math.max(0, stack.length - 1 - delta)] : undefined
   const path = page ? `/${page.route}` : tabs[0]
@@ -107,6 +107,6 @@ export function currentPath(): string {
 }
 
 /** Has the files of a page at hand before somebody opens it; on phones they always are. */
-export function preparePage(path: PagePath) {
+export function preloadPage(path: PagePath) {
   if (isBrowser) uni.preloadPage({ url: path, fail: () => undefined })
 }

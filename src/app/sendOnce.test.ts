@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { chanceOf } from '@/testing/chance'
-import type { Envelope } from '@/utils/request'
+import { seededRandom } from '@/testing/seededRandom'
+import type { ApiReply } from '@/utils/request'
 
 const ALREADY_SUBMITTED = -100
 
@@ -41,7 +41,7 @@ interface Row {
 
 /** A life of a phone, its user, a network and a server, all by chance. Tells what went wrong. */
 async function live(seed: number): Promise<string[]> {
-  const { chance, upTo, is } = chanceOf(seed)
+  const { chance, upTo, is } = seededRandom(seed)
   const faults: string[] = []
   const wants: Want[] = []
   const rows: Row[] = []
@@ -66,10 +66,10 @@ async function live(seed: number): Promise<string[]> {
     await pause(upTo(4000))
     return is(0.2) ? Promise.reject('no network') : found
   }
-  async function call(want: Want): Promise<Envelope<number>> {
+  async function call(want: Want): Promise<ApiReply<number>> {
     const isLost = is(0.1)
     const fate = chance()
-    async function work(): Promise<Envelope<number>> {
+    async function work(): Promise<ApiReply<number>> {
       await pause(is(0.2) ? 29_900 : upTo(29_000))
       if (isLost) return never
       const id = fate < 0.75 ? add(want.what, want) : 0

@@ -8,20 +8,20 @@
  * - `setOnce` is for idempotent requests.
  */
 import { pollUntil, wait } from '@/utils/poll'
-import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
+import { isDefinitiveReply, NOT_SIGNED_IN, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { stored } from '@/utils/stored'
-import { elapsed, toMs } from '@/utils/time'
-import { inLanguage } from './language'
+import { dailyCache } from '@/utils/dailyCache'
+import { monotonicNow, toMs } from '@/utils/time'
+import { localized } from './language'
 
 /** A request takes effect within this many ms or never. Until then, finding no result proves nothing. */
 const PROCESSING_TIMEOUT = 30_000
 
-type Refusal = ReturnType<typeof refusalOf>
+type Refusal = ReturnType<typeof toApiError>
 
 /** The server's reply, or the result that was found instead of it. */
-export interface Outcome<Data, Found> extends Envelope<Data | undefined> {
+export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
   found?: Found
   /** Set if the server refused the request but the desired state exists anyway, perhaps by someone else's doing. */
   refusal?: string
@@ -41,17 +41,17 @@ function ignoreNoEffect(reason: unknown): undefined {
  * sign-in. Never settles if the session changes meanwhile.
  */
 export async function awaitOutcome<Data, Found>(
-  call: Promise<Envelope<Data>>,
+  call: Promise<ApiReply<Data>>,
   find: () => Promise<Found | undefined>,
   { timeout = PROCESSING_TIMEOUT, refusalIsFinal = false } = {},
 ): Promise<Outcome<Data, Found>> {
   const { token } = session
-  const deadline = elapsed() + timeout
+  const deadline = monotonicNow() + timeout
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  if (refusalIsFinal && isVerdict(reply)) return reply
+  if (refusalIsFinal && isDefinitiveReply(reply)) return reply
   for (let delay = 1000; session.token === token; delay = Math.min(delay * 1.5, 10_000)) {
-    const isOverdue = elapsed() > deadline
+    const isOverdue = monotonicNow() > deadline
     let refusal: Refusal
     const found = await find().then(
       (found) => found ?? null,
@@ -59,7 +59,7 @@ export async function awaitOutcome<Data, Found>(
     )
     // even after a refusal: the network may have sent the request twice, and only the second one was refused
     if (found) return { errno: 0, data: undefined, found }
-    if (isVerdict(reply) && (found === null || refusal?.errno)) return reply
+    if (isDefinitiveReply(reply) && (found === null || refusal?.errno)) return reply
     if (refusal?.isSignedOut) throw refusal
     if (found === null && isOverdue) return reply ?? Promise.reject(NO_EFFECT)
     await wait(delay)
@@ -72,7 +72,7 @@ export async function awaitOutcome<Data, Found>(
  * seconds: if the user tries again, no harm is done.
  */
 export async function setOnce<Data>(
-  call: Promise<Envelope<Data>>,
+  call: Promise<ApiReply<Data>>,
   isDone: () => Promise<boolean>,
 ): Promise<Outcome<Data, true>> {
   const reply = await call.catch(() => undefined)
@@ -90,7 +90,7 @@ interface Row {
 
 interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   kind: string
-  send: (payload: Payload) => Promise<Envelope<Data>>
+  send: (payload: Payload) => Promise<ApiReply<Data>>
   /** Loads the newest rows of this kind. Rejects if they cannot be loaded. */
   fetchRows: (payload: Payload) => Promise<readonly CreatedRow[]>
   /** A new row is taken for the result of the request if both keys are equal. */
@@ -123,9 +123,9 @@ interface PendingRequest {
 }
 
 /** Requests without a known outcome. They are stored so that the outcome can be found after a restart of the app. */
-const pendingRequests = stored<PendingRequest>('pendingRequests')
+const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
-const inFlight = new Map<string, { payload: string; outcome: Promise<Envelope> }>()
+const inFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply, or with the row that was
@@ -138,9 +138,9 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
 ) {
   const { kind, send, fetchRows, requestKey, rowKey, isUnique, confirmResend, refusalIsFinal } = options
-  type Reply = Envelope<Data | CreatedRow['id']> & { found?: CreatedRow }
+  type Reply = ApiReply<Data | CreatedRow['id']> & { found?: CreatedRow }
 
-  const fromEarlierRequest = <Result extends Envelope>(result: Result): Result =>
+  const fromEarlierRequest = <Result extends ApiReply>(result: Result): Result =>
     isUnique ? result : { ...result, ...alreadySubmitted() }
 
   async function create(storageKey: string, payload: Payload): Promise<Outcome<Data, CreatedRow>> {
@@ -211,7 +211,7 @@ function toReply(reason: unknown): Outcome<never, never> {
 
 const maybeSubmitted = () => ({
   errno: MAYBE_SUBMITTED,
-  errmsg: inLanguage(
+  errmsg: localized(
     '网络异常，内容可能已提交，筛选后可见',
     'No answer came. What you wrote may be there, and shows once it has been read',
   ),
@@ -220,7 +220,7 @@ const maybeSubmitted = () => ({
 
 const alreadySubmitted = () => ({
   errno: ALREADY_SUBMITTED,
-  errmsg: inLanguage(
+  errmsg: localized(
     '您之前的提交已成功，如需再次提交请重试',
     'What you sent before has been done. Try again if you want another one',
   ),

@@ -1,4 +1,4 @@
-import { countdown } from '@/utils/time'
+import { startCountdown } from '@/utils/time'
 import { globalData } from './globalData'
 
 type Field = 'countdown' | 'countdown2'
@@ -7,7 +7,7 @@ const timers: Partial<Record<Field, ReturnType<typeof setInterval>>> = {}
 
 function run(field: Field, seconds: number) {
   clearInterval(timers[field])
-  const left = countdown(seconds)
+  const left = startCountdown(seconds)
   globalData[field] = seconds
   timers[field] = setInterval(() => {
     globalData[field] = left()

@@ -1,14 +1,14 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { toast } from '@/utils/feedback'
-import { whenLate } from '@/utils/patience'
-import { reasonOf, signInWatch, type refusalOf } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { notifyIfSlow } from '@/utils/timeouts'
+import { errorMessageOf, watchSessionExpiry, type toApiError } from '@/utils/request'
 import { session } from '@/utils/session'
-import { inLanguage } from './language'
-import { onThisPage } from './onThisPage'
-import { openingWatch, openPage } from './openPage'
+import { localized } from './language'
+import { trackCurrentPage } from './currentPage'
+import { watchPageOpening, openPage } from './openPage'
 
-type Refusal = NonNullable<ReturnType<typeof refusalOf>>
+type Refusal = NonNullable<ReturnType<typeof toApiError>>
 
 interface Manner {
   /** Taps count again as soon as the answer is late: for what changes nothing more the second time. */
@@ -18,7 +18,8 @@ interface Manner {
 }
 
 /** Says that nobody has been forgotten. */
-const tellLate = () => toast(inLanguage('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+const tellLate = () =>
+  showToast(localized('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
 
 /** Says something to the user who is here now, and to nobody who signs in after them. */
 function sayToUser() {
@@ -30,9 +31,9 @@ function sayToUser() {
 }
 
 /** For what is changed without a form to submit: the same answer, and the user is told when it takes long. */
-export async function heard<Answer>(answer: Promise<Answer>): Promise<Answer> {
+export async function withSlowNotice<Answer>(answer: Promise<Answer>): Promise<Answer> {
   const tell = sayToUser()
-  const end = whenLate(() => tell(tellLate))
+  const end = notifyIfSlow(() => tell(tellLate))
   try {
     return await answer
   } finally {
@@ -60,13 +61,13 @@ export function useSubmit() {
     busy: false,
     async run(task: () => Promise<void | (() => void)>, { again, elsewhere }: Manner = {}) {
       if (submit.busy) return void (isLate && tellLate())
-      const isHere = onThisPage()
+      const isHere = trackCurrentPage()
       const tell = sayToUser()
-      const needsSignIn = signInWatch()
-      const hasOpened = openingWatch()
+      const needsSignIn = watchSessionExpiry()
+      const hasOpened = watchPageOpening()
       const mine = ++newest
       submit.busy = true
-      const end = whenLate(() => {
+      const end = notifyIfSlow(() => {
         tell(tellLate)
         if (mine !== newest) return
         isLate = true
@@ -77,13 +78,13 @@ export function useSubmit() {
         if (typeof leave === 'function') {
           left = true
           if (isHere()) leave()
-          else if (elsewhere) tell(() => toast(elsewhere))
+          else if (elsewhere) tell(() => showToast(elsewhere))
         } else if (needsSignIn() && isHere()) signIn(hasOpened())
       } catch (reason) {
         // a call without a reply rejects with the container's record, never with an Error
         if (reason instanceof Error) throw reason
         if (needsSignIn() && isHere()) signIn(hasOpened())
-        else tell(() => toast((reason as Partial<Refusal> | undefined)?.reason ?? reasonOf()))
+        else tell(() => showToast((reason as Partial<Refusal> | undefined)?.reason ?? errorMessageOf()))
       } finally {
         end()
         if (mine === newest) {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { globalData } from './globalData'
-import { connectSocket, hideApp } from './lifecycle'
+import { connectSocket, onAppHide } from './lifecycle'
 import { socketHub } from '@/utils/socketHub'
 
 type Event = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
@@ -83,7 +83,7 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  hideApp()
+  onAppHide()
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
@@ -116,7 +116,7 @@ test('hundred drops leave one connection, one heartbeat, and every listener serv
 test('hides, shows and sign-ins in any order never leave a second connection behind', () => {
   const actions = [
     () => connectSocket('token'),
-    () => hideApp(),
+    () => onAppHide(),
     () => vi.advanceTimersByTime(5),
     () => openNewest(),
     () => vi.advanceTimersByTime(3100),
@@ -128,7 +128,7 @@ test('hides, shows and sign-ins in any order never leave a second connection beh
     if (connections.length || seed % 6 < 3) actions[seed % 6]()
     expect(alive().length).toBeLessThanOrEqual(1)
   }
-  hideApp()
+  onAppHide()
   vi.advanceTimersByTime(1_000_000)
   expect(alive()).toHaveLength(0)
   connectSocket('last')

@@ -2,14 +2,14 @@ import { effectScope, reactive, watch } from 'vue'
 import type { Uploads } from './uploads'
 
 /** The fields of a form, and the addresses of its files by their names. */
-export interface Written<Fields, Name extends string> {
+export interface DraftContent<Fields, Name extends string> {
   form: Fields
   urls: Record<Name, string[]>
 }
 
 function begin<Fields extends object, Name extends string>(
   key: string,
-  start: Written<Fields, Name>,
+  start: DraftContent<Fields, Name>,
   files: Record<Name, Uploads>,
 ) {
   const origin = JSON.stringify(start)
@@ -17,11 +17,11 @@ function begin<Fields extends object, Name extends string>(
   const form = reactive({ ...start.form }) as Fields
   const urls = () =>
     Object.fromEntries(names.map((name) => [name, files[name].urls])) as Record<Name, string[]>
-  function fill(written: Written<Fields, Name>) {
+  function fill(written: DraftContent<Fields, Name>) {
     Object.assign(form, written.form)
     for (const name of names) files[name].reset(written.urls[name])
   }
-  const kept = uni.getStorageSync(key) as (Written<Fields, Name> & { origin: string }) | ''
+  const kept = uni.getStorageSync(key) as (DraftContent<Fields, Name> & { origin: string }) | ''
   fill(kept && kept.origin === origin ? kept : start)
 
   const scope = effectScope(true)
@@ -57,7 +57,7 @@ const drafts = new Map<string, { origin: string; stop: () => void }>()
  */
 export function openDraft<Fields extends object, Name extends string>(
   key: string,
-  start: Written<Fields, Name>,
+  start: DraftContent<Fields, Name>,
   files: () => Record<Name, Uploads>,
 ): Draft<Fields, Name> {
   const open = drafts.get(key)

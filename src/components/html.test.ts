@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { parseHtml, picturesOf, toPieces, type HtmlNode } from './html'
+import { parseHtml, imageUrlsOf, toRichBlocks, type HtmlNode } from './html'
 
 /** The tree in short: name, attributes, children. */
 const short = (nodes: HtmlNode[]): string =>
@@ -46,8 +46,8 @@ describe('what harms is gone', () => {
     const nodes = parseHtml(
       `<img src="${address}"><a href="${address}">a</a><video src="${address}"></video>`,
     )
-    expect(picturesOf(nodes)).toEqual([])
-    expect(toPieces(nodes)).toEqual([{ kind: 'text', nodes: [expect.anything(), expect.anything()] }])
+    expect(imageUrlsOf(nodes)).toEqual([])
+    expect(toRichBlocks(nodes)).toEqual([{ kind: 'text', nodes: [expect.anything(), expect.anything()] }])
     expect(JSON.stringify(nodes)).not.toMatch(/script|data:|file:/i)
   })
 
@@ -108,11 +108,17 @@ test('media stand for themselves, pictures beside text stay in it', () => {
     <div><video poster="/5.jpg"><source src="/5.mp4"></video>四</div>`,
     { p: 'color:red' },
   )
-  expect(picturesOf(nodes)).toEqual(['/1.jpg', '/2.jpg', '/3.jpg', '/4.jpg'])
-  const kinds = (pieces: ReturnType<typeof toPieces>): unknown[] =>
+  expect(imageUrlsOf(nodes)).toEqual(['/1.jpg', '/2.jpg', '/3.jpg', '/4.jpg'])
+  const kinds = (pieces: ReturnType<typeof toRichBlocks>): unknown[] =>
     pieces.map((piece) => (piece.kind === 'box' ? kinds(piece.pieces) : piece.kind))
-  expect(kinds(toPieces(nodes))).toEqual(['text', ['image'], ['text', 'image'], 'text', ['video', 'text']])
-  expect(toPieces(nodes)[1]).toMatchObject({
+  expect(kinds(toRichBlocks(nodes))).toEqual([
+    'text',
+    ['image'],
+    ['text', 'image'],
+    'text',
+    ['video', 'text'],
+  ])
+  expect(toRichBlocks(nodes)[1]).toMatchObject({
     style: expect.stringContaining('color:red;text-align:center'),
     pieces: [{ src: '/1.jpg', link: 'https://x.cn/', style: expect.stringContaining('width:50%') }],
   })

@@ -155,9 +155,9 @@ interface Picture {
   link?: string
 }
 
-export type Piece =
+export type RichBlock =
   | { kind: 'text'; nodes: HtmlNode[] }
-  | { kind: 'box'; style: string; pieces: Piece[] }
+  | { kind: 'box'; style: string; pieces: RichBlock[] }
   | { kind: 'video' | 'audio'; src: string; poster: string }
   | Picture
 
@@ -177,9 +177,10 @@ function pictures(node: HtmlNode, link?: string): Picture[] {
 }
 
 /** Addresses of all pictures, in their order. */
-export const picturesOf = (nodes: HtmlNode[]) => nodes.flatMap((node) => pictures(node)).map(({ src }) => src)
+export const imageUrlsOf = (nodes: HtmlNode[]) =>
+  nodes.flatMap((node) => pictures(node)).map(({ src }) => src)
 
-function medium(node: ElementNode): Piece[] {
+function medium(node: ElementNode): RichBlock[] {
   const source = node.children.find((child) => isElement(child) && child.attrs.src) as ElementNode | undefined
   const src = node.attrs.src || source?.attrs.src
   return src ? [{ kind: node.name as 'video' | 'audio', src, poster: node.attrs.poster ?? '' }] : []
@@ -189,8 +190,8 @@ function medium(node: ElementNode): Piece[] {
  * Divides the text into what the container's rich text can show and what needs a component of its own:
  * video, audio, and pictures that share their line with no text.
  */
-export function toPieces(nodes: HtmlNode[]): Piece[] {
-  const pieces: Piece[] = []
+export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
+  const pieces: RichBlock[] = []
   let line: HtmlNode[] = []
 
   const addText = (more: HtmlNode[]) => {
@@ -216,7 +217,7 @@ export function toPieces(nodes: HtmlNode[]): Piece[] {
       (isBlock(node.name) && node.name !== 'table' && some(node, isPicture))
     ) {
       endLine()
-      const inner = toPieces(node.children)
+      const inner = toRichBlocks(node.children)
       if (inner.every(({ kind }) => kind === 'text')) addText([node])
       else pieces.push({ kind: 'box', style: node.attrs.style ?? '', pieces: inner })
     } else if (isBlock(node.name)) {

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { useQuestions, type Loaded, type Refusal } from './record'
+import { useLatestRequest, type Loadable, type ApiError } from './asyncData'
 
 export interface Page<Row> {
   rows: Row[]
@@ -11,7 +11,7 @@ export interface Page<Row> {
 type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
 /** All that a list has, for who looks for one of its rows. */
-export async function everyRow<Row>(load: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
+export async function fetchAllPages<Row>(load: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
   const all: Row[] = []
   for (let page = 1; ; page++) {
     const { rows, more } = await load(page)
@@ -55,8 +55,8 @@ export function usePagedList<Row, Query extends object = object>(
 
   const list = shallowReactive({
     pages: [] as Row[][],
-    state: 'idle' as Loaded['state'],
-    refusal: undefined as Refusal | undefined,
+    state: 'idle' as Loadable['state'],
+    refusal: undefined as ApiError | undefined,
     /** No page follows the last one. */
     ended: false,
     /** The rows on screen are those of another question, whose answer is to come. */
@@ -99,8 +99,8 @@ export function usePagedList<Row, Query extends object = object>(
       list.pages = list.pages.map((page) => (page.includes(old) ? page.filter((one) => one !== old) : page))
     },
   })
-  const { ask, forget } = useQuestions(list)
+  const { ask, forget } = useLatestRequest(list)
   return list
 }
 
-export type PagedList<Row = unknown> = Loaded & { pages: Row[][] }
+export type PagedList<Row = unknown> = Loadable & { pages: Row[][] }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import { choosePictures, chooseVideo, smallPicture, uploadFile, type PickedFile } from '@/platform/media'
-import { ask, notice, showErrorToast, toast } from '@/utils/feedback'
+import { showConfirm, showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
@@ -49,7 +49,7 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
         upload.state = 'failed'
         // a lost connection fails them all, and says so once
         if (uploads.items.includes(upload))
-          told ??= notice('错误', '上传失败').finally(() => (told = undefined))
+          told ??= showAlert('错误', '上传失败').finally(() => (told = undefined))
       },
     )
     const settled = Promise.race([sending, dropped]).then(() => void running.delete(upload))
@@ -78,7 +78,7 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
       const video = videos && (await choice(['图片', '视频']))
       if (video === -1) return
       const isVideo = video === 1
-      if (uploads.items.some((item) => item.video !== isVideo)) return toast('图片视频不能混合上传')
+      if (uploads.items.some((item) => item.video !== isVideo)) return showToast('图片视频不能混合上传')
       const free = max - uploads.items.length
       if (!free) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
       take(isVideo ? await chooseVideo() : await choosePictures(Math.min(free, atOnce)), isVideo)
@@ -97,10 +97,10 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
       await uploads.settled()
       const failed = uploads.items.filter(({ url }) => !url).length
       if (!failed) return true
-      return ask(
-        inLanguage('还没有传完', 'Not all uploaded'),
-        inLanguage(`有${failed}个文件上传失败，提交时不会带上。`, `${failed} failed and will not be sent.`),
-        { confirmText: inLanguage('仍要提交', 'Send'), cancelText: inLanguage('返回重试', 'Back') },
+      return showConfirm(
+        localized('还没有传完', 'Not all uploaded'),
+        localized(`有${failed}个文件上传失败，提交时不会带上。`, `${failed} failed and will not be sent.`),
+        { confirmText: localized('仍要提交', 'Send'), cancelText: localized('返回重试', 'Back') },
       )
     },
     /** Starts over with files that the server has already. */

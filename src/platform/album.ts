@@ -1,4 +1,4 @@
-import { ask, notice } from '@/utils/feedback'
+import { showConfirm, showAlert } from '@/utils/feedback'
 import { localPicture } from './canvas'
 import { isBrowser } from './host'
 
@@ -32,8 +32,8 @@ export async function savePicture(address: string): Promise<Saved> {
 
 /** After a refusal: asks, opens the phone's settings, and tells on the user's return whether the album is open now. */
 async function askForAlbum(question: string, confirmText?: string): Promise<boolean> {
-  if (!confirmText) await notice('提示', question)
-  else if (!(await ask('提示', question, { confirmText }))) return false
+  if (!confirmText) await showAlert('提示', question)
+  else if (!(await showConfirm('提示', question, { confirmText }))) return false
   return new Promise((resolve) => {
     const back = () => {
       uni.offAppShow(back)

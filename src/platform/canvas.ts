@@ -1,5 +1,5 @@
 import { encode } from 'uqr'
-import { inTime } from '@/utils/patience'
+import { withTimeout } from '@/utils/timeouts'
 
 export interface Area {
   x: number
@@ -186,7 +186,7 @@ export async function makePoster(
   context.fillRect(0, 0, width, height)
   for (const step of ready) drawStep(context, step)
   // a file that is no picture never gets drawn
-  await inTime(new Promise<void>((resolve) => context.draw(false, () => resolve())))
+  await withTimeout(new Promise<void>((resolve) => context.draw(false, () => resolve())))
   return new Promise((resolve, reject) =>
     uni.canvasToTempFilePath(
       {

@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 import type { Endpoint } from '@/utils/apiTable'
-import { directCall, granted } from '@/utils/request'
+import { requestWithToken, dataOrThrow } from '@/utils/request'
 
 interface Room {
   room_id: number
@@ -8,7 +8,7 @@ interface Room {
 
 const player = settings.outside.livePlayer
 const ask = <Answer>(question: string, room: Room) =>
-  granted(directCall(`${player}/${question}` as Endpoint<Answer>, { ...room }, '', 'GET'))
+  dataOrThrow(requestWithToken(`${player}/${question}` as Endpoint<Answer>, { ...room }, '', 'GET'))
 
 /*
  * WeChat's live player. Inside of WeChat it is a plug-in; everywhere else its web form answers the same questions.

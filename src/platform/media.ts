@@ -1,7 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
+import { showToast } from '@/utils/feedback'
 import { isBrowser } from './host'
-import { withoutNotes } from './photo'
+import { stripPhotoMetadata } from './photo'
 
 export type Source = 'album' | 'camera'
 
@@ -83,7 +83,9 @@ async function plainPhoto(path: string): Promise<File | undefined> {
   if (!isBrowser) return undefined
   const photo = await (await fetch(path)).blob()
   const { type } = photo
-  return type === 'image/jpeg' ? new File([await withoutNotes(photo)], 'photo.jpg', { type }) : undefined
+  return type === 'image/jpeg'
+    ? new File([await stripPhotoMetadata(photo)], 'photo.jpg', { type })
+    : undefined
 }
 
 /**
@@ -124,7 +126,7 @@ export function copyText(text: string | number, done = '复制成功'): Promise<
       data: String(text),
       showToast: false,
       success() {
-        toast(done)
+        showToast(done)
         resolve(true)
       },
       fail: () => resolve(false),

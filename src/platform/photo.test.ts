@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { withoutNotes } from './photo'
+import { stripPhotoMetadata } from './photo'
 
 test('a photo keeps its pixels and which way is up, but not where it was taken', async () => {
   const photo = await sharp({ create: { width: 40, height: 20, channels: 3, background: '#a86' } })
@@ -11,7 +11,7 @@ test('a photo keeps its pixels and which way is up, but not where it was taken',
   expect(String((await sharp(photo).metadata()).exif)).toContain('N')
   // some phones put a second picture or a film behind the first
   const file = new Blob([new Uint8Array(photo), new Uint8Array(photo)])
-  const plain = Buffer.from(await (await withoutNotes(file)).arrayBuffer())
+  const plain = Buffer.from(await (await stripPhotoMetadata(file)).arrayBuffer())
   const { exif, orientation } = await sharp(plain).metadata()
   expect(orientation).toBe(6)
   expect(exif).toHaveLength(32)
@@ -22,6 +22,6 @@ test('a photo keeps its pixels and which way is up, but not where it was taken',
 test('what is no JPEG stays as it is', async () => {
   for (const text of ['', 'x', '\u0089PNG']) {
     const file = new Blob([text])
-    expect(await withoutNotes(file)).toBe(file)
+    expect(await stripPhotoMetadata(file)).toBe(file)
   }
 })

@@ -37,7 +37,7 @@ function endOfPixels(content: Uint8Array, at: number): number {
  * hang. The picture itself stays as it is; so do files other than JPEG. Some phones put a film or a second picture
  * behind it, with notes of their own: they go, too.
  */
-export async function withoutNotes(photo: Blob): Promise<Blob> {
+export async function stripPhotoMetadata(photo: Blob): Promise<Blob> {
   const content = await photo.arrayBuffer()
   const view = new DataView(content)
   try {

@@ -1,5 +1,5 @@
 import { settings } from '@/settings'
-import { PATIENCE } from '@/utils/patience'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import { EVENT, type ChatEvent, type ChatService, type Emit } from './chatTypes'
 
 interface Waiting {
@@ -64,7 +64,7 @@ export function sandboxChat(emit: Emit): ChatService {
       const end = setTimeout(() => {
         connection = undefined
         task.close({})
-      }, PATIENCE)
+      }, RESPONSE_TIMEOUT_MS)
       waiting.set(id, { end, resolve, reject })
       task.send({ data: JSON.stringify({ id, name, input }), fail: reject })
     })

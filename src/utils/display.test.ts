@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import {
-  auctionDate,
-  condition,
-  filterDate,
-  filterName,
-  mask,
-  numberFormat,
-  randomNumber,
-  status,
+  formatAuctionTime,
+  couponConditionText,
+  withoutYear,
+  maskName,
+  maskMiddle,
+  formatCount,
+  randomInteger,
+  auctionStatusAt,
 } from './display'
 
 test.each([
@@ -19,21 +19,21 @@ test.each([
   [100000000, '1.00亿'],
   [1000000000000, '10000.00亿'],
   [undefined, '0'],
-])('a count of %s reads %s', (count, text) => expect(numberFormat(count)).toBe(text))
+])('a count of %s reads %s', (count, text) => expect(formatCount(count)).toBe(text))
 
 test.each([
-  [condition({ useCondition: '1', min: 500 }), '满500可用'],
-  [condition({ useCondition: 2, min: 500 }), '无条件使用'],
-  [condition({ useCondition: 1 }), ''],
-  [filterDate('2021-08-01 10:00:00'), '08-01 10:00:00'],
-  [filterDate(undefined), undefined],
-  [filterName(''), 'no-name'],
-  [filterName('青瓦居'), '青瓦居'],
-  [filterName('听松观云客'), '听**客'],
-  [mask('13800000001', 3, 4), '138****0001'],
-  [mask('330106199001011234', 6, 4), '330106****1234'],
-  [mask(undefined, 3, 4), ''],
-  [auctionDate('2023-05-01 09:05:07'), '05月01日 09:05:07'],
+  [couponConditionText({ useCondition: '1', min: 500 }), '满500可用'],
+  [couponConditionText({ useCondition: 2, min: 500 }), '无条件使用'],
+  [couponConditionText({ useCondition: 1 }), ''],
+  [withoutYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
+  [withoutYear(undefined), undefined],
+  [maskName(''), 'no-name'],
+  [maskName('青瓦居'), '青瓦居'],
+  [maskName('听松观云客'), '听**客'],
+  [maskMiddle('13800000001', 3, 4), '138****0001'],
+  [maskMiddle('330106199001011234', 6, 4), '330106****1234'],
+  [maskMiddle(undefined, 3, 4), ''],
+  [formatAuctionTime('2023-05-01 09:05:07'), '05月01日 09:05:07'],
 ])('%s is %s', (text, expected) => expect(text).toBe(expected))
 
 test.each([
@@ -43,11 +43,11 @@ test.each([
   ['21:00:00', 2],
 ])('an auction from 20:00 to 21:00 has at %s the status %i', (time, expected) => {
   const auction = { startTime: '2023-05-01 20:00:00', endTime: '2023-05-01 21:00:00' }
-  expect(status(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)
+  expect(auctionStatusAt(auction, new Date(`2023-05-01T${time}`).getTime())).toBe(expected)
 })
 
 test('random numbers reach both bounds and need a range', () => {
-  const drawn = new Set(Array.from({ length: 200 }, () => randomNumber(2, 4)))
+  const drawn = new Set(Array.from({ length: 200 }, () => randomInteger(2, 4)))
   expect([...drawn].sort()).toEqual([2, 3, 4])
-  expect([randomNumber(5, 3), randomNumber(-1, 4)]).toEqual([0, 0])
+  expect([randomInteger(5, 3), randomInteger(-1, 4)]).toEqual([0, 0])
 })

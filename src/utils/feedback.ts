@@ -1,4 +1,4 @@
-import { byUser } from './patience'
+import { duringUserInput } from './timeouts'
 
 export function showErrorToast(message: string) {
   uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
@@ -13,20 +13,20 @@ function say(title: string, icon: 'none' | 'success', duration: number) {
 }
 
 /** A short note without a picture. */
-export const toast = (title: string, duration = 2000) => say(title, 'none', duration)
+export const showToast = (title: string, duration = 2000) => say(title, 'none', duration)
 
-export const tellPaid = (duration = 2000) => say('支付成功', 'success', duration)
+export const showPaidToast = (duration = 2000) => say('支付成功', 'success', duration)
 
 /** That a list goes no further is said over no other note: one that gets shorter also ends under the finger. */
-export function tellEnd() {
-  if (Date.now() >= standing) toast('已经到底了!')
+export function showEndOfListToast() {
+  if (Date.now() >= standing) showToast('已经到底了!')
 }
 
 const look = { confirmColor: '#98593a', cancelColor: '#6f665f' }
 
 /** A dialog with one button; resolves when it is closed. */
-export function notice(title: string, content: string): Promise<void> {
-  return byUser(
+export function showAlert(title: string, content: string): Promise<void> {
+  return duringUserInput(
     new Promise((resolve) =>
       uni.showModal({ ...look, title, content, showCancel: false, complete: () => resolve() }),
     ),
@@ -34,12 +34,12 @@ export function notice(title: string, content: string): Promise<void> {
 }
 
 /** A dialog with two buttons; resolves with true for the confirming one. */
-export function ask(
+export function showConfirm(
   title: string,
   content: string,
   texts: { confirmText?: string; cancelText?: string } = {},
 ) {
-  return byUser(
+  return duringUserInput(
     new Promise<boolean>((resolve) =>
       uni.showModal({
         ...look,
@@ -53,10 +53,10 @@ export function ask(
   )
 }
 
-export function kdqLoadShow(title: string) {
+export function showLoading(title: string) {
   uni.showLoading({ title, mask: true })
 }
 
-export function kdqLoadHide() {
+export function hideLoading() {
   uni.hideLoading()
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { production } from '@/settings/production'
-import { isKeptPicture } from './hosts'
+import { isTrustedImageUrl } from './hosts'
 
 vi.mock('@/settings', () => ({ settings: production }))
 
@@ -12,4 +12,4 @@ test.each([
   ['https://media.velmora.example@evil.example/a.jpg', false],
   ['https://notvelmora.example/a.jpg', false],
   ['', false],
-])('%s: %s', (address, isKept) => expect(isKeptPicture(address)).toBe(isKept))
+])('%s: %s', (address, isKept) => expect(isTrustedImageUrl(address)).toBe(isKept))

@@ -11,7 +11,7 @@ const domain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverUrl)?.[0] ?? serverUrl
 const WECHAT = '.qlogo.cn'
 
 /** Whether a picture that other users name is one that the platform has taken in. */
-export function isKeptPicture(address: string): boolean {
+export function isTrustedImageUrl(address: string): boolean {
   const host = hostOf(address)
   return host === hostOf(media) || [domain, WECHAT].some((end) => host.endsWith(end))
 }

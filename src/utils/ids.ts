@@ -1,6 +1,6 @@
 /** Ids that follow each other, the last one included. */
-export const fromTo = (first: number, last: number) =>
+export const idRange = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, place) => first + place)
 
 /** The server sends ids and kinds as numbers or as text: the same one is the same whichever way it came. */
-export const sameId = (a: unknown, b: unknown): boolean => a != null && b != null && String(a) === String(b)
+export const isSameId = (a: unknown, b: unknown): boolean => a != null && b != null && String(a) === String(b)

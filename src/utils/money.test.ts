@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { add, multiply, percentText, subtract, tenths, toCents, typedAmount } from './money'
+import {
+  add,
+  multiply,
+  formatPercent,
+  subtract,
+  discountInTenths,
+  roundToCents,
+  cleanAmountInput,
+} from './money'
 
 test.each([
   ['sum', add(0.1, 0.2, '19.9'), 20.2],
@@ -11,12 +19,12 @@ test.each([
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
-  [toCents, 1.025, 1.03],
-  [toCents, 0.015, 0.02],
-  [toCents, 17, 17],
-  [tenths, 0.85, '8.5'],
-  [tenths, '0.9', '9.0'],
-  [percentText, 0.05, '5.00%'],
+  [roundToCents, 1.025, 1.03],
+  [roundToCents, 0.015, 0.02],
+  [roundToCents, 17, 17],
+  [discountInTenths, 0.85, '8.5'],
+  [discountInTenths, '0.9', '9.0'],
+  [formatPercent, 0.05, '5.00%'],
 ])('%o of %s is %s', (round, amount, expected) => expect(round(amount)).toBe(expected))
 
 test.each([
@@ -26,4 +34,4 @@ test.each([
   ['1,957.5', '1957.5'],
   ['-1e3元', '13'],
   ['.', '.'],
-])('%j is typed as %j', (text, amount) => expect(typedAmount(text)).toBe(amount))
+])('%j is typed as %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))

@@ -3,7 +3,7 @@ import Big from 'big.js'
 /** Yuan, as the server sends them or as they are typed; nothing readable counts as 0. */
 export type Amount = number | string | null | undefined
 
-export function exact(amount: Amount): Big {
+export function toDecimal(amount: Amount): Big {
   try {
     return new Big(amount || 0)
   } catch {
@@ -12,10 +12,10 @@ export function exact(amount: Amount): Big {
 }
 
 /** A price that the platform has not told: whatever is computed from it is as unknown, and nobody pays it. */
-export const isUnknown = (amount: Amount) => Number.isNaN(amount)
+export const isUnknownAmount = (amount: Amount) => Number.isNaN(amount)
 
 const over = (amounts: Amount[], join: (left: Big, right: Big) => Big) =>
-  amounts.some(isUnknown) ? NaN : amounts.map(exact).reduce(join).toNumber()
+  amounts.some(isUnknownAmount) ? NaN : amounts.map(toDecimal).reduce(join).toNumber()
 
 /** Each step is computed on decimals and is exact: `add(0.1, 0.2)` is 0.3. */
 export const add = (...amounts: Amount[]) => over(amounts, (left, right) => left.plus(right))
@@ -24,7 +24,7 @@ export const multiply = (...amounts: Amount[]) => over(amounts, (left, right) =>
 export const divide = (amount: Amount, by: number) => over([amount, by], (left, right) => left.div(right))
 
 /** An amount while it is typed: digits and one dot, for which some phones' keys have a comma. */
-export function typedAmount(text: string) {
+export function cleanAmountInput(text: string) {
   const [whole, ...cents] = text
     .replace(/[,，。]$/, '.')
     .replace(/[^\d.]/g, '')
@@ -33,10 +33,11 @@ export function typedAmount(text: string) {
 }
 
 /** To a hundredth, halves up: 1.65, 17. */
-export const toCents = (amount: Amount) => (isUnknown(amount) ? NaN : exact(amount).round(2).toNumber())
+export const roundToCents = (amount: Amount) =>
+  isUnknownAmount(amount) ? NaN : toDecimal(amount).round(2).toNumber()
 
 /** The share of the price that a discount coupon leaves, in tenths: 0.85 is "8.5". */
-export const tenths = (rate: Amount) => exact(rate).times(10).toFixed(1)
+export const discountInTenths = (rate: Amount) => toDecimal(rate).times(10).toFixed(1)
 
 /** 0.05 is "5.00%". */
-export const percentText = (rate: Amount) => `${exact(rate).times(100).toFixed(2)}%`
+export const formatPercent = (rate: Amount) => `${toDecimal(rate).times(100).toFixed(2)}%`

@@ -1,5 +1,5 @@
-import { PATIENCE } from './patience'
-import { elapsed } from './time'
+import { RESPONSE_TIMEOUT_MS } from './timeouts'
+import { monotonicNow } from './time'
 
 interface Patience {
   /** Pause between an answer and the next question. */
@@ -21,13 +21,13 @@ export async function pollUntil<Answer>(
   isSo: (answer: Answer) => unknown,
   { every = 1000, patience = 30_000, goesOn = () => true }: Patience = {},
 ): Promise<Answer | undefined> {
-  const end = elapsed() + patience
+  const end = monotonicNow() + patience
   while (goesOn()) {
     // no single lost answer holds the others up
-    const answer = await Promise.race([ask().catch(() => undefined), wait(PATIENCE)])
+    const answer = await Promise.race([ask().catch(() => undefined), wait(RESPONSE_TIMEOUT_MS)])
     if (!goesOn()) break
     if (answer !== undefined && isSo(answer)) return answer
-    if (elapsed() + every > end) break
+    if (monotonicNow() + every > end) break
     await wait(every)
   }
   return undefined

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { dataOf, request } from './request'
+import { dataOrUndefined, request } from './request'
 import { session } from './session'
 
 const lin = { token: 'lin', userInfo: { userId: 7 } }
@@ -84,7 +84,7 @@ test('addresses stand under their base and take encoded values', () => {
 
 test('an answer counts however late it is', async () => {
   vi.useFakeTimers()
-  const filled = dataOf(request('http://a'))
+  const filled = dataOrUndefined(request('http://a'))
   await vi.advanceTimersByTimeAsync(40_000)
   const [sent] = vi.mocked(uni.request).mock.lastCall!
   sent.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)

@@ -1,10 +1,10 @@
 import { afterFrame } from '@/platform/frame'
 import { apiTable, type Endpoint } from './apiTable'
-import { arrived } from './arrived'
-import { learnTime } from './serverTime'
+import { normalizeReply } from './normalize'
+import { syncServerTime } from './serverTime'
 import { session } from './session'
 
-export interface Envelope<Data = unknown> {
+export interface ApiReply<Data = unknown> {
   /** 0: success; 501: not signed in; the rest means something to the calling page only. */
   errno: number
   errmsg?: string
@@ -16,30 +16,30 @@ export const NOT_SIGNED_IN = 501
 /**
  * Whether a reply is a word about the matter. A server that is busy, or does not know who asks, has said nothing of it.
  */
-export const isVerdict = (reply?: Envelope): reply is Envelope =>
+export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
   reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
 
 /** Why a call did not do what it should: in the server's words, or that there was no answer. */
-export const reasonOf = (reply?: Envelope) =>
+export const errorMessageOf = (reply?: ApiReply) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
 /** The data of a good reply; nothing for a refusal or without a reply. */
-export const dataOf = <Data>(call: Promise<Envelope<Data>>): Promise<Data | undefined> =>
+export const dataOrUndefined = <Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> =>
   call.then(
     ({ errno, data }) => (errno === 0 ? data : undefined),
     () => undefined,
   )
 
 /** The data of a good reply for a record or a list; rejects with a refusal as their frame tells it. */
-export async function granted<Data>(call: Promise<Envelope<Data>>): Promise<Data> {
+export async function dataOrThrow<Data>(call: Promise<ApiReply<Data>>): Promise<Data> {
   const reply = await call
   if (reply.errno === 0) return reply.data
-  throw refusalOf(reply)
+  throw toApiError(reply)
 }
 
 /** Why something is not on screen; nothing when there was no answer. */
-export const refusalOf = (reply?: Envelope) =>
-  reply && { errno: reply.errno, reason: reasonOf(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
+export const toApiError = (reply?: ApiReply) =>
+  reply && { errno: reply.errno, reason: errorMessageOf(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
 type Fields = Record<string, unknown>
 
@@ -52,7 +52,7 @@ function send<Data>(
   data: Fields,
   method: 'GET' | 'POST' | 'PUT',
   header: Record<string, string>,
-): Promise<Envelope<Data>> {
+): Promise<ApiReply<Data>> {
   const asked = Date.now()
   return new Promise((resolve, reject) => {
     uni.request({
@@ -62,10 +62,10 @@ function send<Data>(
       // a browser holds a question back while the same one, asked before, has no answer that it could keep
       header: { 'Content-Type': 'application/json', 'Cache-Control': 'no-cache', ...header },
       success({ header, statusCode, data: reply }) {
-        learnTime(header, asked)
+        syncServerTime(header, asked)
         // an HTML page in place of a reply is no reply, nor is a record without anything in it
         if (statusCode === 200 && typeof reply === 'object' && Object.keys(reply ?? {}).length)
-          resolve(arrived(url, reply as Envelope<Data>, method === 'GET'))
+          resolve(normalizeReply(url, reply as ApiReply<Data>, method === 'GET'))
         else reject('unreadable reply')
       },
       fail: reject,
@@ -78,7 +78,7 @@ let sent = 0
 let unknown = 0
 
 /** Tells later whether a call sent since then was refused because nobody is signed in. */
-export function signInWatch(): () => boolean {
+export function watchSessionExpiry(): () => boolean {
   const before = sent
   return () => unknown > before
 }
@@ -92,7 +92,7 @@ export function request<Data = unknown>(
   data: Fields = {},
   method: 'GET' | 'POST' | 'PUT' = 'GET',
   contentType = 'application/json',
-): Promise<Envelope<Data>> {
+): Promise<ApiReply<Data>> {
   const { token } = session
   const mine = ++sent
   const call = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
@@ -116,15 +116,15 @@ export function request<Data = unknown>(
 }
 
 /** A call that leaves the sign-in state alone, whatever the answer; no token goes along unless one is given. */
-export const directCall = <Data = unknown>(
+export const requestWithToken = <Data = unknown>(
   url: string | Endpoint<Data>,
   data: Fields,
   token = '',
   method: 'GET' | 'POST' = 'POST',
-): Promise<Envelope<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
+): Promise<ApiReply<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
 
 /** Sends an analytics event; nobody waits for it and its failure is nobody's business. */
-export function trackingEvent(
+export function trackEvent(
   type: string,
   eventDesc: string,
   event: 'PageView' | 'Click',

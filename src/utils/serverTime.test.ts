@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { learnTime, serverNow } from './serverTime'
+import { syncServerTime, serverNow } from './serverTime'
 
 const NOW = Date.parse('2026-05-01T12:00:00Z')
 const MINUTE = 60_000
@@ -20,12 +20,12 @@ test.each([
   ['a reply without a date changes nothing', undefined, -10 * MINUTE],
 ])('%s', (_, date, ahead) => {
   vi.advanceTimersByTime(8000)
-  learnTime(date === undefined ? undefined : { date }, NOW)
+  syncServerTime(date === undefined ? undefined : { date }, NOW)
   expect(serverNow() - Date.now()).toBe(ahead)
 })
 
 test('a phone whose clock is put back meanwhile', () => {
-  learnTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
+  syncServerTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
   vi.advanceTimersByTime(20_000)
   vi.setSystemTime(NOW - 10 * MINUTE)
   expect(serverNow()).toBe(NOW + 20_000)

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { arrivedFrame } from './arrived'
-import { FrameType, type Frame, type FramesByType } from './frames'
+import { normalizeMessage } from './normalize'
+import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from './socketMessages'
 
-type Listener = (frame: Frame, text: string) => void
+type Listener = (frame: SocketMessage, text: string) => void
 type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
@@ -26,7 +26,7 @@ export const socketHub = {
   enter(id: number): () => void {
     const guests = rooms.get(id) ?? 0
     rooms.set(id, guests + 1)
-    if (!guests) socketHub.send(FrameType.enter, id)
+    if (!guests) socketHub.send(SocketMessageType.enter, id)
     let inside = true
     return () => {
       if (!inside) return
@@ -35,21 +35,21 @@ export const socketHub = {
       if (left) rooms.set(id, left)
       else {
         rooms.delete(id)
-        socketHub.send(FrameType.leave, id)
+        socketHub.send(SocketMessageType.leave, id)
       }
     }
   },
 
   /** False when there is no connection: nothing is kept for later. */
-  send<Type extends keyof FramesByType>(type: Type, data: FramesByType[Type]): boolean {
+  send<Type extends keyof SocketMessageDataByType>(type: Type, data: SocketMessageDataByType[Type]): boolean {
     send?.(JSON.stringify({ type, data }))
     return send !== undefined
   },
 
   deliver(text: string) {
-    let frame: Frame
+    let frame: SocketMessage
     try {
-      frame = arrivedFrame(JSON.parse(text))
+      frame = normalizeMessage(JSON.parse(text))
     } catch {
       return console.warn('unreadable frame')
     }
@@ -65,7 +65,7 @@ export const socketHub = {
   attach(sender: Send) {
     send = sender
     socketHub.connected.value = true
-    for (const id of rooms.keys()) socketHub.send(FrameType.enter, id)
+    for (const id of rooms.keys()) socketHub.send(SocketMessageType.enter, id)
   },
 
   detach() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { diaplayTime, msecFormat, serverDate, timestamptodate, toMs } from './time'
+import { formatDateTime, durationParts, toServerDate, formatTimestamp, toMs } from './time'
 
 const HOUR = 3_600_000
 
@@ -9,10 +9,10 @@ test.each([
   [60_000, { dd: '00', hh: '00', isdhh: '00', mm: '01', ss: '00', ms: 0 }],
   [5 * HOUR, { dd: '00', hh: '05', isdhh: '05', mm: '00', ss: '00', ms: 0 }],
   [25 * HOUR, { dd: '01', hh: 25, isdhh: '01', mm: '00', ss: '00', ms: 0 }],
-])('%i ms as parts of a countdown', (ms, parts) => expect(msecFormat(ms)).toEqual(parts))
+])('%i ms as parts of a countdown', (ms, parts) => expect(durationParts(ms)).toEqual(parts))
 
 test('a time in seconds shows month, day, hour and minute', () => {
-  expect(timestamptodate(new Date(2023, 0, 5, 8, 3).getTime() / 1000)).toBe('01-05 08:03')
+  expect(formatTimestamp(new Date(2023, 0, 5, 8, 3).getTime() / 1000)).toBe('01-05 08:03')
 })
 
 test.each([
@@ -21,7 +21,7 @@ test.each([
   ['2023-05-01', '2023-05-01'],
   ['刚刚', '刚刚'],
   ['12-23 19:00', '12-23 19:00'],
-])('what is written at %s shows %s', (written, shown) => expect(diaplayTime(written)).toBe(shown))
+])('what is written at %s shows %s', (written, shown) => expect(formatDateTime(written)).toBe(shown))
 
 test.each([
   ['2023-05-01 20:00:00', new Date(2023, 4, 1, 20).getTime()],
@@ -37,5 +37,5 @@ test('a phone abroad reads the times of a server in China', () => {
   expect(toMs('2023/05/01', 8)).toBe(Date.UTC(2023, 3, 30, 16))
   expect(toMs('soon', 8)).toBe(0)
   for (const zone of [8, -5])
-    expect(serverDate(toMs('2023-05-01 06:30:00', zone), zone).format('MM-DD HH:mm')).toBe('05-01 06:30')
+    expect(toServerDate(toMs('2023-05-01 06:30:00', zone), zone).format('MM-DD HH:mm')).toBe('05-01 06:30')
 })

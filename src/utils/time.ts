@@ -2,13 +2,13 @@ import dayjs from 'dayjs'
 import { settings } from '@/settings'
 
 /** Milliseconds on a counter that nobody can put back; some phones have only their clock. */
-export const elapsed = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
+export const monotonicNow = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
 
 /** Counts whole seconds down to 0, over a sleep and whatever becomes of the phone's clock meanwhile. */
-export function countdown(seconds: number): () => number {
-  const [date, counter] = [Date.now(), elapsed()]
+export function startCountdown(seconds: number): () => number {
+  const [date, counter] = [Date.now(), monotonicNow()]
   return () => {
-    const passed = Math.max(Date.now() - date, elapsed() - counter)
+    const passed = Math.max(Date.now() - date, monotonicNow() - counter)
     return Math.max(0, Math.round(seconds - passed / 1000))
   }
 }
@@ -16,7 +16,7 @@ export function countdown(seconds: number): () => number {
 const two = (n: number) => (n < 10 ? `0${n}` : n)
 
 /** A duration in the parts of a countdown: below 10 a part is a text of two digits, else the number. */
-export function msecFormat(duration: number) {
+export function durationParts(duration: number) {
   const seconds = Math.floor(duration / 1000)
   const hours = Math.floor(seconds / 3600)
   return {
@@ -31,17 +31,17 @@ export function msecFormat(duration: number) {
 }
 
 /** A time in ms as the server writes it, like the texts that it sends: a phone abroad shows one time for both. */
-export function serverDate(ms: number, zone = settings.serverZone) {
+export function toServerDate(ms: number, zone = settings.serverZone) {
   if (zone === undefined) return dayjs(ms)
   const written = ms + zone * 3_600_000
   return dayjs(written + new Date(written).getTimezoneOffset() * 60_000)
 }
 
 /** Month, day, hour and minute of a time in seconds. */
-export const timestamptodate = (seconds: number) => serverDate(seconds * 1000).format('MM-DD HH:mm')
+export const formatTimestamp = (seconds: number) => toServerDate(seconds * 1000).format('MM-DD HH:mm')
 
 /** When something happened, without the seconds; a day alone, and what is no time, stays as it came. */
-export function diaplayTime(written: string | null | undefined): string {
+export function formatDateTime(written: string | null | undefined): string {
   if (!written) return ''
   const time = dayjs(written)
   // a parser makes up the year that "12-23 19:00" has not, and the hour of "2023-05-01"

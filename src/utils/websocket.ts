@@ -1,4 +1,4 @@
-import { FrameType } from './frames'
+import { SocketMessageType } from './socketMessages'
 import { socketHub } from './socketHub'
 
 interface SocketOptions {
@@ -49,7 +49,7 @@ export class WebSocketClient {
   _start() {
     this._timeoutObj = setInterval(() => {
       this.sendWebSocketMsg({
-        data: JSON.stringify({ type: FrameType.heartbeat, data: null }),
+        data: JSON.stringify({ type: SocketMessageType.heartbeat, data: null }),
         success: () => undefined,
         fail: (reason) => {
           console.log(reason)

@@ -3,9 +3,9 @@ import { shallowReactive } from 'vue'
 import { openPage } from '@/app/openPage'
 import { phoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
-import { showErrorToast, toast } from '@/utils/feedback'
-import { inTime } from '@/utils/patience'
-import { reasonOf, request, trackingEvent, type Envelope } from '@/utils/request'
+import { showErrorToast, showToast } from '@/utils/feedback'
+import { withTimeout } from '@/utils/timeouts'
+import { errorMessageOf, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { bindBySms, families } from './family'
 
@@ -32,7 +32,7 @@ export function useBuyGate() {
   let user: UserInfo | undefined
   let level: Level
   /** The last one, also when it is a refusal. */
-  let answer: Envelope<{ validateLevel?: Level }> | undefined
+  let answer: ApiReply<{ validateLevel?: Level }> | undefined
   let loading: Promise<void> | undefined
 
   async function load() {
@@ -59,10 +59,10 @@ export function useBuyGate() {
       if (!user && session.hasLogin) {
         gate.asking = true
         answer = undefined
-        await inTime(loading ?? refresh()).catch(() => (loading = undefined))
+        await withTimeout(loading ?? refresh()).catch(() => (loading = undefined))
         gate.asking = false
         if (!user && session.hasLogin) {
-          toast(reasonOf(answer))
+          showToast(errorMessageOf(answer))
           return false
         }
       }
@@ -82,7 +82,7 @@ export function useBuyGate() {
       const reply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
         () => undefined,
       )
-      if (!reply) return toast(reasonOf())
+      if (!reply) return showToast(errorMessageOf())
       if (reply.errno !== 0) return openPage(bindBySms, {}, 'push', () => showErrorToast('获取手机号失败'))
       session.patch({ phone: reply.data.phone })
       user = session.user
@@ -92,7 +92,7 @@ export function useBuyGate() {
     },
     goVerify() {
       gate.verifyIdPopup = false
-      trackingEvent('功能相关', '', 'Click', '', '')
+      trackEvent('功能相关', '', 'Click', '', '')
       openPage('/verifyId/pages/verifyId/verifyId')
     },
   })

@@ -1,4 +1,4 @@
-import { im, TYPES } from '@/platform/im'
+import { chatClient, TYPES } from '@/platform/chatClient'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import type { UserInfo } from '@/utils/session'
@@ -15,7 +15,7 @@ export async function joinChat(user: UserInfo) {
   try {
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno !== 0) return
-    const { code } = await im.login({ userID: String(user.userId), userSig: reply.data })
+    const { code } = await chatClient.login({ userID: String(user.userId), userSig: reply.data })
     if (code === 0) await updateMyProfile(user)
   } catch (error) {
     console.warn('chat sign-in error:', error)
@@ -23,7 +23,7 @@ export async function joinChat(user: UserInfo) {
 }
 
 export const updateMyProfile = ({ nickName = '', avatarUrl = '' }: UserInfo) =>
-  im
+  chatClient
     .updateMyProfile({
       nick: nickName,
       avatar: avatarUrl,

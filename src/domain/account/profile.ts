@@ -1,7 +1,7 @@
 import { setOnce } from '@/app/sendOnce'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { granted, request, type Envelope, type refusalOf } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request, type ApiReply, type toApiError } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import type { BankCard, ContactInfo } from './rules'
 
@@ -21,7 +21,7 @@ const storedName = { avatar: 'avatarUrl', gender: 'gender', nickname: 'nickName'
 export async function updateProfile<Name extends keyof ProfileFields>(
   name: Name,
   value: ProfileFields[Name],
-): Promise<Envelope> {
+): Promise<ApiReply> {
   const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [name]: value }, 'POST')
   if (reply.errno === 0) session.patch({ [storedName[name]]: value })
   return reply
@@ -35,7 +35,7 @@ export interface UserIndex {
 }
 
 /** The account's details, kept for other pages, except for the identity number, which never stays on the phone. */
-export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
+export async function loadUserIndex(): Promise<ApiReply<UserIndex>> {
   const reply = await request(apiTable.getwxUserInfo)
   if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
   return reply
@@ -43,7 +43,7 @@ export async function loadUserIndex(): Promise<Envelope<UserIndex>> {
 
 /** What was so before a code was sent does not tell whether the code was taken. */
 async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolean>> {
-  const wasSo = await isSo().catch((reason: ReturnType<typeof refusalOf>) => {
+  const wasSo = await isSo().catch((reason: ReturnType<typeof toApiError>) => {
     // only a line that is down, or a session that has ended, keeps the code from being sent
     if (!reason?.errno || reason.isSignedOut) throw reason
   })
@@ -54,10 +54,10 @@ async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolea
  * A number for the signed-in account, proved by its SMS code. A code counts once: without an answer the server is asked
  * whose number it is.
  */
-export async function bindMobile(mobile: string, code: string): Promise<Envelope> {
+export async function bindMobile(mobile: string, code: string): Promise<ApiReply> {
   const isBound = await newly(async () => {
-    const owners = (await granted(request(apiPath('getUserOfMobile', mobile)))) ?? []
-    return owners.some(({ id }) => sameId(id, session.user.userId))
+    const owners = (await dataOrThrow(request(apiPath('getUserOfMobile', mobile)))) ?? []
+    return owners.some(({ id }) => isSameId(id, session.user.userId))
   })
   const reply = await setOnce(request(apiTable.AuthBindMobile, { mobile, code }, 'POST'), isBound)
   if (reply.errno === 0) session.patch({ phone: reply.data?.phone || mobile })
@@ -94,7 +94,7 @@ export const getBankInfo = () => request(apiTable.getBankInfo)
 export async function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
   const details = { mobile, email, region, detailsAddress: address.trim() }
   const isSaved = await newly(async () => {
-    const { email, ...known } = await granted(getUserById())
+    const { email, ...known } = await dataOrThrow(getUserById())
     const now: UserDetails = { ...known, email: email === 'null' ? '' : email }
     return Object.entries(details).every(([name, value]) => (now[name as keyof UserDetails] ?? '') === value)
   })

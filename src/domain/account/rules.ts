@@ -1,4 +1,4 @@
-import { plainLetters } from '@/utils/plainLetters'
+import { replaceLookalikes } from '@/utils/lookalikeLetters'
 import { isValidPhone } from '@/utils/validators'
 
 /** Each names the first thing wrong with a form, in the order in which its fields are asked for; or nothing. */
@@ -63,7 +63,7 @@ const lookAlike = /[\u00c0-\u058f\u13a0-\u13ff\u1d00-\u1fff\ua640-\ua7ff]/
 
 /** A name in which only the platform itself may speak, also one that only looks like it. */
 export function isPlatformName(name: string): boolean {
-  const plain = plainLetters(name)
+  const plain = replaceLookalikes(name)
   const letters = plain
     .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
     .toLowerCase()

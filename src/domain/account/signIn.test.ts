@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { connectSocket } from '@/app/lifecycle'
 import { apiTable } from '@/utils/apiTable'
 import { session } from '@/utils/session'
-import { needSignIn } from './gate'
+import { requireSignIn } from './requireSignIn'
 import { leaveSignIn, signInByPassword } from './signIn'
 
 vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
@@ -80,11 +80,11 @@ it.each([
 
 it('lets a signed-in user pass and sends others to the sign-in page of the section', () => {
   session.begin({ token: 'fresh', userInfo: { userId: 7 } })
-  expect(needSignIn()).toBe(false)
+  expect(requireSignIn()).toBe(false)
   expect(uni.navigateTo).not.toHaveBeenCalled()
 
   session.forgetUser()
-  expect(needSignIn('digital')).toBe(true)
+  expect(requireSignIn('digital')).toBe(true)
   expect(uni.navigateTo).toHaveBeenLastCalledWith(
     expect.objectContaining({ url: '/zefDANFT/pages/auth/login/login' }),
   )

@@ -1,12 +1,12 @@
 import { connectSocket } from '@/app/lifecycle'
-import { onThisPage } from '@/app/onThisPage'
-import { goBack, openPage, pageAt, startAnew, type PagePath } from '@/app/openPage'
+import { trackCurrentPage } from '@/app/currentPage'
+import { goBack, openPage, pageAt, restartAtPage, type PagePath } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
-import { dataOf, directCall, NOT_SIGNED_IN, request, type Envelope } from '@/utils/request'
+import { dataOrUndefined, requestWithToken, NOT_SIGNED_IN, request, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
-import { loginByWeixin } from '@/utils/user'
+import { loginByWeixin } from '@/utils/weixinSignIn'
 import { families, type FamilyName } from './family'
 
 export interface LoginReply {
@@ -37,9 +37,9 @@ function completeSignIn(reply: LoginReply, former = session.formerUser) {
 async function signIn(
   url: Endpoint<LoginReply>,
   data: Record<string, string>,
-): Promise<Envelope<LoginReply>> {
-  const isHere = onThisPage()
-  const reply = await directCall(url, data)
+): Promise<ApiReply<LoginReply>> {
+  const isHere = trackCurrentPage()
+  const reply = await requestWithToken(url, data)
   // whoever has gone back meanwhile stays as they were
   if (!isHere()) return reply
   if (reply.errno === 0) completeSignIn(reply.data)
@@ -63,7 +63,7 @@ export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
 }
 
 /** Back to the page that wanted the sign-in. */
-export const backFromSignIn = (delta = 1) => (isOther ? startAnew(delta) : goBack(delta))
+export const backFromSignIn = (delta = 1) => (isOther ? restartAtPage(delta) : goBack(delta))
 
 /** On to what is still missing; the page that wanted the sign-in comes after it. */
 export const onFromSignIn = (path: PagePath) => openPage(path, {}, isOther ? 'relaunch' : 'replace')
@@ -77,11 +77,11 @@ export function leaveSignIn(family: FamilyName) {
  * Sets a password, and when the server says no or nothing, tries whether it counts: what a broken line has sent twice
  * is refused the second time, and so is a second tap after a lost answer.
  */
-async function settingPassword(mobile: string, password: string, call: Promise<Envelope>): Promise<Envelope> {
+async function settingPassword(mobile: string, password: string, call: Promise<ApiReply>): Promise<ApiReply> {
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const proof = directCall(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
-  if (await dataOf(proof)) return { errno: 0, data: undefined }
+  const proof = requestWithToken(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
+  if (await dataOrUndefined(proof)) return { errno: 0, data: undefined }
   return reply ?? Promise.reject('no answer')
 }
 
@@ -90,14 +90,14 @@ export const retrievePassword = (family: FamilyName, mobile: string, code: strin
   settingPassword(
     mobile,
     password,
-    directCall(families[family].resetUrl, { mobile, code, password: sha1(password) }),
+    requestWithToken(families[family].resetUrl, { mobile, code, password: sha1(password) }),
   )
 
 export const register = (mobile: string, password: string, code: string) =>
   settingPassword(
     mobile,
     password,
-    directCall(apiTable.VlmrRegister, { mobile, password: sha1(password), code }),
+    requestWithToken(apiTable.VlmrRegister, { mobile, password: sha1(password), code }),
   )
 
 /** In place of the password that the platform gave the account, which it wants back as it gave it. */
@@ -116,7 +116,7 @@ export const changePassword = (code: string | undefined, password: string) => {
 }
 
 /** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
-export async function signOut(): Promise<Envelope | undefined> {
+export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply
   session.end()

@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
-import { toCents, typedAmount } from '@/utils/money'
-import type { Envelope } from '@/utils/request'
-import { sayRefusal } from './gate'
+import { roundToCents, cleanAmountInput } from '@/utils/money'
+import type { ApiReply } from '@/utils/request'
+import { showApiError } from './requireSignIn'
 import { addBankCard } from './profile'
 import type { HolderCard } from './RewardCash.vue'
 
@@ -11,10 +11,10 @@ interface CashOut<Known> {
   /** Which balance it is. */
   name: string
   /** What has to be known before. */
-  ask(): Promise<Envelope<Known>>
+  ask(): Promise<ApiReply<Known>>
   /** The withdrawals that have not failed. */
   rows(): Promise<{ reward: number; createTime: string }[]>
-  send(money: string | number, known: Known): Promise<Envelope>
+  send(money: string | number, known: Known): Promise<ApiReply>
   /** Opens the page that says so. */
   done(): void
   /** An amount that is left empty stays so. */
@@ -38,7 +38,7 @@ export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: C
       Object.assign(cash, { balance, money: balance })
     },
     type(text: string) {
-      cash.money = typedAmount(text)
+      cash.money = cleanAmountInput(text)
     },
     /** What was typed last may not have been told yet. */
     leave({ detail }: { detail: unknown }) {
@@ -51,16 +51,16 @@ export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: C
         return
       }
       const amount = Number(cash.money)
-      cash.money = amount <= cash.balance ? Math.max(0, toCents(amount)) : cash.balance
+      cash.money = amount <= cash.balance ? Math.max(0, roundToCents(amount)) : cash.balance
     },
     goCash({ detail }: { detail: HolderCard }) {
       const cashOut = async () => {
         cash.cap()
         const { money } = cash
         const added = await addBankCard(detail)
-        if (added.errno !== 0) return sayRefusal(added)
+        if (added.errno !== 0) return showApiError(added)
         const known = await ask()
-        if (known.errno !== 0) return sayRefusal(known)
+        if (known.errno !== 0) return showApiError(known)
         const withdraw = addOnce({
           kind: `withdrawal ${name}`,
           send: (money: string | number) => send(money, known.data),
@@ -71,7 +71,7 @@ export function useCashOut<Known>({ name, ask, rows, send, done, mayBeEmpty }: C
           rowKey: ({ reward }) => [Math.abs(reward)],
         })
         const reply = await withdraw(money)
-        if (reply.errno !== 0) return sayRefusal(reply)
+        if (reply.errno !== 0) return showApiError(reply)
         return done
       }
       return submit.run(cashOut, { elsewhere: '提现申请已提交' })

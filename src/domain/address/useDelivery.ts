@@ -1,20 +1,20 @@
 import { reactive } from 'vue'
-import { choose } from '@/app/choose'
-import { useRecord } from '@/components/record'
+import { openPicker } from '@/app/picker'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request } from '@/utils/request'
 import type { AddressRow } from './records'
 
-declare module '@/app/choose' {
-  interface Choices {
+declare module '@/app/picker' {
+  interface PickerResults {
     address: number
   }
 }
 
 /** Where a checkout sends its goods: an address that the user taps in the address book. */
 export function useDelivery(isFixed: () => boolean) {
-  const book = useRecord(() => granted(request(apiTable.AddressList)))
+  const book = useAsyncData(() => dataOrThrow(request(apiTable.AddressList)))
   /** The address that was saved last when the user last chose one. */
   let saved: unknown
   const delivery = reactive({
@@ -24,7 +24,7 @@ export function useDelivery(isFixed: () => boolean) {
     },
     /** Nothing as long as the address book does not have it. */
     get row(): AddressRow | undefined {
-      return book.data?.find(({ id }) => sameId(id, delivery.addressId))
+      return book.data?.find(({ id }) => isSameId(id, delivery.addressId))
     },
     get isMissing(): boolean {
       return book.empty
@@ -41,7 +41,7 @@ export function useDelivery(isFixed: () => boolean) {
     /** An order that is being paid keeps its address. */
     async choose() {
       if (isFixed()) return
-      delivery.addressId = await choose('address', '/ucenter/pages/ucenter/address/address')
+      delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')
       saved = uni.getStorageSync('addressId')
     },
   })

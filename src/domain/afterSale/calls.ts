@@ -1,24 +1,24 @@
 import type { OrderRow } from '@/domain/order/records'
 import { allRows, ShowType } from '@/domain/order/rows'
 import { apiPath } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { inTime } from '@/utils/patience'
-import { granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { withTimeout } from '@/utils/timeouts'
+import { dataOrThrow, request } from '@/utils/request'
 import { RefundStatus, type RefundRecord } from './records'
 
 export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
-  granted(request(apiPath('refundOrderDetail', orderId)))
+  dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
 
 /** How far the application for an order has come; nothing without one, or while nobody says. */
 export const refundStatusOf = (orderId: string) =>
-  inTime(loadRefund({ orderId })).then(
+  withTimeout(loadRefund({ orderId })).then(
     ({ status }) => status,
     () => undefined,
   )
 
 /** The same of all orders, by their ids. */
 export const refundStatuses = () =>
-  inTime(allRows(ShowType.applications)).then(
+  withTimeout(allRows(ShowType.applications)).then(
     (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
     () => new Map<number, undefined>(),
   )
@@ -40,5 +40,5 @@ export async function isFiled({ orderId, refundReason, refundDetail, refundMoney
 /** The order whose merchant waits for a word about the way back, by its application; nothing once it was sent. */
 export const loadAgreed = async ({ id }: { id?: string }): Promise<OrderRow | undefined> =>
   (await allRows(ShowType.waitingForBuyer)).find(
-    ({ refundId, refundStatus }) => sameId(refundId, id) && refundStatus === RefundStatus.agreed,
+    ({ refundId, refundStatus }) => isSameId(refundId, id) && refundStatus === RefundStatus.agreed,
   )

@@ -2,7 +2,7 @@ import type { PriceText } from '@/components/Price.vue'
 import { OrderType, type FullOrder, type OrderRow } from '@/domain/order/records'
 import type { orderInfo } from '@/lang/orderInfo'
 import { add } from '@/utils/money'
-import { filter } from '@/utils/price'
+import { defaultPriceFormat } from '@/utils/price'
 import { isValidPhone } from '@/utils/validators'
 import { RefundStatus, RefundType, type RefundRecord } from './records'
 
@@ -89,7 +89,7 @@ export function costOf(
   money: number,
   texts: Lang,
 ): PriceText {
-  const write = filter.priceToLocaleString
+  const write = defaultPriceFormat.priceToLocaleString
   if (orderType !== OrderType.points) return { amount: write(money) }
   return {
     sign: '',

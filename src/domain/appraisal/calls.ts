@@ -1,20 +1,21 @@
 import type { Page } from '@/components/pagedList'
-import { newestRows } from '@/app/newest'
+import { fetchNewestRows } from '@/app/newestRows'
 import { addOnce, setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { AppraisalStatus, type AppraisalRow, type listTypes } from './records'
 
 const SIZE = 10
 
-export const loadAppraisal = ({ id = '' }: { id?: string }) => granted(request(apiTable.appraisalGet, { id }))
+export const loadAppraisal = ({ id = '' }: { id?: string }) =>
+  dataOrThrow(request(apiTable.appraisalGet, { id }))
 
 type ListType = (typeof listTypes)[number]
 
 async function listed(type: ListType, page: number) {
   const query = { page, pageSize: SIZE, type }
-  const { list: rows, totalPages: pages } = await granted(request(apiTable.appraisalList, query))
+  const { list: rows, totalPages: pages } = await dataOrThrow(request(apiTable.appraisalList, query))
   return { rows, pages }
 }
 
@@ -48,7 +49,7 @@ export const fileApplication = (wish: Wish, openedFor: string, isCorrection: boo
     fetchRows: async ({ id }: { id?: string; pics: string }) =>
       id
         ? [await loadAppraisal({ id })]
-        : newestRows(
+        : fetchNewestRows(
             (page) => listed(0, page),
             ({ applyTime }) => applyTime,
           ),

@@ -1,4 +1,4 @@
-import { inLanguage, textsFor } from '@/app/language'
+import { localized, textsFor } from '@/app/language'
 import { serveInfo } from '@/lang/serveInfo'
 import { settings } from '@/settings'
 
@@ -21,9 +21,9 @@ const instrument = (
   desc: [zh: string, en: string] = ['', ''],
 ): Instrument => ({
   id,
-  name: inLanguage(...name),
+  name: localized(...name),
   url: media(`appraisal/instrument-${id}.jpg`),
-  desc: inLanguage(...desc),
+  desc: localized(...desc),
 })
 
 export const equipment = () => [
@@ -72,8 +72,8 @@ export const equipment = () => [
 /** The strip on the service's own page has a portable instrument in place of the fourth. */
 export const equipmentStrip = () =>
   equipment().map((one) => {
-    if (one.id === 1) return { ...one, name: inLanguage(one.name, 'X-ray fluorescence') }
-    if (one.id === 5) return { ...one, name: inLanguage(one.name, 'X-ray diffractometer') }
+    if (one.id === 1) return { ...one, name: localized(one.name, 'X-ray fluorescence') }
+    if (one.id === 5) return { ...one, name: localized(one.name, 'X-ray diffractometer') }
     return one.id === 4 ? instrument(6, ['便携式拉曼', 'Portable Raman Spectrometer ']) : one
   })
 
@@ -131,10 +131,10 @@ interface Advisor extends Shown {
 
 export const team = (): Advisor[] =>
   people.map(([zh, en, appellation, desc], place) => ({
-    name: inLanguage(zh, en),
+    name: localized(zh, en),
     url: `/static/blockChain/static/images/expert${place + 1}.jpg`,
-    appellation: inLanguage(appellation, place ? '' : 'Senior cultural and art consultant'),
-    desc: inLanguage(desc, ''),
+    appellation: localized(appellation, place ? '' : 'Senior cultural and art consultant'),
+    desc: localized(desc, ''),
   }))
 
 /** The rooms of the centre in the order of their marks on the plan, by the names of their photographs. */
@@ -218,9 +218,9 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
 
 export const processSteps = (): Shown[] =>
   process.map(([picture, title, text]) => ({
-    name: inLanguage(...title),
+    name: localized(...title),
     url: media(picture),
-    desc: inLanguage(...text),
+    desc: localized(...text),
   }))
 
 /** How to take the photos of an application. */

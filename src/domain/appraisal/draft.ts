@@ -1,4 +1,4 @@
-import { openDraft, type Draft, type Written } from '@/components/draft'
+import { openDraft, type Draft, type DraftContent } from '@/components/draft'
 import { useUploads, type Upload } from '@/components/uploads'
 import type { Region } from '@/domain/region/regions'
 import { isValidMail, isValidPhone } from '@/utils/validators'
@@ -54,7 +54,7 @@ const contentOf = ({
   location,
   phone,
   email,
-}: AppraisalRow): Written<Fields, View> => {
+}: AppraisalRow): DraftContent<Fields, View> => {
   const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => (url ? [url] : []))
   return {
     form: { ...blank(), inputValue: description, size, location, phone, mail: email ?? '' },
@@ -62,7 +62,7 @@ const contentOf = ({
   }
 }
 
-const none = (): Written<Fields, View> => ({
+const none = (): DraftContent<Fields, View> => ({
   form: blank(),
   urls: { front: [], side: [], top: [], others: [] },
 })

@@ -1,4 +1,4 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { serveInfo } from '@/lang/serveInfo'
 import { AppraisalStatus } from './records'
 
@@ -14,11 +14,11 @@ interface Face {
 }
 
 export function faceOf(status: AppraisalStatus, texts: Lang): Face {
-  const toAgree = inLanguage(
+  const toAgree = localized(
     '客服将与您联系，约定现场鉴定的时间',
     'We will call you to agree on a day for the examination',
   )
-  const beingReviewed = inLanguage('鉴定意见正在复核，请耐心等待', 'The findings are being reviewed')
+  const beingReviewed = localized('鉴定意见正在复核，请耐心等待', 'The findings are being reviewed')
   const faces: Record<AppraisalStatus, Face> = {
     [AppraisalStatus.filed]: { label: texts.apply, banner: [texts.submitted, texts.processing] },
     [AppraisalStatus.toBook]: { label: texts.appointment, banner: [texts.appointment, toAgree] },

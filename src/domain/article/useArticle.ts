@@ -1,16 +1,16 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { watch } from 'vue'
-import { titlePage } from '@/app/language'
+import { setPageTitle } from '@/app/language'
 import { goBack } from '@/app/openPage'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { ArticleType } from './records'
 
 /** The article that the page was opened with, asked for whenever it shows. */
 export function useArticle() {
   let id = ''
-  const article = useRecord((asked: { id: string }) => granted(request(apiTable.ArticleDetail, asked)))
+  const article = useAsyncData((asked: { id: string }) => dataOrThrow(request(apiTable.ArticleDetail, asked)))
   onLoad((query: { id?: string } = {}) => {
     id = query.id ?? ''
     if (!id) goBack()
@@ -19,8 +19,8 @@ export function useArticle() {
   watch(
     () => article.data?.type,
     (type) => {
-      if (type === ArticleType.news) titlePage('行业新闻', 'Trade news')
-      else if (type !== undefined) titlePage('公告详情', 'Announcement')
+      if (type === ArticleType.news) setPageTitle('行业新闻', 'Trade news')
+      else if (type !== undefined) setPageTitle('公告详情', 'Announcement')
     },
   )
   return article

@@ -1,5 +1,5 @@
 import type { ancienInfo } from '@/lang/ancienInfo'
-import { add, isUnknown, subtract, toCents } from '@/utils/money'
+import { add, isUnknownAmount, subtract, roundToCents } from '@/utils/money'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
@@ -36,7 +36,7 @@ export type LotState = ReturnType<typeof createLotState>
 
 /** The first bid may equal the starting price; every later one must exceed the current price by the increment. */
 export const minimumBidAt = (price: number, isStartingPrice: boolean, bidIncrement: number) =>
-  isStartingPrice && price ? price : toCents(add(price, bidIncrement))
+  isStartingPrice && price ? price : roundToCents(add(price, bidIncrement))
 
 export const minimumBid = ({ currentPrice, highestBidderId, bidIncrement }: LotState) =>
   minimumBidAt(currentPrice, highestBidderId === null, bidIncrement)
@@ -54,7 +54,7 @@ export function applyDetails(
 ): LotState {
   const { hasDeposit, startingPrice, startTime, endTime } = auction
   // the socket may have provided the increment when the details lack it
-  const bidIncrement = isUnknown(auction.increaseRate) ? lot.bidIncrement || NaN : auction.increaseRate
+  const bidIncrement = isUnknownAmount(auction.increaseRate) ? lot.bidIncrement || NaN : auction.increaseRate
   const bids = bid_records.records ?? []
   const highestBid = bids[0] as BidRecord | undefined
   const price = highestBid?.bidPrice ?? startingPrice
@@ -97,7 +97,7 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
   const newMinimum = minimumBidAt(bid.bidPrice, isStartingPrice, bidIncrement)
-  const isPriceChanged = bid.bidPrice !== lot.currentPrice || isUnknown(lot.bidAmount)
+  const isPriceChanged = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
   return {
     ...lot,
     bidIncrement,
@@ -124,8 +124,8 @@ export const applyAcceptedBid = (lot: LotState, amount: number, userId: number |
     ? lot
     : {
         ...lot,
-        currentPrice: toCents(amount),
-        confirmedPrice: toCents(amount),
+        currentPrice: roundToCents(amount),
+        confirmedPrice: roundToCents(amount),
         highestBidderId: userId,
         bidAmount: minimumBidAt(amount, false, lot.bidIncrement),
       }
@@ -172,7 +172,7 @@ export function bidButton(
   { isPriceHidden, needsAuctionDeposit }: BidConditions,
   texts: (typeof ancienInfo)['zh'],
 ): BidButton {
-  if (isPriceHidden || isUnknown(lot.currentPrice)) return { text: texts.comingsoon }
+  if (isPriceHidden || isUnknownAmount(lot.currentPrice)) return { text: texts.comingsoon }
   const phase = lotPhase(lot, now)
   if (phase === 'ended') return { text: texts.auctionover, look: 'over' }
 
@@ -189,7 +189,7 @@ export function bidButton(
   return { text: texts.bidprice, amount: minimumBid(lot), action: 'startBidding' }
 }
 
-export const stepUp = ({ bidAmount, bidIncrement }: LotState) => toCents(add(bidAmount, bidIncrement))
+export const stepUp = ({ bidAmount, bidIncrement }: LotState) => roundToCents(add(bidAmount, bidIncrement))
 
 /**
  * Lowers the selected amount by one increment, but never below the minimum bid. After the first bid, an amount that
@@ -197,11 +197,11 @@ export const stepUp = ({ bidAmount, bidIncrement }: LotState) => toCents(add(bid
  */
 export function stepDown(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
   const { bidAmount, currentPrice, bidIncrement, bidCount } = lot
-  if (!bidCount) return Math.max(toCents(subtract(bidAmount, bidIncrement)), minimumBid(lot))
+  if (!bidCount) return Math.max(roundToCents(subtract(bidAmount, bidIncrement)), minimumBid(lot))
   if (!currentPrice) return bidAmount
   return subtract(bidAmount, currentPrice) > lot[margin]
-    ? toCents(subtract(bidAmount, bidIncrement))
-    : toCents(add(currentPrice, bidIncrement))
+    ? roundToCents(subtract(bidAmount, bidIncrement))
+    : roundToCents(add(currentPrice, bidIncrement))
 }
 
 /** Always false for guests. */

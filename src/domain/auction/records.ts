@@ -31,8 +31,8 @@ export interface AuctionInfo {
   bid_records: BidList
 }
 
-declare module '@/utils/frames' {
-  interface Frames {
+declare module '@/utils/socketMessages' {
+  interface SocketMessageData {
     newBid: BidRecord
     bidList: BidList | null
     /** The lot whose room to join. */

@@ -1,4 +1,4 @@
-import { inLanguage, textsFor } from '@/app/language'
+import { localized, textsFor } from '@/app/language'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { themedTexts } from '../goods/detail/texts'
 
@@ -61,6 +61,6 @@ const mergeTexts = (texts: (typeof ancienInfo)['zh'], bidding: typeof biddingTex
 export type AuctionTexts = ReturnType<typeof mergeTexts>
 
 export const auctionTexts = () =>
-  mergeTexts(textsFor(ancienInfo), inLanguage(biddingTexts.zh, biddingTexts.en))
+  mergeTexts(textsFor(ancienInfo), localized(biddingTexts.zh, biddingTexts.en))
 
 export const chineseTexts = () => mergeTexts(ancienInfo.zh, biddingTexts.zh)

@@ -1,21 +1,21 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, shallowReactive, watch, type Ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { awaitOutcome } from '@/app/sendOnce'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { resetTapGuard, tapGuard, usePayment, type PaymentMethod } from '@/domain/payment/pay'
 import { scenePage, sceneOfLot } from '@/domain/scene/ofLot'
 import type { SceneRow } from '@/domain/scene/records'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath } from '@/utils/apiTable'
-import { notice } from '@/utils/feedback'
-import { PATIENCE } from '@/utils/patience'
+import { showAlert } from '@/utils/feedback'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import { wait } from '@/utils/poll'
-import { centsText } from '@/utils/price'
-import { NOT_SIGNED_IN, request, trackingEvent, type Envelope } from '@/utils/request'
+import { formatCents } from '@/utils/price'
+import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { depositPaymentFlow } from './depositPaymentFlow'
 import type { LotPageConfig } from './lotPageConfig'
@@ -53,7 +53,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
   const ensureVerified = () => gate.confirmVerify(product.record?.info.validateLevel)
 
   const mall = () => product.record!.info.tradingPlatform ?? config.mall
-  const auction = useRecord(() => sceneOfLot(product.id, mall()))
+  const auction = useAsyncData(() => sceneOfLot(product.id, mall()))
   /** The user may not bid although the lot has no deposit of its own, so its auction may require one. */
   const mayNeedAuctionDeposit = computed(
     () => lot.state.updatedAt > 0 && phase() !== 'ended' && !lot.state.deposit && !lot.state.hasBidRight,
@@ -93,17 +93,17 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
   function onBidAccepted(amount: number) {
     lot.state = applyAcceptedBid(lot.state, amount, session.user.userId ?? null)
     if (config.tracksBids)
-      trackingEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', product.name)
+      trackEvent('藏品相关', '拍品出价', 'Click', 'detailspage_offer_click', product.name)
     pollRoom()
     if (amount < highestAcceptedAmount) return
     highestAcceptedAmount = amount
-    bidding.acceptedAmount = centsText(amount)
+    bidding.acceptedAmount = formatCents(amount)
     bidding.isBidSheetOpen = false
     showResult('isSuccessShown')
     void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
   }
 
-  function onBidRejected({ errno, errmsg }: Envelope) {
+  function onBidRejected({ errno, errmsg }: ApiReply) {
     void refreshDetails()
     pollRoom()
     if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
@@ -112,17 +112,17 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
       lot.state = { ...lot.state, hasBidRight: false }
       return requestDeposit()
     }
-    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return notice('', texts.lotLimitReached)
+    if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return showAlert('', texts.lotLimitReached)
     showFailure(errmsg)
   }
 
-  let isHere = onThisPage()
+  let isHere = trackCurrentPage()
   let isPageClosed = false
   onUnload(() => (isPageClosed = true))
   /** Resolves when the user closes the "not confirmed yet" dialog, which would cover the result of the bid. */
   let unconfirmedDialog: Promise<void> | undefined
   async function sendBid(amount: number) {
-    const deadline = Date.now() + PATIENCE - DEPOSIT_RETRY_MS
+    const deadline = Date.now() + RESPONSE_TIMEOUT_MS - DEPOSIT_RETRY_MS
     for (;;) {
       const reply = await request(apiPath('AuctionHandsUp', product.id, amount), {}, 'POST')
       if (reply.errno !== DEPOSIT_REQUIRED || !paidDeposits.has(product.id) || Date.now() > deadline)
@@ -245,16 +245,16 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&
         lot.state.highestBidderId === userId
       )
-        return notice('', texts.alreadyHighest)
+        return showAlert('', texts.alreadyHighest)
       if (Math.abs(clock.read() - lot.bidAmountChangedAt) < READING_TIME_MS) return showFailure()
       if (!tapGuard(`${config.path} bid`, 2000)) return
 
       bidding.pendingText = texts.placingBid
-      isHere = onThisPage()
+      isHere = trackCurrentPage()
       lastSentAmount = amount
-      const isSettled = await Promise.race([placeBid(amount).then(() => true), wait(PATIENCE)])
+      const isSettled = await Promise.race([placeBid(amount).then(() => true), wait(RESPONSE_TIMEOUT_MS)])
       bidding.pendingText = ''
-      if (!isSettled && !isPageClosed) unconfirmedDialog = notice('', texts.bidUnconfirmed)
+      if (!isSettled && !isPageClosed) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
     },
 
     closeResult() {

@@ -1,13 +1,13 @@
 import { onHide, onLoad, onPageScroll, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage, type Query } from '@/app/openPage'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { FrameType, type Frame } from '@/utils/frames'
-import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from '@/utils/request'
+import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
+import { NOT_SIGNED_IN, toApiError, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
 import { usePiece } from '../goods/detail/usePiece'
@@ -34,7 +34,12 @@ import { useBidding } from './useBidding'
 import { useLotRoom } from './useLotRoom'
 
 /** Messages that are only stored. */
-const STORED_MESSAGES: number[] = [FrameType.notice7, FrameType.notice8, FrameType.outbid, FrameType.notice10]
+const STORED_MESSAGES: number[] = [
+  SocketMessageType.notice7,
+  SocketMessageType.notice8,
+  SocketMessageType.outbid,
+  SocketMessageType.notice10,
+]
 
 /** The server time in a reply that took longer than this is too old to set the clock by. */
 const SLOW_REPLY_MS = 1000
@@ -48,7 +53,7 @@ const POLL_INTERVAL = 3
 /** The panel with the latest bids expands by itself when the page is scrolled further than this. */
 const PANEL_SCROLL_TOP = 800
 
-function storeMessage({ type, data }: Frame) {
+function storeMessage({ type, data }: SocketMessage) {
   const stored = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
   const messages = new Map(stored.map((message) => [message.id, message])).set(type, {
     id: type,
@@ -74,7 +79,7 @@ export function useLotPage(config: LotPageConfig) {
     /** When the selected amount was last changed by somebody else's bid, in page clock time. */
     bidAmountChangedAt: 0,
     collapseBidPanel() {
-      trackingEvent('功能相关', '收起出价浮窗', 'Click', 'detailspage_bidlist_click', product.name)
+      trackEvent('功能相关', '收起出价浮窗', 'Click', 'detailspage_bidlist_click', product.name)
       lot.isBidPanelCollapsed = true
     },
     expandBidPanel() {
@@ -107,7 +112,7 @@ export function useLotPage(config: LotPageConfig) {
   let resyncCount = 0
 
   /** Loads the lot's details, twice if the first reply was slow. Undefined without a reply. */
-  async function fetchDetails(isRetry = false): Promise<Envelope<GoodsDetail> | undefined> {
+  async function fetchDetails(isRetry = false): Promise<ApiReply<GoodsDetail> | undefined> {
     const requestedAt = Date.now()
     const resyncsBefore = resyncCount
     pendingRequests++
@@ -130,11 +135,11 @@ export function useLotPage(config: LotPageConfig) {
     return reply?.errno === 0 && reply.data.auction_info ? reply.data : undefined
   }
   /** The initial load, with its loading and error states. */
-  const details = useRecord(async () => {
+  const details = useAsyncData(async () => {
     if (!product.id) return undefined
-    const isHere = onThisPage()
+    const isHere = trackCurrentPage()
     const reply = await fetchDetails()
-    if (reply?.errno !== 0) throw refusalOf(reply)
+    if (reply?.errno !== 0) throw toApiError(reply)
     const { auction_info, info } = reply.data
     // redirect products that belong on another page
     const otherPage = otherPageOf(
@@ -147,7 +152,7 @@ export function useLotPage(config: LotPageConfig) {
     return undefined
   })
   /** Updates the clock and the lot. Returns whether the reply describes a lot. */
-  function applyReply({ errno, data }: Envelope<GoodsDetail>, isLate = false): boolean {
+  function applyReply({ errno, data }: ApiReply<GoodsDetail>, isLate = false): boolean {
     const info = errno === 0 ? data.auction_info : undefined
     const { updatedAt } = lot.state
     // the actual time is never earlier than the server time in a reply, so a slow reply cannot set a synced clock back
@@ -174,7 +179,7 @@ export function useLotPage(config: LotPageConfig) {
   }
 
   async function checkBidRight() {
-    const isHere = onThisPage()
+    const isHere = trackCurrentPage()
     const reply = await request(apiPath('AuctionHasAuctionRight', product.id)).catch(() => undefined)
     if (!reply) return
     lot.state = { ...lot.state, hasBidRight: paidDeposits.has(product.id) || reply.errno === 0 }
@@ -207,7 +212,7 @@ export function useLotPage(config: LotPageConfig) {
     pendingBid = undefined
   })
   function onBid(bid: BidRecord) {
-    uni.setStorageSync('objData', { type: FrameType.newBid, data: bid })
+    uni.setStorageSync('objData', { type: SocketMessageType.newBid, data: bid })
     const { bids } = lot.state
     update(applyBid(lot.state, bid))
     // only a new bid expands the panel
@@ -234,10 +239,10 @@ export function useLotPage(config: LotPageConfig) {
       return bidding.isBidSheetOpen || isLastMinute ? 1 : 3
     },
     onMessage(frame) {
-      if (frame.type === FrameType.newBid) {
+      if (frame.type === SocketMessageType.newBid) {
         if (hasJoinedRoom) onBid(frame.data)
         else pendingBid = frame.data
-      } else if (frame.type === FrameType.bidList) {
+      } else if (frame.type === SocketMessageType.bidList) {
         if (frame.data) onBidList(frame.data)
         // the list may be null for a lot without bids
         else if (!hasJoinedRoom) onBidList({ count: 0, records: null })

@@ -1,7 +1,7 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { ref, watch, type Ref } from 'vue'
 import { connectSocket } from '@/app/lifecycle'
-import { FrameType, type Frame } from '@/utils/frames'
+import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
 import { session } from '@/utils/session'
 import { socketHub } from '@/utils/socketHub'
 
@@ -22,7 +22,7 @@ interface Options {
    * request, and silence never causes a reconnect.
    */
   maxSilence: () => number
-  onMessage: (frame: Frame) => void
+  onMessage: (frame: SocketMessage) => void
 }
 
 /** Keeps the page subscribed to the socket room of its lot while it is visible. */
@@ -43,8 +43,8 @@ export function useLotRoom({ id, isLot, now, maxSilence, onMessage }: Options) {
     // while this page is hidden, the visible lot page would mistake the response for its own
     if (!leave) return
     awaitResponse()
-    socketHub.send(FrameType.leave, id())
-    socketHub.send(FrameType.enter, id())
+    socketHub.send(SocketMessageType.leave, id())
+    socketHub.send(SocketMessageType.enter, id())
   }
   function awaitResponse() {
     if (secondsWaiting !== undefined) return

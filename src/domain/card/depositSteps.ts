@@ -1,6 +1,6 @@
 import type { Step } from '@/domain/deposit/history'
 import { DepositStatus } from '@/domain/deposit/records'
-import { sameId } from '@/utils/ids'
+import { isSameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
 import { DepositKind, ORDER_PAID, type CardDepositRecord, type CardDepositRow } from './deposits'
 
@@ -47,7 +47,7 @@ export function cardDepositSteps(
   if (kind === DepositKind.own) {
     add(payTime, '您已参拍，保证金缴纳成功')
     if (!end) return steps
-    if (!sameId(userId, row.bidUserId)) {
+    if (!isSameId(userId, row.bidUserId)) {
       addIf(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
       addIf(refundTime, '保证金已退回')
       return steps

@@ -1,5 +1,5 @@
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { cardBacks, type CardBack } from './backs'
 import type { BackCounts, CardHoldings, PrizeTier } from './records'
 
@@ -31,11 +31,12 @@ export const isRedeemable = (tier: PrizeTier, held: BackCounts) =>
 
 /** The issue that all calls about cards name: the first box on sale. */
 export async function loadIssueId(): Promise<number | undefined> {
-  const boxes = await granted(request(apiTable.getNFTList, { page: 1, limit: 10 }))
+  const boxes = await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10 }))
   return boxes?.[0]?.id
 }
 
-export const loadHoldings = (goodsId: number | string) => granted(request(apiPath('getHoldCard', goodsId)))
+export const loadHoldings = (goodsId: number | string) =>
+  dataOrThrow(request(apiPath('getHoldCard', goodsId)))
 
 /** What was turned since then; nothing while all cards lie as they did. */
 export async function turnedSince(goodsId: number, before: CardHoldings): Promise<BackCounts | undefined> {
@@ -44,7 +45,7 @@ export async function turnedSince(goodsId: number, before: CardHoldings): Promis
 }
 
 export const loadTiers = async (goodsId: number | string) =>
-  (await granted(request(apiPath('exchangeRule', goodsId)))) ?? []
+  (await dataOrThrow(request(apiPath('exchangeRule', goodsId)))) ?? []
 
 /** Where the best set lies that the user has together; without one the first of all. */
 export const bestTier = (tiers: readonly PrizeTier[], held: BackCounts) =>

@@ -1,4 +1,4 @@
-import { add, multiply, toCents } from '@/utils/money'
+import { add, multiply, roundToCents } from '@/utils/money'
 
 const NO_CHAIN = 'ba159f775ae6...'
 
@@ -7,7 +7,7 @@ export const chainAt = (chain: readonly (string | null)[] | null | undefined, pl
   chain?.[0] ? (chain[place] ?? chain[0]) : NO_CHAIN
 
 /** What a buyer pays the platform on top of a collector's price. */
-export const buyerFee = (price: number) => toCents(multiply(price, 0.01))
+export const buyerFee = (price: number) => roundToCents(multiply(price, 0.01))
 
 const GUEST_SHARE = 0.3
 

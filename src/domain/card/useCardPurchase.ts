@@ -1,11 +1,11 @@
 import { shallowReactive } from 'vue'
 import { isForGuests } from '@/domain/checkout/calls'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
-import { tellRefusal } from '@/domain/payment/refusal'
+import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
-import { toast, tellPaid } from '@/utils/feedback'
-import { sameId } from '@/utils/ids'
-import { granted, request, type Envelope } from '@/utils/request'
+import { showToast, showPaidToast } from '@/utils/feedback'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import { backName, type CardBack } from './backs'
 import { boxTotal, buyerFee, MOST, resaleTotal } from './listing'
 import type { CardBox, CardListing } from './records'
@@ -52,11 +52,11 @@ export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: Ca
 async function offerNow({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
   const all = { page: 1, limit: 10_000 }
   if (listingId) {
-    const listings = (await granted(request(apiTable.publicSale, all))) ?? []
-    return listings.map(listingOffer).find((one) => sameId(one.listingId, listingId))
+    const listings = (await dataOrThrow(request(apiTable.publicSale, all))) ?? []
+    return listings.map(listingOffer).find((one) => isSameId(one.listingId, listingId))
   }
-  const boxes = (await granted(request(apiTable.getNFTList, all))) ?? []
-  return boxes.map(boxOffer).find((one) => sameId(one.productId, productId))
+  const boxes = (await dataOrThrow(request(apiTable.getNFTList, all))) ?? []
+  return boxes.map(boxOffer).find((one) => isSameId(one.productId, productId))
 }
 
 type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
@@ -85,12 +85,12 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     },
     order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
     onPaid() {
-      tellPaid()
+      showPaidToast()
       purchase.isOpen = false
       return paid(offer)
     },
     onFailed() {
-      toast('支付失败')
+      showToast('支付失败')
       failed?.()
     },
     onOrderFailed: (reply) => lost(reply),
@@ -98,8 +98,8 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
   })
 
   /** Others may have been faster: what is on screen is loaded anew. */
-  function lost(reply?: Envelope) {
-    tellRefusal('预支付失败', reply)
+  function lost(reply?: ApiReply) {
+    showFailure('预支付失败', reply)
     failed?.()
   }
 
@@ -150,7 +150,7 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     pay() {
       if (purchase.busy) return
       const { listingId, productId } = purchase.offer!
-      if (!listingId && purchase.total > MOST) return toast('单笔支付金额超过30,000元，建议分批次购买')
+      if (!listingId && purchase.total > MOST) return showToast('单笔支付金额超过30,000元，建议分批次购买')
       const couponUser = purchase.isGuestPrice ? 1 : 0
       const wish: Wish = listingId
         ? { id: listingId, number: 1 }

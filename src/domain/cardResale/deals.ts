@@ -1,7 +1,7 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { inTime } from '@/utils/patience'
-import { dataOf, granted, request } from '@/utils/request'
+import { withTimeout } from '@/utils/timeouts'
+import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { bidIn } from './prices'
 import type { AuctionDeal, FixedDeal, Transfer } from './records'
@@ -54,7 +54,7 @@ export async function bidsOf(deals: readonly AuctionDeal[]): Promise<number[]> {
   const [first] = deals
   if (!first) return []
   const call = request(apiTable.nftAuctionDetail, { auctionId: first.cardAuctionId })
-  const state = await dataOf(inTime(call))
+  const state = await dataOrUndefined(withTimeout(call))
   const isBid = state?.info?.bidPrice === first.bidPrice
   return deals.map(({ bidPrice = 0 }) => (isBid ? bidPrice : bidIn(bidPrice)))
 }
@@ -71,7 +71,7 @@ export function dealLoader() {
   let last: number | undefined
   return async ({ transfer, isAuction }: Query, page: number): Promise<Page<DealRow>> => {
     const query = { page, limit: SIZE, transfer, from: 1 }
-    const records = await granted(request(apiTable.getSaleRecord, query))
+    const records = await dataOrThrow(request(apiTable.getSaleRecord, query))
     const [reserve, auction] = [records?.reserve ?? [], records?.auction ?? []]
     const deals = isAuction ? auction : reserve
     const end = deals.at(-1)?.id

@@ -1,5 +1,5 @@
 import { minimumBidAt } from '@/domain/auction/lotState'
-import { add, toCents } from '@/utils/money'
+import { add, roundToCents } from '@/utils/money'
 import type { AuctionState, CardAuction } from './records'
 
 /** The two amounts that a bidder can choose at once. Where a first bid `mayStart`, it can be the starting price. */
@@ -9,7 +9,7 @@ export function offersOf(
   mayStart: boolean,
 ): [number, number] {
   const first = minimumBidAt(info?.bidPrice ?? startPrice, mayStart && !count, increaseRate)
-  return [first, toCents(add(first, increaseRate))]
+  return [first, roundToCents(add(first, increaseRate))]
 }
 
 /** An amount that the bidder has typed, or what is wrong with it. */

@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { AuctionStatus } from './records'
 
@@ -24,7 +24,7 @@ export interface OwnResale {
 const whole = { page: 1, limit: 10000 }
 
 export async function loadOwnListings(): Promise<OwnResale[]> {
-  const rows = await granted(request(apiTable.mySaleRecord, whole))
+  const rows = await dataOrThrow(request(apiTable.mySaleRecord, whole))
   return (rows ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
     id,
     isAuction: false,
@@ -39,7 +39,7 @@ export async function loadOwnListings(): Promise<OwnResale[]> {
 }
 
 export async function loadOwnAuctions(): Promise<OwnResale[]> {
-  const rows = await granted(request(apiTable.getAuctionPublic, { page: 1, size: 10000 }))
+  const rows = await dataOrThrow(request(apiTable.getAuctionPublic, { page: 1, size: 10000 }))
   return (rows ?? [])
     .filter(({ auction }) => auction.status === AuctionStatus.running)
     .map(({ auction, goods, price }) => ({

@@ -7,16 +7,16 @@ import { awaitOutcome } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { auctionTexts } from '@/domain/auction/texts'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { usePayment } from '@/domain/payment/pay'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { toast, tellPaid } from '@/utils/feedback'
-import { inTime } from '@/utils/patience'
-import { sameId } from '@/utils/ids'
-import { granted, reasonOf, request } from '@/utils/request'
+import { showToast, showPaidToast } from '@/utils/feedback'
+import { withTimeout } from '@/utils/timeouts'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { elapsed, phaseOf, toMs } from '@/utils/time'
+import { monotonicNow, phaseOf, toMs } from '@/utils/time'
 import { offersOf, typedBid } from './offers'
 import type { AuctionRow, AuctionState, CardAuction } from './records'
 
@@ -38,9 +38,9 @@ interface Options {
 }
 
 const askState = (id: number) =>
-  inTime(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
+  withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
 
-const isLedByUser = ({ info }: AuctionState) => sameId(info?.bidUserId, session.user.userId)
+const isLedByUser = ({ info }: AuctionState) => isSameId(info?.bidUserId, session.user.userId)
 
 /** Bidding for cards, from the button of an auction to a deposit that is paid and a bid that is placed. */
 export function useCardBidding({ isMarket = false, placed }: Options) {
@@ -54,7 +54,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   function take(state: AuctionState) {
     const before = bidding.offers
     Object.assign(bidding, { state, isOffline: false })
-    if (bidding.isBidding && before[0] !== bidding.offers[0]) changed = elapsed()
+    if (bidding.isBidding && before[0] !== bidding.offers[0]) changed = monotonicNow()
   }
 
   /** Only the newest round goes on. */
@@ -63,15 +63,15 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     const mine = ++round
     const { id } = bidding.lot!.auction
     while (mine === round) {
-      const asked = elapsed()
+      const asked = monotonicNow()
       const reply = await askState(id)
       if (mine !== round) return
       const isKnown = reply?.errno === 0
       if (isKnown) take(reply.data)
       else bidding.isOffline = true
       if (isKnown) bidding.isBidding = true
-      else if (!bidding.isBidding) return sayRefusal(reply)
-      await wait(Math.max(0, EVERY - (elapsed() - asked)))
+      else if (!bidding.isBidding) return showApiError(reply)
+      await wait(Math.max(0, EVERY - (monotonicNow() - asked)))
     }
   }
   onHide(() => void round++)
@@ -84,20 +84,20 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     const mine = (last = {})
     let isOutbid = false
     const reply = await awaitOutcome(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
-      const { info } = await granted(request(apiTable.nftAuctionDetail, { auctionId: id }))
-      const isMine = sameId(info?.bidUserId, session.user.userId)
+      const { info } = await dataOrThrow(request(apiTable.nftAuctionDetail, { auctionId: id }))
+      const isMine = isSameId(info?.bidUserId, session.user.userId)
       isOutbid = !isMine && (info?.bidPrice ?? 0) >= amount
       return (isMine && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
     const isShown = bidding.isBidding && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
-      toast('出价成功')
+      showToast('出价成功')
       if (isShown) bidding.close()
       return placed?.()
     }
     if (mine !== last) return
     // with a higher one there nobody knows whether this one ever was
-    toast(reply ? reasonOf(reply) : isOutbid ? CHANGED : texts.bidNotSent)
+    showToast(reply ? errorMessageOf(reply) : isOutbid ? CHANGED : texts.bidNotSent)
     // with the price as it stands now
     if (isShown) void follow()
   }
@@ -106,9 +106,9 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
   async function tellLead() {
     const { id } = bidding.lot!.auction
     const reply = await askState(id)
-    if (reply?.errno !== 0) return sayRefusal(reply)
+    if (reply?.errno !== 0) return showApiError(reply)
     if (bidding.lot?.auction.id === id) take(reply.data)
-    toast(isLedByUser(reply.data) ? '您已是出价最高者' : CHANGED)
+    showToast(isLedByUser(reply.data) ? '您已是出价最高者' : CHANGED)
   }
 
   const bidding = shallowReactive({
@@ -145,7 +145,7 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
           const reply = await request(apiPath('depositPay', id), {}, 'POST')
           if (reply.errno === 0) return void (bidding.isPayingDeposit = true)
-          if (reply.errno !== DEPOSIT_PAID) return sayRefusal(reply)
+          if (reply.errno !== DEPOSIT_PAID) return showApiError(reply)
         }
         void follow()
       }),
@@ -175,15 +175,15 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
           fetchPrice: async () => deposit,
           onPaid() {
             paidDeposits.add(`card ${id}`)
-            tellPaid()
+            showPaidToast()
             isOver()
           },
           onFailed() {
-            toast('支付失败')
+            showToast('支付失败')
             isOver()
           },
           onPrepayFailed(_, reply) {
-            toast(reasonOf(reply))
+            showToast(errorMessageOf(reply))
             if (reply?.errno === DEPOSIT_PAID) isOver()
           },
         },
@@ -197,8 +197,8 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
       const { offers, chosen, typed } = bidding
       if (isLedByUser(bidding.state)) return sending.run(tellLead, { again: true })
       const amount = chosen === 2 ? typedBid(typed, offers[0]) : offers[chosen]
-      if (typeof amount === 'string') return toast(amount)
-      if (elapsed() - changed < READING) return toast(CHANGED)
+      if (typeof amount === 'string') return showToast(amount)
+      if (monotonicNow() - changed < READING) return showToast(CHANGED)
       const { id } = bidding.lot!.auction
       return sending.run(() => place(id, amount), { again: true })
     },

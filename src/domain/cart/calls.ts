@@ -1,9 +1,9 @@
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { linesOf } from './lines'
 
 /** All that lies in the cart, however the server groups it. */
 export async function linesInCart() {
-  const { brandCartgoods, cartList } = await granted(request(apiTable.CartList))
+  const { brandCartgoods, cartList } = await dataOrThrow(request(apiTable.CartList))
   return [...linesOf(brandCartgoods ?? []), ...(cartList ?? [])]
 }

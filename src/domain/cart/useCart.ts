@@ -1,19 +1,19 @@
 import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
-import { inLanguage, textsFor } from '@/app/language'
+import { localized, textsFor } from '@/app/language'
 import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { setOnce } from '@/app/sendOnce'
-import { heard, useSubmit } from '@/app/submit'
-import type { Loaded } from '@/components/record'
-import { sayRefusal } from '@/domain/account/gate'
+import { withSlowNotice, useSubmit } from '@/app/submit'
+import type { Loadable } from '@/components/asyncData'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { goodsRoute } from '@/domain/goods/goodsRoute'
 import { NavType, navtypeOf } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
-import { notice, showErrorToast, toast } from '@/utils/feedback'
-import { whenLate } from '@/utils/patience'
-import { reasonOf, refusalOf, request, type Envelope } from '@/utils/request'
+import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
+import { notifyIfSlow } from '@/utils/timeouts'
+import { errorMessageOf, toApiError, request, type ApiReply } from '@/utils/request'
 import { linesInCart } from './calls'
 import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } from './lines'
 import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
@@ -56,15 +56,15 @@ export function useCart(form: CartForm = {}) {
   let changes: Promise<unknown> = Promise.resolve()
 
   /** Follows what the user has changed: nothing that fails or takes long does so in silence. */
-  async function answerTo<Data>(call: Promise<Envelope<Data> | undefined>, known?: number) {
-    const reply = await heard(call).catch(() => undefined)
-    if (!reply) toast(reasonOf())
-    else if (reply.errno !== 0 && reply.errno !== known) sayRefusal(reply)
+  async function answerTo<Data>(call: Promise<ApiReply<Data> | undefined>, known?: number) {
+    const reply = await withSlowNotice(call).catch(() => undefined)
+    if (!reply) showToast(errorMessageOf())
+    else if (reply.errno !== 0 && reply.errno !== known) showApiError(reply)
     return reply
   }
 
   /** A tick or a delete; a checkout waits for what it does to the cart. */
-  function change<Data>(task: () => Promise<Envelope<Data> | undefined>): Promise<unknown> {
+  function change<Data>(task: () => Promise<ApiReply<Data> | undefined>): Promise<unknown> {
     const done = answerTo(task())
     changes = Promise.all([changes, done])
     return done
@@ -75,15 +75,15 @@ export function useCart(form: CartForm = {}) {
    * is followed by a fresh look.
    */
   async function cartIn(
-    call: Promise<Envelope<CartReply>>,
+    call: Promise<ApiReply<CartReply>>,
     take: (data: CartReply) => unknown,
-  ): Promise<Envelope<CartReply> | undefined> {
+  ): Promise<ApiReply<CartReply> | undefined> {
     isMixed ||= underWay++ > 0
-    const end = whenLate(() => (cart.state = 'failed'))
+    const end = notifyIfSlow(() => (cart.state = 'failed'))
     const reply = await call.catch(() => undefined)
     end()
     const data = reply?.errno === 0 ? reply.data : undefined
-    if (!data) Object.assign(cart, { state: 'failed', refusal: refusalOf(reply) })
+    if (!data) Object.assign(cart, { state: 'failed', refusal: toApiError(reply) })
     if (!--underWay && isMixed) {
       isMixed = false
       void cart.getCartList(0)
@@ -113,8 +113,8 @@ export function useCart(form: CartForm = {}) {
     navtype: '' as number | string,
 
     /** A question without an answer, or refused, says nothing about what is in the cart. */
-    state: 'loading' as Loaded['state'],
-    refusal: undefined as Loaded['refusal'],
+    state: 'loading' as Loadable['state'],
+    refusal: undefined as Loadable['refusal'],
     isMultiOrderModel: 0,
     brandCartgoods: [] as BrandGroup[],
     cartGoods: [] as FlatLine[],
@@ -251,18 +251,18 @@ export function useCart(form: CartForm = {}) {
           await Promise.all([steps, changes])
           if (cart.getCheckedGoodsCount() <= 0) {
             const { errorMsg, check } = refusals()
-            return notice(errorMsg, check)
+            return showAlert(errorMsg, check)
           }
           const lines = linesOf(cart.brandCartgoods).map((line) => ({ ...line }))
           const wish = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
           const reply = await request(apiTable.CartCheckout, wish)
           if (reply.errno === STOCK_SHORT) return cart.tellChange(false)
           if (reply.errno === OVER_LIMIT) return void (cart.tipsPopup = true)
-          if (reply.errno !== 0) return toast(reasonOf(reply))
+          if (reply.errno !== 0) return showToast(errorMessageOf(reply))
           const now = linesOf(reply.data?.brandCartgoods ?? [])
           if (isChanged('freeShipping', lines, now)) return cart.tellChange(true)
           if (isChanged('price', lines, now)) {
-            toast(inLanguage('价格已变化，请确认后再结算', 'Prices have changed, please check them'))
+            showToast(localized('价格已变化，请确认后再结算', 'Prices have changed, please check them'))
             return void cart.getCartList()
           }
           return () => openPage('/pages/checkout/checkout')

@@ -5,8 +5,8 @@ import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { first } from '@/lang/first'
 import { navtypeOf } from '../mall/tabs'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { request, type Envelope } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { request, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { menu, type MenuName } from './own/menus'
 import type { Activity, OrderCounts } from './records'
@@ -44,9 +44,9 @@ export function useCentre(form: CentreForm = {}) {
   let shows = 0
 
   /** Replies to an earlier show are dropped: meanwhile another user may have signed in. */
-  function ask<Data>(call: Promise<Envelope<Data>>, take: (reply?: Envelope<Data>) => void) {
+  function ask<Data>(call: Promise<ApiReply<Data>>, take: (reply?: ApiReply<Data>) => void) {
     const mine = shows
-    const takeNewest = (reply?: Envelope<Data>) => mine === shows && take(reply)
+    const takeNewest = (reply?: ApiReply<Data>) => mine === shows && take(reply)
     call.then(takeNewest, () => takeNewest())
   }
 
@@ -82,7 +82,7 @@ export function useCentre(form: CentreForm = {}) {
         if (reply && reply.errno !== 0) return
         const users = reply?.data?.recommend
         if (users) centre.shareCount = users.length
-        else toast('系统内部错误')
+        else showToast('系统内部错误')
       })
     },
     getDigitalCount() {
@@ -110,7 +110,7 @@ export function useCentre(form: CentreForm = {}) {
       // the list of deposits begins with this tab
       uni.setStorage({ key: 'tab', data: '0', fail: () => undefined })
       if (page) openPage(page, query)
-      else toast('暂未开放，敬请期待！', 1000)
+      else showToast('暂未开放，敬请期待！', 1000)
     },
     goLogin() {
       if (!centre.hasLogin) signIn()

@@ -2,7 +2,7 @@ import '@/domain/auction/records'
 import type { GoodsDetail, GoodsInfo } from '@/domain/goods/detail/record'
 import type { CardRow } from '@/domain/goods/records'
 import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
-import { granted, isVerdict, refusalOf, request } from '@/utils/request'
+import { dataOrThrow, isDefinitiveReply, toApiError, request } from '@/utils/request'
 
 /** What is bid for a lot stands beside its record. */
 function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo & CardRow {
@@ -19,7 +19,7 @@ function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo & CardRow
 /** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
 export async function pieceOf(id: string): Promise<(GoodsInfo & CardRow) | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
-  if (!isVerdict(reply)) throw refusalOf(reply)
+  if (!isDefinitiveReply(reply)) throw toApiError(reply)
   return reply.errno === 0 ? withBids(reply.data) : null
 }
 
@@ -32,7 +32,7 @@ export async function onChain<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'Ch
   typed: string,
 ): Promise<Replies[Key] | null> {
   const id = typed.replace(/\s/g, '')
-  if (isNumber(id)) return granted(request(apiPath(key, id) as Endpoint<Replies[Key]>))
+  if (isNumber(id)) return dataOrThrow(request(apiPath(key, id) as Endpoint<Replies[Key]>))
   // that there is nothing is for the server to say
   await pieceOf(typed)
   return null

@@ -6,14 +6,15 @@ import { fixedOrLot } from '@/domain/goods/goodsRoute'
 import { SaleType } from '@/domain/goods/records'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { PublicBenefit, SignUp } from './records'
 
 const hasSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
   (signUps ?? []).some(
-    ({ userId, publicBenefitId }) => sameId(userId, session.user.userId) && sameId(publicBenefitId, activity),
+    ({ userId, publicBenefitId }) =>
+      isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activity),
   )
 
 /** An activity with whether the user takes part. */
@@ -25,7 +26,7 @@ const seen = shallowRef<Activity>()
 /** The activities, so many at a time. */
 export function useActivities(size: number) {
   const list = usePagedList<Activity>(async (_, page) => {
-    const { benefitList, userApplyList } = await granted(request(apiTable.publicList, { page, size }))
+    const { benefitList, userApplyList } = await dataOrThrow(request(apiTable.publicList, { page, size }))
     return {
       rows: benefitList.map((one) => ({ ...one, isapply: hasSignedUp(one.id, userApplyList) })),
       // the server does not say how many there are
@@ -41,7 +42,7 @@ export function useActivities(size: number) {
 
 export async function loadActivity({ id }: { id: string }): Promise<Activity> {
   const { userId } = session.user
-  const { publicBenefit, userApplyList } = await granted(request(apiTable.publicDetail, { id, userId }))
+  const { publicBenefit, userApplyList } = await dataOrThrow(request(apiTable.publicDetail, { id, userId }))
   return (seen.value = { ...publicBenefit, isapply: hasSignedUp(id, userApplyList) })
 }
 

@@ -3,7 +3,7 @@ import { askOrder } from '@/domain/order/loadOrder'
 import { OrderType } from '@/domain/order/records'
 import { allRows, ShowType } from '@/domain/order/rows'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { request, type Envelope } from '@/utils/request'
+import { request, type ApiReply } from '@/utils/request'
 import { couponQuery, couponsToSend, isSameDeal, type CouponChoice } from './choice'
 import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
@@ -85,7 +85,7 @@ export async function placeOrder(
   wish: OrderWish,
   { brandCartgoods, checkedGoodsList = [] }: CheckoutReply,
   ordered: (placed: PlacedOrder) => void,
-): Promise<Envelope<number>> {
+): Promise<ApiReply<number>> {
   const parts = brandCartgoods?.map(({ cartList }) => contentsOf(cartList)) ?? [contentsOf(checkedGoodsList)]
   const { data, found, ...reply } = await submitOrder({ wish, parts: parts.sort() })
   if (reply.errno !== 0) return { ...reply, data: 0 }

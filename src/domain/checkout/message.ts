@@ -1,4 +1,4 @@
-import { toast } from '@/utils/feedback'
+import { showToast } from '@/utils/feedback'
 
 const LONGEST = 255
 
@@ -6,6 +6,6 @@ export const isTooLong = (message: string) => message.length > LONGEST
 
 /** Whether an order can hold the whole message; if not, the user is told before anything is sent. */
 export function fitsOrder(message: string, { bigger }: { bigger: string }): boolean {
-  if (isTooLong(message)) toast(bigger)
+  if (isTooLong(message)) showToast(bigger)
   return !isTooLong(message)
 }

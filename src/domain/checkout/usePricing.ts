@@ -1,10 +1,10 @@
 import { reactive, shallowReactive } from 'vue'
-import { heard } from '@/app/submit'
-import { useQuestions, type Loaded } from '@/components/record'
+import { withSlowNotice } from '@/app/submit'
+import { useLatestRequest, type Loadable } from '@/components/asyncData'
 import type { useDelivery } from '@/domain/address/useDelivery'
 import { LinePlatform } from '@/domain/cart/records'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, granted, request } from '@/utils/request'
+import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { askPrices, isGuestOffer, type Wish } from './calls'
 import { isWithoutCoupon, nothingPriced, priced, shippingNotice, type CouponChoice } from './choice'
 import type { CheckoutReply } from './records'
@@ -19,8 +19,8 @@ interface Page {
 
 /** What an order costs, asked anew with each choice of coupons and address. Called in the setup of the page itself. */
 export function usePricing({ delivery, isOrdered }: Page) {
-  const prices = shallowReactive<Omit<Loaded, 'next'>>({ state: 'loading', full: false, empty: false })
-  const { ask } = useQuestions(prices)
+  const prices = shallowReactive<Omit<Loadable, 'next'>>({ state: 'loading', full: false, empty: false })
+  const { ask } = useLatestRequest(prices)
   /** The notice about postage still follows the goods. */
   let showCheckoutTip = true
 
@@ -74,7 +74,7 @@ export function usePricing({ delivery, isOrdered }: Page) {
       if (isOrdered()) return
       const wish = pricing.wish()
       void delivery.load()
-      await ask(granted(askPrices(wish)), (reply) => {
+      await ask(dataOrThrow(askPrices(wish)), (reply) => {
         // chosen on the page on top meanwhile: the next question takes it along
         const isOutdated = wish.addressId !== delivery.addressId || wish.couponId !== pricing.couponId
         if (isOutdated) prices.state = 'loading'
@@ -83,7 +83,7 @@ export function usePricing({ delivery, isOrdered }: Page) {
     },
     /** The first question, which may go by the price for invited guests. */
     async getUserInfo() {
-      const userinfo = await dataOf(request(apiTable.UserIndex))
+      const userinfo = await dataOrUndefined(request(apiTable.UserIndex))
       if (!userinfo) return
       pricing.isInvited = Boolean(userinfo.couponUser)
       if (pricing.isInvited) await pricing.CheckoutInfo()
@@ -93,11 +93,12 @@ export function usePricing({ delivery, isOrdered }: Page) {
     async CheckoutInfo() {
       const couponId = pricing.sign ? pricing.couponId : 0
       pricing.isAskingGuestOffer = true
-      const reply = await heard(askPrices({ ...pricing.wish(), couponUser: true, couponId })).catch(
+      const reply = await withSlowNotice(askPrices({ ...pricing.wish(), couponUser: true, couponId })).catch(
         () => undefined,
       )
       if (reply?.errno === GUEST_REFUSED) pricing.isInvited = false
-      else if (reply?.errno === 0) pricing.usableGoods = await heard(isGuestOffer(reply.data.brandCartgoods))
+      else if (reply?.errno === 0)
+        pricing.usableGoods = await withSlowNotice(isGuestOffer(reply.data.brandCartgoods))
       pricing.isAskingGuestOffer = false
       if (reply?.errno === GUEST_REFUSED || pricing.usableGoods) await pricing.getCheckoutInfo()
     },

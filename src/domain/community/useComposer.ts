@@ -1,11 +1,11 @@
 import { nextTick, reactive } from 'vue'
 import { addOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { showErrorToast } from '@/utils/feedback'
-import type { Envelope } from '@/utils/request'
+import type { ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
-import { stored } from '@/utils/stored'
+import { dailyCache } from '@/utils/dailyCache'
 import type { CommentRow, ReplyRow } from './records'
 import { confirmResend, tellScreened } from './screening'
 
@@ -27,7 +27,7 @@ interface Thread {
   rows: () => readonly CommentRow[]
   /** The same as the server has it now, as far as such words can stand in it. */
   look: (target?: Target) => Promise<readonly CommentRow[]>
-  send: (content: string, target?: Target) => Promise<Envelope>
+  send: (content: string, target?: Target) => Promise<ApiReply>
   /** Brings on screen what has been written. */
   refresh: (target?: Target) => Promise<unknown>
 }
@@ -38,7 +38,7 @@ interface Written {
 }
 
 /** What somebody has written and not sent, by the thread. */
-const unsent = stored<Written>('unsent')
+const unsent = dailyCache<Written>('unsent')
 
 /** What stands in the place that somebody writes into. */
 const placeOf = (rows: readonly CommentRow[], target?: Target): readonly (CommentRow | ReplyRow)[] =>
@@ -112,7 +112,7 @@ export function useComposer(thread: Thread) {
           confirmResend,
         })
         const reply = await say(written)
-        if (reply.errno !== 0) return sayRefusal(reply, showErrorToast)
+        if (reply.errno !== 0) return showApiError(reply, showErrorToast)
         // it may have been changed while the answer was on its way
         if (unsent.get(name)?.content === content) unsent.delete(name)
         if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })

@@ -1,6 +1,6 @@
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request, type Envelope } from '@/utils/request'
+import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
 import { useComposer } from './useComposer'
 
@@ -10,7 +10,7 @@ interface Subject {
 }
 
 interface DiscussionForm<Detail> {
-  load: (subject: Subject) => Promise<Envelope<Detail>>
+  load: (subject: Subject) => Promise<ApiReply<Detail>>
   commentsOf: (detail: Detail) => CommentRow[]
   /** Whom a comment names as the one it speaks to. */
   addressee: (detail: Detail) => number | undefined
@@ -21,16 +21,16 @@ interface DiscussionForm<Detail> {
 export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: DiscussionForm<Detail>) {
   let subject: Subject
 
-  const detail = useRecord(async (asked: Subject): Promise<Detail> => {
+  const detail = useAsyncData(async (asked: Subject): Promise<Detail> => {
     subject = asked
-    const data = await granted(load(asked))
+    const data = await dataOrThrow(load(asked))
     loaded?.(data)
     return data
   })
 
   const composer = useComposer({
     rows: () => (detail.data ? commentsOf(detail.data) : []),
-    look: async () => commentsOf(await granted(load(subject))),
+    look: async () => commentsOf(await dataOrThrow(load(subject))),
     send(content, target) {
       const { id, type } = subject
       const to = target

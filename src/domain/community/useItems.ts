@@ -1,20 +1,20 @@
 import { onReachBottom } from '@dcloudio/uni-app'
-import { newestRows } from '@/app/newest'
+import { fetchNewestRows } from '@/app/newestRows'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { tellEnd } from '@/utils/feedback'
-import { granted, request } from '@/utils/request'
+import { showEndOfListToast } from '@/utils/feedback'
+import { dataOrThrow, request } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
 
 const SIZE = 10
 const upTo = (page: number) => Array.from({ length: page }, (_, at) => at + 1)
 
 const load = (type: CommunityType, page: number) =>
-  granted(request(apiTable.collectionList, { type, page, size: SIZE }))
+  dataOrThrow(request(apiTable.collectionList, { type, page, size: SIZE }))
 
 /** Those among which a new one stands. */
 export const newestItems = (type: CommunityType) =>
-  newestRows(
+  fetchNewestRows(
     async (page) => {
       const { commentVoList: rows, total } = await load(type, page)
       return { rows, pages: Math.ceil(total / SIZE) }
@@ -39,7 +39,7 @@ export function useItems() {
     }
   })
   const shown = (): CommentRow[] => list.rows
-  onReachBottom(() => void (list.ended ? tellEnd() : list.next()))
+  onReachBottom(() => void (list.ended ? showEndOfListToast() : list.next()))
 
   return {
     list,

@@ -1,8 +1,8 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { walleInfo } from '@/lang/walleInfo'
-import { tenths, toCents } from '@/utils/money'
-import { diaplayTime } from '@/utils/time'
+import { discountInTenths, roundToCents } from '@/utils/money'
+import { formatDateTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
 export interface CouponFace {
@@ -34,8 +34,8 @@ const tradingBook: Partial<Record<number, string>> = [
 ]
 
 const scope = (useType = -1) =>
-  [inLanguage('全场通用', 'all goods'), inLanguage('部分商品可用', 'some goods')][useType] ??
-  inLanguage('部分品类可用', 'some categories')
+  [localized('全场通用', 'all goods'), localized('部分商品可用', 'some goods')][useType] ??
+  localized('部分品类可用', 'some categories')
 
 /** Nothing for a status that says neither. */
 export const isOverDate = (status: unknown): boolean | undefined =>
@@ -47,7 +47,7 @@ const copies = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
 
 /** Kept together, so that a long line breaks between two dates: not at a space, nor behind a hyphen. */
 const whole = (date: string | null | undefined) =>
-  diaplayTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
+  formatDateTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
 
 /** Nothing for a coupon that tells neither. */
 const period = ({ startTime, endTime }: CouponRow) =>
@@ -65,8 +65,8 @@ export const useCount = ({ useNumber }: CouponRow, texts: WalletTexts) =>
 
 /** "8.5折" is what is left to pay; in English one says what is taken off. */
 const share = (discount: number, unit: string) => ({
-  figure: inLanguage(tenths(discount), String(toCents(100 - 100 * discount))),
-  unit: inLanguage(unit, '% off'),
+  figure: localized(discountInTenths(discount), String(roundToCents(100 - 100 * discount))),
+  unit: localized(unit, '% off'),
 })
 
 /** Nothing for a coupon that takes nothing off. */
@@ -108,8 +108,8 @@ export function choiceFace(coupon: CouponRow, texts: OrderTexts, isApplied = fal
     mark: type ? texts.buy : texts.give,
     copies: copies(coupon),
     lines: [texts.apply + scope(useType), type ? texts.Indefinite : period(coupon)].filter(Boolean),
-    applied: isApplied ? inLanguage('使用中', 'In use') : undefined,
-    use: isApplied ? inLanguage('取消使用', 'Take off') : texts.use,
+    applied: isApplied ? localized('使用中', 'In use') : undefined,
+    use: isApplied ? localized('取消使用', 'Take off') : texts.use,
   }
 }
 

@@ -1,9 +1,9 @@
 import type { Page } from '@/components/pagedList'
-import { grantedToUser } from '@/domain/account/gate'
+import { userDataOrThrow } from '@/domain/account/requireSignIn'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { dataOf, granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import type { CouponPurchase, CouponRow } from './records'
 
 const SIZE = 10
@@ -17,22 +17,22 @@ export async function loadCoupons(
 ): Promise<Page<CouponRow>> {
   if (forSale) {
     const sale = request(apiTable.couponSaleList, { page: number, size: SIZE })
-    return page(await granted(sale))
+    return page(await dataOrThrow(sale))
   }
   const own = () => request(apiTable.CouponMyList, { page: number, limit: SIZE })
-  return page((await grantedToUser(own)).data)
+  return page((await userDataOrThrow(own)).data)
 }
 
 /** What one of the user's coupons is for: the code of a mall, or of all. */
 export async function tradingOf(couponId?: string): Promise<number | undefined> {
-  const { data } = await granted(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
-  return data.find(({ id }) => sameId(id, couponId))?.tradingType
+  const { data } = await dataOrThrow(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
+  return data.find(({ id }) => isSameId(id, couponId))?.tradingType
 }
 
 /** What the user has bought and paid, the newest first. */
 export async function loadPurchases(_: object, number: number): Promise<Page<CouponPurchase>> {
   const place = { page: number, limit: SIZE }
-  return page(await granted(request(apiTable.couponBuyList, place)))
+  return page(await dataOrThrow(request(apiTable.couponBuyList, place)))
 }
 
 /** The goods that a coupon is for, the cheapest first; without a mall those of all. */
@@ -40,7 +40,7 @@ export async function loadCouponGoods(
   { couponId, mall }: { couponId?: string; mall?: Mall },
   number: number,
 ): Promise<Page<GoodsRow>> {
-  const { goodsList, totalPages } = await granted(
+  const { goodsList, totalPages } = await dataOrThrow(
     request(apiTable.GoodsList, {
       tradingPlatform: mall ?? '',
       page: number,
@@ -59,5 +59,5 @@ export async function loadCouponGoods(
 /** How many coupons the user holds, one of each without a number; nothing when the platform does not say. */
 export async function countCoupons(): Promise<number | undefined> {
   const own = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
-  return (await dataOf(own))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
+  return (await dataOrUndefined(own))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
 }

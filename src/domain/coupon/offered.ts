@@ -1,8 +1,8 @@
 import { setOnce } from '@/app/sendOnce'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
-import { tenths } from '@/utils/money'
-import { granted, reasonOf, request } from '@/utils/request'
+import { discountInTenths } from '@/utils/money'
+import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
 
 /** A coupon that anybody can take. */
 export interface OfferedCoupon {
@@ -34,7 +34,7 @@ declare module '@/utils/apiTable' {
 export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): LabelledCoupon[] =>
   (coupons ?? []).map((coupon) => ({
     ...coupon,
-    discount: coupon.discount ? tenths(coupon.discount) : undefined,
+    discount: coupon.discount ? discountInTenths(coupon.discount) : undefined,
     type: coupon.useCondition === 2 ? '折扣券' : '满减券',
   }))
 
@@ -42,11 +42,11 @@ export const labelCoupons = (coupons: OfferedCoupon[] | null | undefined): Label
 export async function receiveAll(): Promise<boolean> {
   const reply = await setOnce(
     request(apiTable.CouponReceiveAll, {}, 'POST'),
-    async () => !(await granted(request(apiTable.GetUserCoupon))).couponList?.length,
+    async () => !(await dataOrThrow(request(apiTable.GetUserCoupon))).couponList?.length,
   ).catch(() => undefined)
   // none are left, but perhaps others have them
   if (reply?.refusal) showErrorToast(reply.refusal)
   else if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
-  else showErrorToast(reasonOf(reply))
+  else showErrorToast(errorMessageOf(reply))
   return reply?.errno === 0
 }

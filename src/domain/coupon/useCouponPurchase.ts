@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
-import { tellRefusal } from '@/domain/payment/refusal'
+import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
-import { tellPaid, toast } from '@/utils/feedback'
+import { showPaidToast, showToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import type { CouponRow } from './records'
 
 interface Options {
@@ -19,21 +19,21 @@ export function useCouponPurchase({ keepsCount = false, changed }: Options) {
   const flow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
     kind: 'coupon',
     async fetchPrice({ couponId, number }) {
-      const offers = await granted(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
+      const offers = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
       const now = offers.find(({ id }) => id === couponId)
       if (now) purchase.payObject = now
       return now && multiply(now.price ?? NaN, number)
     },
     order: (wish) => request(apiTable.couponBuy, wish),
     onPaid() {
-      tellPaid()
+      showPaidToast()
       purchase.payShow = false
     },
     onOrderFailed(reply) {
-      tellRefusal('预支付失败', reply)
+      showFailure('预支付失败', reply)
       void changed()
     },
-    onPrepayFailed: (_, reply) => (reply ? tellRefusal('预支付失败', reply) : toast('预支付失败')),
+    onPrepayFailed: (_, reply) => (reply ? showFailure('预支付失败', reply) : showToast('预支付失败')),
   }
 
   const purchase = reactive({

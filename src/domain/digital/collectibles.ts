@@ -1,10 +1,10 @@
 import type { Page } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import type { CollectibleRow } from './records'
 
 export const loadCollectible = (query: { goodsId?: string | number }) =>
-  granted(request(apiTable.vlDigitDetails, { ...query }))
+  dataOrThrow(request(apiTable.vlDigitDetails, { ...query }))
 
 const SIZE = 10
 
@@ -15,6 +15,10 @@ export async function loadCollectibles(
 ): Promise<Page<CollectibleRow>> {
   const isChosen = Boolean(chosen.categoryId) || chosen.searchData !== undefined
   const query = isChosen ? { page: number, size: SIZE, ...chosen } : { limit: SIZE, page: number }
-  const { data, total = 0, totalPages = 0 } = (await granted(request(apiTable.getSeriesList, query))) ?? {}
+  const {
+    data,
+    total = 0,
+    totalPages = 0,
+  } = (await dataOrThrow(request(apiTable.getSeriesList, query))) ?? {}
   return { rows: data ?? [], more: number * SIZE < total || number < totalPages }
 }

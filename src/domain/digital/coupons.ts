@@ -1,7 +1,7 @@
 import type { CouponRow } from '@/domain/coupon/records'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 /** Coupons of the main mall alone are not for the digital section. */
 const isDigital = ({ tradingType }: CouponRow) => tradingType !== Mall.main
@@ -10,7 +10,7 @@ export const isUsable = (coupon: CouponRow) => isDigital(coupon) && coupon.statu
 
 /** Those that can be used for a piece. */
 export const loadUsable = async (query: { goodsId?: string }) =>
-  (await granted(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsable)
+  (await dataOrThrow(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsable)
 
 /** How many coupons the rows stand for; rows that do not say it count as one each. */
 export function countOf(rows: readonly Pick<CouponRow, 'number'>[]): number {

@@ -1,5 +1,5 @@
-import { isUnknown, multiply, type Amount } from '@/utils/money'
-import { reducedText } from '@/utils/price'
+import { isUnknownAmount, multiply, type Amount } from '@/utils/money'
+import { formatReducedPrice } from '@/utils/price'
 import type { Offer } from './offer'
 
 /** What the buyer has chosen to buy. */
@@ -48,8 +48,8 @@ export interface CouponChoice extends Saving {
   couponId: number[]
 }
 
-declare module '@/app/choose' {
-  interface Choices {
+declare module '@/app/picker' {
+  interface PickerResults {
     digitalCoupons: CouponChoice
   }
 }
@@ -62,17 +62,17 @@ export function dealOf(
   { discount, reduction }: Saving,
 ): { total: number | string; decrease: number | string } {
   if (couponUser) return { total: multiply(goodsPrice, GUEST_SHARE), decrease: 0 }
-  if (isUnknown(goodsPrice)) return { total: NaN, decrease: 0 }
+  if (isUnknownAmount(goodsPrice)) return { total: NaN, decrease: 0 }
   let total: number | string = goodsPrice || 0
   let decrease: number | string = 0
   if (Number(discount)) {
     const rest = multiply(total, discount, 0.1)
-    decrease = reducedText(total, rest)
+    decrease = formatReducedPrice(total, rest)
     total = rest
   }
   if (Number(reduction)) {
     decrease = reduction!
-    total = reducedText(total, reduction)
+    total = formatReducedPrice(total, reduction)
   }
   return { total: Number(total) < 0 ? 0 : total, decrease }
 }

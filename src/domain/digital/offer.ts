@@ -1,7 +1,7 @@
 import { isForGuests } from '@/domain/checkout/calls'
 import type { GoodsDetail } from '@/domain/goods/detail/record'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 async function isGuest(): Promise<boolean> {
   const { errno, data } = await request(apiTable.UserIndex)
@@ -13,7 +13,7 @@ export type Offer = GoodsDetail & { isGuest: boolean }
 
 export async function loadOffer({ goodsId }: { goodsId: number | string }): Promise<Offer> {
   const [detail, isInvited, isOffered] = await Promise.all([
-    granted(request(apiTable.GoodsDetail, { id: goodsId })),
+    dataOrThrow(request(apiTable.GoodsDetail, { id: goodsId })),
     isGuest(),
     isForGuests([Number(goodsId)]),
   ])

@@ -1,15 +1,15 @@
 import { addOnce } from '@/app/sendOnce'
 import { timeLeft } from '@/domain/order/face'
 import { DigitalTab, loadDigital } from '@/domain/order/lists'
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import { inFlightState, paymentForOrder } from '@/domain/payment/pendingPayments'
 import { apiTable } from '@/utils/apiTable'
-import { ask } from '@/utils/feedback'
-import { sameId } from '@/utils/ids'
-import { yuan } from '@/utils/price'
-import { toCents } from '@/utils/money'
-import { inTime } from '@/utils/patience'
-import { request, type Envelope } from '@/utils/request'
+import { showConfirm } from '@/utils/feedback'
+import { isSameId } from '@/utils/ids'
+import { formatYuan } from '@/utils/price'
+import { roundToCents } from '@/utils/money'
+import { withTimeout } from '@/utils/timeouts'
+import { request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import type { PayRecord } from './deal'
@@ -24,7 +24,7 @@ export type DigitalWish = Omit<PayRecord, 'goodsPrice'> & {
 /** The buyer's order of a piece that still waits for its money. */
 async function waitingOrder(goodsId: number) {
   const { rows } = await loadDigital({ tab: DigitalTab.unpaid }, 1)
-  return rows.find((row) => sameId(row.goodsId, goodsId) && timeLeft(row.order!, serverNow()))?.order
+  return rows.find((row) => isSameId(row.goodsId, goodsId) && timeLeft(row.order!, serverNow()))?.order
 }
 
 /** The newest orders of the digital section, paid or not. */
@@ -55,12 +55,14 @@ const signed = new Map<number, string>()
 export async function placeDigital(
   wish: DigitalWish,
   { source, password }: Signature,
-): Promise<Envelope<number> & { agreedPrice?: number }> {
+): Promise<ApiReply<number> & { agreedPrice?: number }> {
   const signature = JSON.stringify([session.user.userId, source, password])
-  const waiting = await inTime(waitingOrder(wish.goodsId)).catch(() => Promise.reject('nothing was sent'))
+  const waiting = await withTimeout(waitingOrder(wish.goodsId)).catch(() =>
+    Promise.reject('nothing was sent'),
+  )
   if (waiting) {
     const { id, actualPrice } = waiting
-    const isSame = actualPrice === toCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
+    const isSame = actualPrice === roundToCents(wish.goodsPrice) && signed.get(wish.goodsId) === signature
     if (isSame || (await isTakenUp(id, actualPrice))) return { errno: 0, data: id, agreedPrice: actualPrice }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
@@ -72,17 +74,17 @@ export async function placeDigital(
 
 /** Who orders anew gives up money that is on its way. */
 const mayBePaid = () =>
-  inLanguage(
+  localized(
     '如果您刚才已为该订单付款，请勿重新下单。',
     ' If you have just paid for that order, please do not order anew.',
   )
 
 const isTakenUp = (id: number, price: number) =>
-  ask(
-    inLanguage('待付款订单', 'Unpaid order'),
-    inLanguage(
-      `您已订购该藏品，应付${yuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
-      `You have ordered this piece already, for ${yuan(price)}, with the signature of then. Pay for that order, or order anew as it is now?`,
+  showConfirm(
+    localized('待付款订单', 'Unpaid order'),
+    localized(
+      `您已订购该藏品，应付${formatYuan(price)}，私人签名以该订单为准。继续付款，还是按现在的价格和签名重新下单？`,
+      `You have ordered this piece already, for ${formatYuan(price)}, with the signature of then. Pay for that order, or order anew as it is now?`,
     ) + (inFlightState(paymentForOrder(id)) ? mayBePaid() : ''),
-    { confirmText: inLanguage('继续付款', 'Pay'), cancelText: inLanguage('重新下单', 'Anew') },
+    { confirmText: localized('继续付款', 'Pay'), cancelText: localized('重新下单', 'Anew') },
   )

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import { session } from '@/utils/session'
 
 /** How a buyer signs a piece, and what the signature can be read with. Neither stands in an address. */
@@ -26,8 +26,8 @@ const LONGEST = 20
 /** What is wrong with a signature. */
 export function faultOf({ source, password }: Signature): string | undefined {
   if (source.trim().length > LONGEST)
-    return inLanguage('签名不能超过20个字符', 'A signature has 20 characters at most')
+    return localized('签名不能超过20个字符', 'A signature has 20 characters at most')
   return source.trim() && password
     ? undefined
-    : inLanguage('请填写私人签名和密码', 'Please fill in signature and password')
+    : localized('请填写私人签名和密码', 'Please fill in signature and password')
 }

@@ -1,11 +1,11 @@
 import { shallowReactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { useBuyGate } from '@/domain/account/buyGate'
-import type { Refusal } from '@/components/record'
-import { notice, toast } from '@/utils/feedback'
-import { reasonOf } from '@/utils/request'
+import type { ApiError } from '@/components/asyncData'
+import { showAlert, showToast } from '@/utils/feedback'
+import { errorMessageOf } from '@/utils/request'
 import { loadOffer, type Offer } from './offer'
 import { faultOf, sign, signatureOf, type Signature } from './signature'
 
@@ -26,10 +26,10 @@ export function useBuySheet(signed: (goodsId: number) => void = openOrder) {
 
     open: (goodsId: number | string) =>
       submit.run(async () => {
-        const isHere = onThisPage()
+        const isHere = trackCurrentPage()
         const offer = await loadOffer({ goodsId }).catch(
-          (refusal?: Partial<Refusal>) =>
-            void (refusal?.errno ? notice('提示', '网络错误或该商品已下架') : toast(reasonOf())),
+          (refusal?: Partial<ApiError>) =>
+            void (refusal?.errno ? showAlert('提示', '网络错误或该商品已下架') : showToast(errorMessageOf())),
         )
         if (!offer || !isHere()) return
         if (await gate.confirmVerify(offer.info.validateLevel)) Object.assign(sheet, { offer, show: true })
@@ -40,7 +40,7 @@ export function useBuySheet(signed: (goodsId: number) => void = openOrder) {
     write: (typed: Partial<Signature>) => sign(sheet.offer!.info.id, typed),
     buy() {
       const fault = faultOf(sheet.signature)
-      if (fault) return toast(fault)
+      if (fault) return showToast(fault)
       sheet.show = false
       signed(sheet.offer!.info.id)
     },

@@ -1,8 +1,8 @@
 import { globalData } from '@/app/globalData'
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { Query } from '@/app/openPage'
 import type { PriceText } from '@/components/Price.vue'
-import { filter } from '@/utils/price'
+import { defaultPriceFormat } from '@/utils/price'
 import { serverNow } from '@/utils/serverTime'
 import { phaseOf } from '@/utils/time'
 import { kindOf, type CardKind, type CardKinds } from './goodsRoute'
@@ -75,7 +75,7 @@ const defaultTags: Record<CardKind, Tag[]> = {
 }
 
 const writer = ({ brandId, id }: CardRow, kind: CardKind, form: CardForm) => {
-  const { priceText = filter.priceToLocaleString, told = [] } = form
+  const { priceText = defaultPriceFormat.priceToLocaleString, told = [] } = form
   return (price = NaN) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
 }
 
@@ -121,7 +121,7 @@ export function cardFace(row: CardRow, form: CardForm): CardFace | undefined {
     former: before > 0 ? writer(row, kind, form)(before) : undefined,
     bids:
       kind === 'lot' && row.bidCount && !silent
-        ? [texts.bid, row.bidCount, texts.once].join(inLanguage('', ' '))
+        ? [texts.bid, row.bidCount, texts.once].join(localized('', ' '))
         : undefined,
   }
 }

@@ -1,14 +1,14 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
-import { inLanguage, textsFor } from '@/app/language'
+import { localized, textsFor } from '@/app/language'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { joinInfo } from '@/lang/joinInfo'
-import { ask, toast } from '@/utils/feedback'
-import { priceModule } from '@/utils/price'
-import type { Envelope } from '@/utils/request'
+import { showConfirm, showToast } from '@/utils/feedback'
+import { alternativePriceFormat } from '@/utils/price'
+import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
 import { everyKind, goodsRoute, hasPages, kindOf } from './goodsRoute'
@@ -32,11 +32,11 @@ declare module '@/utils/apiTable' {
   }
 }
 
-const { priceToLocaleString } = priceModule
+const { priceToLocaleString } = alternativePriceFormat
 
 export interface MetForm {
   load: (page: number) => Promise<Page<MetRow>>
-  remove: (row: MetRow) => Promise<Envelope>
+  remove: (row: MetRow) => Promise<ApiReply>
   question: string
   removed: string
   /** Said at the bottom when nothing is left. */
@@ -77,7 +77,7 @@ export function metFace(row: MetRow, openedAt: number, texts: Lang, lotEnded: Me
     case 'lot':
       if (isOver(row.endTime)) return { ended: texts[lotEnded] }
       if (!row.bidCount) return yuan(row.startingPrice)
-      return { ...yuan(row.bidPrice), bids: [texts.bid, row.bidCount, texts.once].join(inLanguage('', ' ')) }
+      return { ...yuan(row.bidPrice), bids: [texts.bid, row.bidCount, texts.once].join(localized('', ' ')) }
     case 'groupBuy':
       if (isOver(row.eTime)) return { ended: texts.offer }
       return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.integral} /${texts.sheet}` }
@@ -124,10 +124,10 @@ export function useMetGoods(form: MetForm) {
     deleteItem(row: MetRow) {
       if (end - start <= LONG_PRESS) return openMet(row)
       void submit.run(async () => {
-        if (!(await ask('', form.question))) return
+        if (!(await showConfirm('', form.question))) return
         const reply = await form.remove(row)
         if (reply.errno !== 0) {
-          sayRefusal(reply)
+          showApiError(reply)
           // it may have gone from another phone, or by a call whose answer was lost
           return void list.reload()
         }
@@ -139,7 +139,7 @@ export function useMetGoods(form: MetForm) {
     gotoIndex: () => openPage('/pages/first/first', {}, 'relaunch'),
   })
   onLoad(() => void list.reload())
-  onReachBottom(() => (list.ended ? toast(form.end) : void list.next()))
+  onReachBottom(() => (list.ended ? showToast(form.end) : void list.next()))
   return met
 }
 

@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { usePagedList } from '@/components/pagedList'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { granted, request } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { dataOrThrow, request } from '@/utils/request'
 import { kindOf, type CardKinds } from './goodsRoute'
 import type { GoodsRow } from './records'
 
@@ -76,7 +76,7 @@ export function useGoodsFeed(form: FeedForm = {}) {
     const now = mine[page].slice(0, ABREAST)
     const places = now.map(([, at]) => placeOf(at))
     const replies = await Promise.all(
-      now.map(([fields], at) => granted(request(apiTable.GoodsList, { ...fields, ...places[at] }))),
+      now.map(([fields], at) => dataOrThrow(request(apiTable.GoodsList, { ...fields, ...places[at] }))),
     )
     form.onReply?.(replies.at(-1)!)
     const unfinished = now.filter((_, at) => replies[at].totalPages > places[at].page)
@@ -140,7 +140,7 @@ export function useGoodsFeed(form: FeedForm = {}) {
       const isAsked = list.pages.length > 0 || list.state !== 'idle'
       if (!isAsked) return
       if (!list.ended) return list.next()
-      if (end) toast(end, endTime)
+      if (end) showToast(end, endTime)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import { apiTable } from '@/utils/apiTable'
-import { filter } from '@/utils/price'
-import { dataOf, request } from '@/utils/request'
+import { defaultPriceFormat } from '@/utils/price'
+import { dataOrUndefined, request } from '@/utils/request'
 
 /** What a goods costs in yuan beside its points, as it is written; nothing for most, and until the platform has told. */
 export function useMoneyBeside(goodsId: () => number | undefined): Ref<string | undefined> {
@@ -10,8 +10,9 @@ export function useMoneyBeside(goodsId: () => number | undefined): Ref<string | 
     goodsId,
     async (id) => {
       money.value = undefined
-      const price = id && (await dataOf(request(apiTable.moneyandPoint, { goodsId: id, number: 1 })))
-      if (price && price.money && id === goodsId()) money.value = filter.priceToLocaleString(price.money)
+      const price = id && (await dataOrUndefined(request(apiTable.moneyandPoint, { goodsId: id, number: 1 })))
+      if (price && price.money && id === goodsId())
+        money.value = defaultPriceFormat.priceToLocaleString(price.money)
     },
     { immediate: true },
   )

@@ -1,6 +1,6 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { ancienInfo } from '@/lang/ancienInfo'
-import { msecFormat, phaseOf, serverDate, toMs } from '@/utils/time'
+import { durationParts, phaseOf, toServerDate, toMs } from '@/utils/time'
 import { SaleType, type CardRow, type GoodsRow } from './records'
 
 const DAY = 86400
@@ -27,7 +27,7 @@ export interface LabelForm {
   /** Whether so many seconds are counted down; else the end is told as a date. */
   countsDown?: (left: number) => boolean
   /** What is left in words and, apart from them, in digits. */
-  left?: (parts: ReturnType<typeof msecFormat>) => [words: string, digits: string]
+  left?: (parts: ReturnType<typeof durationParts>) => [words: string, digits: string]
   /** The hour of a start has two digits. */
   fullHour?: boolean
   /** A lot that nobody wanted is back on view. */
@@ -71,9 +71,9 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
   if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: word, waiting }
 
   // English words stand apart from the numbers
-  const gap = inLanguage('', ' ')
+  const gap = localized('', ' ')
   if (state === 'before') {
-    const date = serverDate(start)
+    const date = toServerDate(start)
     const day = `${date.format('MM')}${texts.m}${gap}${date.format('D')}${texts.d}${gap}`
     return {
       text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${texts.begin}`,
@@ -81,8 +81,8 @@ export function saleLabel(row: CardRow, now: number, form: LabelForm): SaleLabel
     }
   }
   if (!countsDown(seconds(end - now)))
-    return { text: `${word}|${serverDate(end).format('M月D日 HH:mm:ss')}结束`, waiting }
+    return { text: `${word}|${toServerDate(end).format('M月D日 HH:mm:ss')}结束`, waiting }
   const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${texts.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
-  const [words, digits] = left(msecFormat(end - now))
+  const [words, digits] = left(durationParts(end - now))
   return { text: `${word}|${texts.EndDistance}${gap}${words}`, left: digits, waiting }
 }

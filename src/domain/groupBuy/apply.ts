@@ -1,11 +1,11 @@
 import { addOnce, ALREADY_SUBMITTED } from '@/app/sendOnce'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
-import { everyRow, type Page } from '@/components/pagedList'
-import { sayRefusal } from '@/domain/account/gate'
+import { fetchAllPages, type Page } from '@/components/pagedList'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { notice } from '@/utils/feedback'
-import { granted, request } from '@/utils/request'
+import { showAlert } from '@/utils/feedback'
+import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import type { GroupBuyRow } from './records'
 
@@ -18,12 +18,12 @@ interface Application {
 }
 
 export async function loadApplications(page: number): Promise<Page<GroupBuyRow>> {
-  const { list, totalPages } = await granted(request(apiTable.coPurchasing, { page, size: 10 }))
+  const { list, totalPages } = await dataOrThrow(request(apiTable.coPurchasing, { page, size: 10 }))
   return { rows: list, more: page < totalPages }
 }
 
 /** Nothing says in which order they come. */
-const allApplications = () => everyRow(loadApplications)
+const allApplications = () => fetchAllPages(loadApplications)
 
 const apply = addOnce({
   kind: 'groupBuy',
@@ -46,12 +46,12 @@ export function useApplication(moved: () => void) {
         const reply = await apply(application)
         if (reply.errno === 0) return openSuccess
         moved()
-        if (reply.errno !== ALREADY_SUBMITTED) return sayRefusal(reply)
+        if (reply.errno !== ALREADY_SUBMITTED) return showApiError(reply)
         const [{ count }] = (await allApplications())
           .filter(({ name }) => name === application.name)
           .map(({ coPurchasingRecord }) => coPurchasingRecord)
           .sort((one, other) => toMs(other.boughtTime) - toMs(one.boughtTime))
-        void notice('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)
+        void showAlert('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)
       },
       { elsewhere: '成功申请合买，可在合买记录中查看' },
     )

@@ -1,7 +1,7 @@
-import { everyRow } from '@/components/pagedList'
+import { fetchAllPages } from '@/components/pagedList'
 import { SaleType, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 
 export interface GroupBuyTerms {
@@ -26,9 +26,9 @@ export function termsOf(row: Row | undefined, link: GroupBuyLink = {}): GroupBuy
 
 /** The record of the goods itself has none of it, only the lists do. */
 export async function loadTerms({ id, link }: { id?: number; link?: GroupBuyLink }): Promise<GroupBuyTerms> {
-  const rows = await everyRow(async (page) => {
+  const rows = await fetchAllPages(async (page) => {
     const query = { saleType: SaleType.groupBuy, page, size: SIZE }
-    const { goodsList, totalPages } = await granted(request(apiTable.GoodsList, query))
+    const { goodsList, totalPages } = await dataOrThrow(request(apiTable.GoodsList, query))
     return { rows: goodsList, more: page < totalPages }
   })
   return termsOf(

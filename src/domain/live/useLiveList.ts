@@ -1,10 +1,10 @@
 import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { openPage } from '@/app/openPage'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request, trackingEvent } from '@/utils/request'
+import { dataOrThrow, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import { usePlayerRooms } from './own/playerRooms'
 import { LiveStatus, PLAYER, type LiveRoomRow } from './records'
@@ -28,12 +28,12 @@ interface LiveListForm {
 
 /** Live rooms by category; every show asks for both again. */
 export function useLiveList({ platform, limit, ancient }: LiveListForm) {
-  const categories = useRecord(async () => {
-    const rows = await granted(request(apiTable.getLiveCate, { page: 1, limit }))
+  const categories = useAsyncData(async () => {
+    const rows = await dataOrThrow(request(apiTable.getLiveCate, { page: 1, limit }))
     return ancient ? [{ id: FOLLOWED, name: '关注' }, ...rows] : rows
   })
-  const rooms = useRecord(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
-    const rows = await granted(loadRooms(categoryId, limit))
+  const rooms = useAsyncData(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
+    const rows = await dataOrThrow(loadRooms(categoryId, limit))
     const shown = rows.filter(
       ({ status, playDomain }) => status !== LiveStatus.expired && (ancient || playDomain),
     )
@@ -50,7 +50,7 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
 
     switchCate(id: number | string) {
       const name = categories.data?.find((row) => row.id === id)?.name ?? ''
-      trackingEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
+      trackEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
       if (Number(id) === FOLLOWED && !session.hasLogin) {
         live.categoryId = id
         rooms.clear()
@@ -82,7 +82,7 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
       uni.removeStorageSync('liveHistory')
       live.categoryId = HISTORY
     }
-    trackingEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
+    trackEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
     live.bannerList = await loadBanners('直播', platform)
   })
   onShow(() => categories.reload())

@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { inTime } from '@/utils/patience'
+import { withTimeout } from '@/utils/timeouts'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
@@ -48,7 +48,7 @@ export async function drawPlate(plate: Plate): Promise<string | undefined> {
       fail,
     }),
   )
-  const { statusCode, data } = await inTime(call)
+  const { statusCode, data } = await withTimeout(call)
   const bytes = data as ArrayBuffer
   return statusCode === 200 && isPng(new Uint8Array(bytes))
     ? `data:image/png;base64,${uni.arrayBufferToBase64(bytes)}`

@@ -1,22 +1,22 @@
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { NOTHING_LEFT_TO_PAY } from '@/domain/payment/kinds'
 import type { PaymentFlow } from '@/domain/payment/pay'
 import { apiTable } from '@/utils/apiTable'
-import { tellPaid } from '@/utils/feedback'
-import { sameId } from '@/utils/ids'
-import { granted, request, type refusalOf } from '@/utils/request'
+import { showPaidToast } from '@/utils/feedback'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request, type toApiError } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { OwnRoom, Room } from './records'
 
-const detailsOf = (query: { roomId?: number }) => granted(request(apiTable.pavilionDetail, query))
+const detailsOf = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
 
 /** Nothing else is sure to tell whose a room is. */
 export const loadOwnRooms = async () =>
-  (await granted(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
+  (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
 
 /** Whose session has ended sees a room as every guest does. */
-function asGuest(reason?: ReturnType<typeof refusalOf>): OwnRoom[] {
+function asGuest(reason?: ReturnType<typeof toApiError>): OwnRoom[] {
   if (reason?.isSignedOut) return []
   throw reason
 }
@@ -25,7 +25,7 @@ function asGuest(reason?: ReturnType<typeof refusalOf>): OwnRoom[] {
 export async function loadRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
   const mine = session.hasLogin ? loadOwnRooms().catch(asGuest) : []
   const [room, own] = await Promise.all([detailsOf(query), mine])
-  return { ...room, own: own.find(({ id }) => sameId(id, query.roomId)) }
+  return { ...room, own: own.find(({ id }) => isSameId(id, query.roomId)) }
 }
 
 /** Has a room ordered, by its id; a free one is the user's at once. */
@@ -43,13 +43,13 @@ export const roomPaymentFlow = ({ id: roomId, price }: Room, wait: number): Paym
   fetchPrice: async () => (await detailsOf({ roomId })).price,
   order: orderRoom,
   onPaid: (_, wasSettled) => () => {
-    const isHere = onThisPage()
+    const isHere = trackCurrentPage()
     const leave = () => {
       if (isHere())
         openPage('/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess', { roomId }, 'replace')
     }
     if (wasSettled) return leave()
-    tellPaid(wait)
+    showPaidToast(wait)
     setTimeout(leave, wait)
   },
 })

@@ -1,4 +1,4 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import { openPage } from '@/app/openPage'
 import { stored } from './stored'
 
@@ -61,7 +61,7 @@ export const collections = [
   },
 ]
 
-export const nameOf = ({ names }: { names: readonly [zh: string, en: string] }) => inLanguage(...names)
+export const nameOf = ({ names }: { names: readonly [zh: string, en: string] }) => localized(...names)
 
 export const workOf = (image?: string) =>
   [...exhibitions, ...collections]

@@ -1,8 +1,8 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { usePagedList, type Page } from '@/components/pagedList'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import {
   NoticeType,
   type CommunityNoticeBody,
@@ -30,8 +30,8 @@ export function unreadAfter(reply: readonly NoticeSummary[] | null, known = noth
 
 /** What is unread, asked for whenever it shows. */
 export function useUnread() {
-  const record = useRecord(async (): Promise<Unread> =>
-    unreadAfter(await granted(request(apiTable.getNoticeCount)), record.data),
+  const record = useAsyncData(async (): Promise<Unread> =>
+    unreadAfter(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
   )
   return record
 }
@@ -52,7 +52,7 @@ const SIZE = 10
 /** The notices of one kind, as they were when the page was opened. Of parcels only the newest are shown. */
 export function useNotices(type: NoticeType) {
   const list = usePagedList(async (_, page): Promise<Page<NoticeRow>> => {
-    const rows = (await granted(request(apiTable.getNoticeList, { page, pageSize: SIZE, type }))) ?? []
+    const rows = (await dataOrThrow(request(apiTable.getNoticeList, { page, pageSize: SIZE, type }))) ?? []
     return { rows, more: type !== NoticeType.logistics && rows.length === SIZE }
   })
   onLoad(() => void list.reload())

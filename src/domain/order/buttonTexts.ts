@@ -1,4 +1,4 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { orderInfo } from '@/lang/orderInfo'
 import type { OrderButton } from './face'
 
@@ -9,8 +9,8 @@ export const buttonTexts = (texts: (typeof orderInfo)['zh']): Record<OrderButton
   pay: texts.immediatepayment,
   logistics: texts.logistics,
   remind: texts.remaindelivery,
-  refund: inLanguage('申请售后', 'After-sale service'),
-  refunding: inLanguage('售后进度', 'After-sale progress'),
+  refund: localized('申请售后', 'After-sale service'),
+  refunding: localized('售后进度', 'After-sale progress'),
   receive: texts.confirmreceipt,
   comment: texts.evaluation,
 })

@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
+import { isSameId } from '@/utils/ids'
 import { request } from '@/utils/request'
 import { loadFullOrder } from './loadOrder'
 
@@ -24,7 +24,8 @@ interface Query {
 export async function loadUncommented({ orderId, valueId }: Query) {
   const order = await loadFullOrder({ orderId })
   const line = order.goodsList.find(
-    ({ id, goodsId, comment }) => !comment && (!valueId || sameId(id, valueId) || sameId(goodsId, valueId)),
+    ({ id, goodsId, comment }) =>
+      !comment && (!valueId || isSameId(id, valueId) || isSameId(goodsId, valueId)),
   )
   return line && { order, line }
 }

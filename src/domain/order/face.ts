@@ -1,6 +1,6 @@
 import { isClosed, type RefundStatus } from '@/domain/afterSale/records'
 import { add, subtract } from '@/utils/money'
-import { centsText } from '@/utils/price'
+import { formatCents } from '@/utils/price'
 import { toMs } from '@/utils/time'
 import {
   OrderStatus,
@@ -133,7 +133,7 @@ export function postageNote(lines: readonly Pick<OrderLine, 'freeShipping'>[]): 
 /** What is left to pay offline after the deposit: whole yuan as they are, anything else to the cent. */
 export function balanceOf({ orderPrice, actualPrice }: Pick<OrderHead, 'orderPrice' | 'actualPrice'>) {
   const rest = subtract(orderPrice, actualPrice)
-  return Number.isInteger(rest) ? rest : centsText(rest)
+  return Number.isInteger(rest) ? rest : formatCents(rest)
 }
 
 /** Its deposit has been paid, the rest has not. */

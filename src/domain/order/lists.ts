@@ -5,8 +5,8 @@ import { dueText } from '@/domain/cardResale/prices'
 import { Mall } from '@/domain/goods/records'
 import { loadCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
-import { inTime } from '@/utils/patience'
-import { granted, request } from '@/utils/request'
+import { withTimeout } from '@/utils/timeouts'
+import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import type { OrderLine, OrderRow } from './records'
 import { askRows } from './rows'
@@ -64,7 +64,7 @@ async function digitalOrders(tab: number, page: number) {
 /** Cards that were bought, the newest first, and cards that were won. */
 async function cardRecords(page: number) {
   const call = request(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
-  const { reserve, auction } = await granted(call)
+  const { reserve, auction } = await dataOrThrow(call)
   const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
     ...card,
     // collectors are paid with the platform's share on top, boxes are not
@@ -89,7 +89,7 @@ async function cardRecords(page: number) {
 }
 
 async function seriesOrders() {
-  const orders = await granted(request(apiTable.seriesOrder, { page: 1, limit: 10000 }))
+  const orders = await dataOrThrow(request(apiTable.seriesOrder, { page: 1, limit: 10000 }))
   const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
     ...order,
     picture: seriesPic,
@@ -108,7 +108,7 @@ export function loadDigital({ tab = 0 }: { tab?: number }, page: number): Promis
 
 /** Whether the user still has a series work; nothing when the server does not say. */
 export const holdsSeries = (seriesId?: number): Promise<boolean | undefined> =>
-  inTime(loadCollection()).then(
+  withTimeout(loadCollection()).then(
     (rows) => rows.some(({ id }) => id === seriesId),
     () => undefined,
   )

@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { directCall, granted, request } from '@/utils/request'
+import { requestWithToken, dataOrThrow, request } from '@/utils/request'
 import { OrderType, type DetailLine, type FullOrder, type Order, type OrderDetail } from './records'
 import { allRows, ShowType } from './rows'
 
@@ -11,9 +11,9 @@ interface Query {
 
 /** The order alone, without what only the list tells of it. */
 export const askOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
-  granted(
+  dataOrThrow(
     token
-      ? directCall(apiTable.OrderDetail, { orderId }, token, 'GET')
+      ? requestWithToken(apiTable.OrderDetail, { orderId }, token, 'GET')
       : request(apiTable.OrderDetail, { orderId }),
   )
 

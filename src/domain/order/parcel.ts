@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 /** Where the parcel of an order is. */
 export interface ParcelTrace {
@@ -23,4 +23,4 @@ declare module '@/utils/apiTable' {
 }
 
 export const loadTrace = ({ orderId }: { orderId?: string }) =>
-  granted(request(apiTable.ExpressTrace, { orderId }))
+  dataOrThrow(request(apiTable.ExpressTrace, { orderId }))

@@ -1,10 +1,10 @@
 import { shallowReactive, type Ref } from 'vue'
 import { openPage } from '@/app/openPage'
 import { usePagedList } from '@/components/pagedList'
-import { needSignIn, sayRefusal } from '@/domain/account/gate'
+import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
-import { toast } from '@/utils/feedback'
-import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { NOT_SIGNED_IN, errorMessageOf, type ApiReply } from '@/utils/request'
 import { holdsSeries, loadDigital, type DigitalRow } from './lists'
 import { orderPrice } from './loadOrder'
 
@@ -37,15 +37,15 @@ export function useDigitalOrders(now: Ref<number>) {
   })
 
   function submit({ order, price }: DigitalRow) {
-    if (needSignIn('digital')) return
+    if (requireSignIn('digital')) return
     const fail = (reason = '') => void Object.assign(orders, { isUnpaid: true, reason })
     const onPaid = () => {
       void list.reload()
       return () => openPage('/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful')
     }
-    const onPrepayFailed = (_: PayableId, reply?: Envelope) => {
-      if (reply?.errno === NOT_SIGNED_IN) return sayRefusal(reply)
-      fail(reasonOf(reply))
+    const onPrepayFailed = (_: PayableId, reply?: ApiReply) => {
+      if (reply?.errno === NOT_SIGNED_IN) return showApiError(reply)
+      fail(errorMessageOf(reply))
       // it can have been cancelled elsewhere
       void list.reload()
     }
@@ -63,7 +63,7 @@ export function useDigitalOrders(now: Ref<number>) {
   }
   async function switchSwiperIndex({ seriesId }: DigitalRow) {
     const isHeld = await holdsSeries(seriesId)
-    if (isHeld === undefined) toast('系统内部错误')
+    if (isHeld === undefined) showToast('系统内部错误')
     else if (isHeld) openPage('/quillanCollection/pages/index/index', { seriesid: seriesId })
     else orders.isSold = true
   }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { choose } from '@/app/choose'
-import { heard } from '@/app/submit'
-import { sayRefusal } from '@/domain/account/gate'
+import { openPicker } from '@/app/picker'
+import { withSlowNotice } from '@/app/submit'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 import type { OrderHead } from './records'
@@ -28,7 +28,7 @@ export function useLotCoupons({ order, reload }: Page) {
     },
 
     async selectCoupon() {
-      coupons.couponId = await choose('coupons', '/ucenter/pages/ucenter/couponSelect/couponSelect', {
+      coupons.couponId = await openPicker('coupons', '/ucenter/pages/ucenter/couponSelect/couponSelect', {
         orderId: order()?.id,
         auctionCouponId: JSON.stringify(coupons.couponId),
       })
@@ -39,10 +39,12 @@ export function useLotCoupons({ order, reload }: Page) {
       if (!Array.isArray(chosen)) return
       coupons.isPricing = true
       const choice = { orderId: order()?.id, couponId: chosen.length ? chosen.map(Number) : [-1] }
-      const reply = await heard(request(apiTable.actionCoupon, choice, 'POST')).catch(() => undefined)
+      const reply = await withSlowNotice(request(apiTable.actionCoupon, choice, 'POST')).catch(
+        () => undefined,
+      )
       if (reply?.errno !== 0) {
         coupons.couponId = 0
-        sayRefusal(reply)
+        showApiError(reply)
       }
       await reload()
       coupons.isPricing = false

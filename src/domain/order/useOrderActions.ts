@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { useSubmit } from '@/app/submit'
-import { showErrorToast, toast } from '@/utils/feedback'
-import { reasonOf, type Envelope } from '@/utils/request'
+import { showErrorToast, showToast } from '@/utils/feedback'
+import { errorMessageOf, type ApiReply } from '@/utils/request'
 import { sendCancel, sendReceipt } from './changes'
 import { OrderType, type OrderHead } from './records'
 
@@ -15,15 +15,15 @@ export function useOrderActions(after: Record<'cancelled' | 'received' | 'refuse
   const submit = useSubmit()
   let order: Pick<OrderHead, 'id' | 'orderType'> | undefined
 
-  const act = (reply: () => Promise<Envelope<unknown>>, done: string, next: () => void) =>
+  const act = (reply: () => Promise<ApiReply<unknown>>, done: string, next: () => void) =>
     submit.run(async () => {
       const answer = await reply()
       actions.open = ''
       if (answer.errno === 0) {
-        toast(done)
+        showToast(done)
         return next
       }
-      showErrorToast(reasonOf(answer))
+      showErrorToast(errorMessageOf(answer))
       after.refused()
     })
 

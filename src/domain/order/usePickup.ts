@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { goBack, openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast } from '@/utils/feedback'
-import { isVerdict, reasonOf, request } from '@/utils/request'
+import { isDefinitiveReply, errorMessageOf, request } from '@/utils/request'
 import { choosesPickup } from './face'
 import { TakeMethod, type OrderHead } from './records'
 
@@ -36,12 +36,12 @@ export function usePickup(refused: () => void) {
       const { method } = pickup
       if (method === TakeMethod.mail && !address)
         return openPage('/ucenter/pages/ucenter/address/address', { orderId })
-      const isHere = onThisPage()
+      const isHere = trackCurrentPage()
       return submit.run(async () => {
         const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
         if (reply.errno !== 0) {
-          const isUnfit = method === TakeMethod.collect && isVerdict(reply)
-          showErrorToast(isUnfit ? '商品不支持自提' : reasonOf(reply))
+          const isUnfit = method === TakeMethod.collect && isDefinitiveReply(reply)
+          showErrorToast(isUnfit ? '商品不支持自提' : errorMessageOf(reply))
           return refused()
         }
         pickup.isOpen = false

@@ -1,5 +1,5 @@
 import { session } from '@/utils/session'
-import { stored } from '@/utils/stored'
+import { dailyCache } from '@/utils/dailyCache'
 
 /** Money that has not reached the platform after this many ms never will. */
 export const CONFIRMATION_TIMEOUT = 600_000
@@ -10,7 +10,7 @@ export const CONFIRMATION_TIMEOUT = 600_000
  */
 export function justPaid<Thing extends string | number>(storageKey: string) {
   /** When each was paid, by the phone's clock. */
-  const times = stored<number>(storageKey)
+  const times = dailyCache<number>(storageKey)
   const keyOf = (thing: Thing) => `${session.user.userId} ${thing}`
   return {
     add: (thing: Thing) => times.set(keyOf(thing), Date.now()),

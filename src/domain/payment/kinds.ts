@@ -4,15 +4,15 @@
  * The platform has no endpoint for the status of a payment. Each kind infers it from something else: the errno of a
  * repeated prepay request, the user's purchase history, or the purchased item itself.
  */
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import { loadAppraisal } from '@/domain/appraisal/calls'
 import { dueText } from '@/domain/cardResale/prices'
 import { orderPrice } from '@/domain/order/loadOrder'
 import { holdsCopy } from '@/domain/series/copy'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { toCents, type Amount } from '@/utils/money'
-import { granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { roundToCents, type Amount } from '@/utils/money'
+import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
 import { verdictOf } from './verdict'
 
@@ -86,7 +86,7 @@ interface PaidItem {
 const hasMatch = (history: readonly PaidItem[], { amount, firstOpenedAt = 0 }: PaymentDetails) =>
   history.some((item) => {
     const paidAt = toMs(item.paidAt)
-    return toCents(item.amount) === toCents(amount) && paidAt + toleranceOf(paidAt) > firstOpenedAt
+    return roundToCents(item.amount) === roundToCents(amount) && paidAt + toleranceOf(paidAt) > firstOpenedAt
   })
 
 /**
@@ -100,13 +100,13 @@ const isPaidByPrepay = (loadHistory?: () => Promise<PaidItem[]>) => async (payme
 }
 
 const loadSeriesPurchases = async () =>
-  (await granted(request(apiTable.seriesOrder, ALL_ROWS))).map(({ price: amount, payTime: paidAt }) => ({
+  (await dataOrThrow(request(apiTable.seriesOrder, ALL_ROWS))).map(({ price: amount, payTime: paidAt }) => ({
     amount,
     paidAt,
   }))
 
 async function loadCardPurchases() {
-  const { reserve } = await granted(request(apiTable.getSaleRecord, { ...ALL_ROWS, transfer: 0 }))
+  const { reserve } = await dataOrThrow(request(apiTable.getSaleRecord, { ...ALL_ROWS, transfer: 0 }))
   return reserve.map(({ price, type, createTime: paidAt }) => ({
     // only cards resold by collectors have a `type`; their buyers also pay the platform's fee
     amount: type ? dueText(price) : price,
@@ -117,7 +117,7 @@ async function loadCardPurchases() {
 /** `status` of refunded deposits in the deposit list. */
 const REFUNDED = 3
 
-const depositLabel = () => inLanguage('保证金', 'Deposit')
+const depositLabel = () => localized('保证金', 'Deposit')
 
 const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
   rows.map(({ deposit: amount, payTime: paidAt }) => ({ amount, paidAt }))
@@ -134,7 +134,7 @@ export const bidRights = {
  */
 const isDepositPaid = (kind: keyof typeof bidRights) => async (payment: PaymentDetails) =>
   (await verdictOf(request(bidRights[kind](payment.id)))).errno === 0 ||
-  hasMatch(toPaidItems(await granted(request(apiTable.UserDepositList, { status: REFUNDED }))), payment)
+  hasMatch(toPaidItems(await dataOrThrow(request(apiTable.UserDepositList, { status: REFUNDED }))), payment)
 
 const CARD_DEPOSIT_PAID = 906
 
@@ -143,60 +143,60 @@ const worksIdOf = (purchase: unknown) => (purchase as { worksId: PayableId }).wo
 
 export const kinds = {
   order: {
-    label: () => inLanguage('订单', 'Order'),
+    label: () => localized('订单', 'Order'),
     idField: 'orderId',
     amountDue: orderPrice,
     isPaid: isPaidByPrepay(),
   },
   coupon: {
-    label: () => inLanguage('优惠券', 'Coupons'),
+    label: () => localized('优惠券', 'Coupons'),
     idField: 'couponOrderId',
     isPaid: isPaidByPrepay(),
   },
   series: {
-    label: () => inLanguage('数字作品', 'Digital work'),
+    label: () => localized('数字作品', 'Digital work'),
     idField: 'seriesOrderId',
     isPaid: isPaidByPrepay(loadSeriesPurchases),
   },
   /** A digital work bought from another collector. */
   copy: {
-    label: () => inLanguage('数字作品', 'Digital work'),
+    label: () => localized('数字作品', 'Digital work'),
     idField: 'seriesOrderId',
     subjectOf: worksIdOf,
     isPaid: ({ subjectId }) => holdsCopy(subjectId),
   },
   /** The fee for giving a digital work away. Once it is paid, the work belongs to the receiver. */
   gift: {
-    label: () => inLanguage('转赠费用', 'Fee for a gift'),
+    label: () => localized('转赠费用', 'Fee for a gift'),
     idField: 'seriesOrderId',
     subjectOf: worksIdOf,
     isPaid: async ({ subjectId }) => !(await holdsCopy(subjectId)),
   },
   card: {
-    label: () => inLanguage('艺术品藏卡', 'Art cards'),
+    label: () => localized('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
     isPaid: isPaidByPrepay(loadCardPurchases),
   },
   wonCard: {
-    label: () => inLanguage('拍得的藏卡', 'Card that you won'),
+    label: () => localized('拍得的藏卡', 'Card that you won'),
     idField: 'orderCardId',
     subjectOf: asId,
     async isPaid({ subjectId }) {
-      const won = await granted(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
-      return won.some(({ tamric }) => sameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
+      const won = await dataOrThrow(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
+      return won.some(({ tamric }) => isSameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
     },
   },
   room: {
-    label: () => inLanguage('数字展馆', 'Museum room'),
+    label: () => localized('数字展馆', 'Museum room'),
     idField: 'vrRoomOrderId',
     subjectOf: asId,
     isPaid: async ({ subjectId }) =>
-      (await granted(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
-        sameId(id, subjectId),
+      (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
+        isSameId(id, subjectId),
       ),
   },
   appraisal: {
-    label: () => inLanguage('鉴定费', 'Appraisal fee'),
+    label: () => localized('鉴定费', 'Appraisal fee'),
     idField: 'id',
     url: () => apiTable.appraisalPrepay,
     method: 'GET',
@@ -220,7 +220,7 @@ export const kinds = {
     async isPaid(payment) {
       const { errno } = await verdictOf(request(apiPath('depositPay', payment.id), {}, 'POST'))
       if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0
-      return hasMatch(toPaidItems(await granted(request(apiTable.depositRecord, { type: 0 }))), payment)
+      return hasMatch(toPaidItems(await dataOrThrow(request(apiTable.depositRecord, { type: 0 }))), payment)
     },
   },
 } satisfies Record<string, KindConfig>

@@ -8,15 +8,15 @@
  *   pay or   cancel in the order list.
  * - The user may leave the page at any time. Results are still reported, but never navigate away from another page.
  */
-import { inLanguage } from '@/app/language'
-import { onThisPage } from '@/app/onThisPage'
+import { localized } from '@/app/language'
+import { trackCurrentPage } from '@/app/currentPage'
 import { useSubmit } from '@/app/submit'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { requestPayment } from '@/platform/payment'
-import { kdqLoadHide, kdqLoadShow, toast } from '@/utils/feedback'
-import { isUnknown, toCents, type Amount } from '@/utils/money'
-import { byUser } from '@/utils/patience'
-import { isVerdict, NOT_SIGNED_IN, type Envelope, type refusalOf } from '@/utils/request'
+import { hideLoading, showLoading, showToast } from '@/utils/feedback'
+import { isUnknownAmount, roundToCents, type Amount } from '@/utils/money'
+import { duringUserInput } from '@/utils/timeouts'
+import { isDefinitiveReply, NOT_SIGNED_IN, type ApiReply, type toApiError } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { configOf, type PayableId, type PaymentKind, type PayParams } from './kinds'
@@ -49,7 +49,7 @@ type Navigation = void | (() => void)
 /**
  * `data` is the id to pay; `agreedPrice` is set if the user has just accepted a price other than the displayed one.
  */
-type OrderReply = Envelope<PayableId> & { agreedPrice?: number }
+type OrderReply = ApiReply<PayableId> & { agreedPrice?: number }
 
 /** What a page provides for one kind of payment: prices, the order request and handlers for the outcomes. */
 export interface PaymentFlow<Purchase = PayableId> {
@@ -74,8 +74,8 @@ export interface PaymentFlow<Purchase = PayableId> {
   /** Also called if the user cancels in the payment app. */
   onFailed?: (id: PayableId) => Navigation
   /** The order exists, but its payment could not be started. Without a reply the server was unreachable. */
-  onPrepayFailed?: (id: PayableId, reply?: Envelope) => Navigation
-  onOrderFailed?: (reply?: Envelope<PayableId>) => Navigation
+  onPrepayFailed?: (id: PayableId, reply?: ApiReply) => Navigation
+  onOrderFailed?: (reply?: ApiReply<PayableId>) => Navigation
   /** The user left the page before paying the order. */
   onAbandoned?: (id: PayableId) => void
 }
@@ -103,19 +103,19 @@ const offerChanged = (price?: Amount): OrderReply => ({
   errno: OFFER_CHANGED,
   errmsg:
     price === undefined
-      ? inLanguage('已售出或下架', 'it is sold or taken down')
-      : isUnknown(price)
-        ? inLanguage('暂无报价', 'its price is not known')
-        : inLanguage('价格已变化，请确认', 'the price has changed'),
+      ? localized('已售出或下架', 'it is sold or taken down')
+      : isUnknownAmount(price)
+        ? localized('暂无报价', 'its price is not known')
+        : localized('价格已变化，请确认', 'the price has changed'),
   data: 0,
 })
 
 /** Stands in for a reply that reports success but lacks its data. */
 const INVALID_REPLY = { errno: 500, data: 0 }
 
-const isSamePrice = (a: Amount, b: Amount) => toCents(a) === toCents(b)
+const isSamePrice = (a: Amount, b: Amount) => roundToCents(a) === roundToCents(b)
 
-function toReply(refusal?: ReturnType<typeof refusalOf>): OrderReply | undefined {
+function toReply(refusal?: ReturnType<typeof toApiError>): OrderReply | undefined {
   return refusal?.errno ? { errno: refusal.errno, errmsg: refusal.reason, data: 0 } : undefined
 }
 
@@ -131,7 +131,7 @@ interface Attempt<Purchase> {
 
 type Result =
   | { status: 'orderFailed'; reply?: OrderReply }
-  | { status: 'prepayFailed'; id: PayableId; reply?: Envelope }
+  | { status: 'prepayFailed'; id: PayableId; reply?: ApiReply }
   | { status: 'abandoned' | 'failed'; id: PayableId }
   /** `unreported`: the payment to report in a dialog if the user has left the page. */
   | { status: 'paid'; id: PayableId; wasSettled: boolean; unreported?: PendingPayment }
@@ -178,8 +178,8 @@ async function checkPrice(
     const price = await current
     return price === undefined || isSamePrice(price, expected) ? undefined : { reply: offerChanged(price) }
   } catch (refusal) {
-    const reply = toReply(refusal as ReturnType<typeof refusalOf>)
-    return isVerdict(reply) ? undefined : { reply }
+    const reply = toReply(refusal as ReturnType<typeof toApiError>)
+    return isDefinitiveReply(reply) ? undefined : { reply }
   }
 }
 
@@ -260,7 +260,7 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
   if (reply && (reply.errno === 0 || (method && reply.success)))
     return checkPrepared(attempt, { payment, prepay: reply })
   // undefined: the platform has not said whether the order is paid
-  const isPaid = isNothingLeft(reply) || (isVerdict(reply) ? await wasPaidBefore(payment) : undefined)
+  const isPaid = isNothingLeft(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
     removePayment(payment)
     return { status: 'paid', id, wasSettled: true, unreported: payment }
@@ -281,7 +281,7 @@ async function completePayment(
   if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
   const opened = savePayment(payment, { state: 'opened', openedAt: serverNow() })
   return trackOnPage(opened, async () => {
-    const reportsSuccess = await byUser(openPaymentApp[method](prepay))
+    const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
     // the outcome is private to the user who paid: background polling reports it at their next sign-in
     if (session.user.userId !== payment.userId) return { status: 'silent' }
     const isPaid = reportsSuccess || (await waitForConfirmation(opened))
@@ -300,12 +300,12 @@ async function completePayment(
 }
 
 /** After signing in again the user should find the page as it was, ready for another tap. */
-const unlessSignedOut = (reply: Envelope | undefined, navigation: Navigation) =>
+const unlessSignedOut = (reply: ApiReply | undefined, navigation: Navigation) =>
   reply?.errno === NOT_SIGNED_IN ? undefined : navigation
 
 function report<Purchase>({ flow, isOnPage, userId }: Attempt<Purchase>, result: Result): Navigation {
-  const { onFailed = () => toast('支付失败'), onPrepayFailed = (_, reply) => sayRefusal(reply) } = flow
-  const { onPaid, onAbandoned, onOrderFailed = sayRefusal } = flow
+  const { onFailed = () => showToast('支付失败'), onPrepayFailed = (_, reply) => showApiError(reply) } = flow
+  const { onPaid, onAbandoned, onOrderFailed = showApiError } = flow
   // somebody else has signed in since
   if (session.user.userId && session.user.userId !== userId) return
   switch (result.status) {
@@ -331,8 +331,8 @@ function report<Purchase>({ flow, isOnPage, userId }: Attempt<Purchase>, result:
 
 async function withLoading<Value>(text: string | undefined, task: Promise<Value>): Promise<Value> {
   if (!text) return task
-  kdqLoadShow(text)
-  return task.finally(kdqLoadHide)
+  showLoading(text)
+  return task.finally(hideLoading)
 }
 
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
@@ -340,8 +340,8 @@ export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purch
   const { userId } = session.user
   // an order placed at another price is not reused, and the timestamp makes each tap a purchase of its own
   const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
-  const purchaseKey = JSON.stringify([userId, kind, purchase, toCents(displayedPrice), tappedAt])
-  const attempt: Attempt<Purchase> = { flow, purchase, purchaseKey, userId, isOnPage: onThisPage() }
+  const purchaseKey = JSON.stringify([userId, kind, purchase, roundToCents(displayedPrice), tappedAt])
+  const attempt: Attempt<Purchase> = { flow, purchase, purchaseKey, userId, isOnPage: trackCurrentPage() }
   const hasNewSuccess = watchSuccessNotices()
 
   if (!(await mayStartPayment())) return

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { chanceOf } from '@/testing/chance'
+import { seededRandom } from '@/testing/seededRandom'
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import type { Envelope } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import type { ApiReply } from '@/utils/request'
 import { kinds, type PaymentKind } from './kinds'
 import type { PaymentFlow } from './pay'
 
@@ -105,7 +105,7 @@ interface Charge {
 
 /** A life of a phone, its users, a payment app and a platform, all by chance. Tells what went wrong. */
 async function live(seed: number): Promise<string[]> {
-  const { chance, upTo, is } = chanceOf(seed)
+  const { chance, upTo, is } = seededRandom(seed)
   const faults: string[] = []
   const wants: Want[] = []
   const orders: Order[] = []
@@ -155,7 +155,7 @@ async function live(seed: number): Promise<string[]> {
   }
   const bill = (order: Order) => ({ errno: 0, data: { prepayId: String(order.id) } })
   const wantOf = (url: string, { goodsId, takeId, id }: Record<string, number>) =>
-    wants.find((want) => [url.split('/').at(-1), goodsId, takeId, id].some((one) => sameId(one, want.id)))
+    wants.find((want) => [url.split('/').at(-1), goodsId, takeId, id].some((one) => isSameId(one, want.id)))
   const orderOf = (data: Record<string, number>) => {
     const id = idFields.map((field) => data[field]).find(Boolean)
     return orders.find((order) => order.id === id)
@@ -333,7 +333,7 @@ async function live(seed: number): Promise<string[]> {
     const common = {
       displayedPrice: want.shown,
       fetchPrice: async () => {
-        const { errno, data } = (await request(`price/${want.id}`)) as Envelope<number>
+        const { errno, data } = (await request(`price/${want.id}`)) as ApiReply<number>
         return errno ? Promise.reject({ errno }) : data
       },
       onPaid(id: unknown) {
@@ -361,7 +361,7 @@ async function live(seed: number): Promise<string[]> {
             points: 0,
             money: 0,
           })
-        : request(`buy/${want.id}`))) as Envelope<number>
+        : request(`buy/${want.id}`))) as ApiReply<number>
       if (listed.includes(want.wish) && reply.errno === 0) want.orderId = reply.data
       return reply
     }

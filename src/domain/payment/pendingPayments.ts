@@ -9,18 +9,18 @@
  * - Before a new payment starts, earlier ones are looked up, so that nobody pays twice by accident.
  * - Each success is reported once: by the page that waits for it, otherwise in a dialog after background polling.
  */
-import { inLanguage } from '@/app/language'
-import { needSignIn } from '@/domain/account/gate'
+import { localized } from '@/app/language'
+import { requireSignIn } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { ask, notice } from '@/utils/feedback'
-import { toCents } from '@/utils/money'
-import { NO_ANSWER } from '@/utils/patience'
+import { showConfirm, showAlert } from '@/utils/feedback'
+import { roundToCents } from '@/utils/money'
+import { TIMED_OUT } from '@/utils/timeouts'
 import { wait } from '@/utils/poll'
-import { yuan } from '@/utils/price'
-import { request, type Envelope } from '@/utils/request'
+import { formatYuan } from '@/utils/price'
+import { request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
-import { stored } from '@/utils/stored'
+import { dailyCache } from '@/utils/dailyCache'
 import { CONFIRMATION_TIMEOUT } from './justPaid'
 import {
   configOf,
@@ -52,14 +52,14 @@ export interface PendingPayment extends PaymentDetails {
   purchaseKey?: string
 }
 
-export interface PrepayReply extends Envelope<PayParams> {
+export interface PrepayReply extends ApiReply<PayParams> {
   success?: boolean
   body?: string
 }
 
 const MAX_DELAY = 30_000
 
-const store = stored<PendingPayment>('pendingPayments')
+const store = dailyCache<PendingPayment>('pendingPayments')
 
 const keyOf = ({ userId, kind, subjectId }: PendingPayment) => `${userId} ${kind} ${subjectId}`
 
@@ -110,14 +110,14 @@ export function requestPrepay({ id, kind, params }: PendingPayment): Promise<Pre
   return request(url(id), params, method)
 }
 
-export const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
+export const isNothingLeft = (reply?: ApiReply) => reply?.errno === NOTHING_LEFT_TO_PAY
 
 /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
 export const isPaid = (payment: PendingPayment) =>
   Promise.race([
     configOf(payment.kind).isPaid(payment),
     // a request from before a sign-out never settles
-    wait(MAX_DELAY).then(() => Promise.reject<boolean>(NO_ANSWER)),
+    wait(MAX_DELAY).then(() => Promise.reject<boolean>(TIMED_OUT)),
   ])
 
 /** The stored payment for an order, or a new one. */
@@ -166,7 +166,7 @@ export async function waitForConfirmation(payment: PendingPayment): Promise<bool
     const paid = await isPaid(payment).catch(() => undefined)
     if (paid !== undefined) return paid
     if (!hasAskedUser && (await confirmRetry())) {
-      needSignIn()
+      requireSignIn()
       continue
     }
     hasAskedUser = true
@@ -177,27 +177,27 @@ export async function waitForConfirmation(payment: PendingPayment): Promise<bool
   return new Promise(() => {})
 }
 
-const unconfirmedTitle = () => inLanguage('付款结果确认中', 'Payment not confirmed yet')
-const laterText = () => inLanguage('稍后', 'Later')
+const unconfirmedTitle = () => localized('付款结果确认中', 'Payment not confirmed yet')
+const laterText = () => localized('稍后', 'Later')
 
 const confirmRetry = () =>
-  ask(
+  showConfirm(
     unconfirmedTitle(),
-    inLanguage(
+    localized(
       '暂时无法向平台查询这笔付款，请勿重复付款。有结果后会立即告知您。',
       'The platform cannot be asked about this payment now. Please do not pay again. You will be told as soon as it is known.',
     ),
-    { confirmText: inLanguage('再查一次', 'Ask again'), cancelText: laterText() },
+    { confirmText: localized('再查一次', 'Ask again'), cancelText: laterText() },
   )
 
 export const confirmPayAnyway = () =>
-  ask(
+  showConfirm(
     unconfirmedTitle(),
-    inLanguage(
+    localized(
       '您之前的一笔付款尚未得到平台确认，请勿重复付款。仍要继续付款吗？',
       'The platform has not confirmed what you paid before. Please do not pay for it again. Pay now all the same?',
     ),
-    { confirmText: inLanguage('继续付款', 'Pay'), cancelText: laterText() },
+    { confirmText: localized('继续付款', 'Pay'), cancelText: laterText() },
   )
 
 let successNotices = 0
@@ -210,10 +210,10 @@ export function watchSuccessNotices(): () => boolean {
 
 export function showSuccessNotice({ kind, amount }: PendingPayment) {
   successNotices++
-  const what = `${configOf(kind).label()} ${yuan(toCents(amount))}`
-  return notice(
-    inLanguage('付款成功', 'Payment successful'),
-    inLanguage(`平台已收到您的付款：${what}`, `What you paid has arrived: ${what}`),
+  const what = `${configOf(kind).label()} ${formatYuan(roundToCents(amount))}`
+  return showAlert(
+    localized('付款成功', 'Payment successful'),
+    localized(`平台已收到您的付款：${what}`, `What you paid has arrived: ${what}`),
   )
 }
 

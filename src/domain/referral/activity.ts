@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Poster } from '@/platform/canvas'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { InviteActivity, InviteRecord } from './records'
@@ -14,10 +14,10 @@ interface Shown {
 
 export async function loadActivity({ id }: { id?: string }): Promise<Shown | undefined> {
   if (!session.hasLogin) {
-    const activity = await granted(request(apiTable.noLogPullNewDetail, { id }))
+    const activity = await dataOrThrow(request(apiTable.noLogPullNewDetail, { id }))
     return activity ? { activity, record: [] } : undefined
   }
-  const { activity, record } = (await granted(request(apiTable.pullNewDetail, { id }))) ?? {}
+  const { activity, record } = (await dataOrThrow(request(apiTable.pullNewDetail, { id }))) ?? {}
   return activity && { activity, record: [...(record ?? [])].reverse() }
 }
 

@@ -2,7 +2,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { labelCoupons, type LabelledCoupon } from '@/domain/coupon/offered'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request } from '@/utils/request'
+import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { takeInviter, type Inviter, type Visit } from './inviter'
 
@@ -44,7 +44,7 @@ export function useInvitation({ unnamed = '', once = false }: Options = {}) {
         userId: '',
       }
       invitation.isRecommand = true
-      const data = await dataOf(request(apiTable.IndexUrl))
+      const data = await dataOrUndefined(request(apiTable.IndexUrl))
       if (!data) return
       invitation.coupon = labelCoupons(data.couponList)
       invitation.window = invitation.coupon.length > 0 && invitation.isRecommand

@@ -1,5 +1,5 @@
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request } from '@/utils/request'
+import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 /** Who or what brought the visitor here. */
@@ -40,7 +40,7 @@ export async function takeInviter(
   userId: string | number,
   { sign, source, unnamed = '测试账号1' }: Visit,
 ): Promise<Inviter | undefined> {
-  const user = await dataOf(request(apiTable.getRecommandInfo, { userId }))
+  const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
   if (!user) return undefined
   uni.setStorageSync('channelUsers', source)
   const { nickname, avatar } = user
@@ -59,7 +59,7 @@ export function takeSigned(userId: string, sign: string | number, channel: strin
 /** By a channel of the platform's own, as in a text message. */
 export async function takeChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
-  const channel = await dataOf(request(apiTable.getchannelCodeUrl, { id }))
+  const channel = await dataOrUndefined(request(apiTable.getchannelCodeUrl, { id }))
   if (!channel) return undefined
   uni.setStorageSync('channelUrl', channel.channelUrl)
   return { nickname: 'Velmora', avatar: '/static/static/images/vlmrlogo.png', recommandSign: 'channelCode' }

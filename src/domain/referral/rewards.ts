@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
-import { percentText } from '@/utils/money'
+import { formatPercent } from '@/utils/money'
 import { toMs } from '@/utils/time'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from './records'
 
 const LONGEST = 6
 
 export function rewardTitle({ type, rate, fromName = '' }: RewardRow): string {
-  if (type === RewardType.order) return `${fromName}下单奖励${percentText(rate)}`
+  if (type === RewardType.order) return `${fromName}下单奖励${formatPercent(rate)}`
   if (type === RewardType.withdrawal) return '余额提现'
   if (type === RewardType.newcomer) return '新人注册奖励'
   if (type !== RewardType.registration) return ''

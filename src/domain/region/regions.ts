@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 /** 1 province, 2 city, 3 district. */
 type Level = 1 | 2 | 3
@@ -47,7 +47,7 @@ const entriesOf = (region: Region): RegionRow[] => [
 
 /** The steps of choosing a district: one list a level, each loaded when it is shown. */
 export function useRegionPicker() {
-  const regions = useRecord((query: { pid?: number }) => granted(request(apiTable.RegionList, query)))
+  const regions = useAsyncData((query: { pid?: number }) => dataOrThrow(request(apiTable.RegionList, query)))
 
   const picker = reactive({
     /** What is chosen of each level, or its placeholder. */

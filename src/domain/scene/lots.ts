@@ -1,5 +1,5 @@
 import type { PagedList } from '@/components/pagedList'
-import type { Loaded } from '@/components/record'
+import type { Loadable } from '@/components/asyncData'
 import { SaleType, type GoodsRow } from '../goods/records'
 
 /** So many cards tick together while they are on screen. */
@@ -16,7 +16,7 @@ export function wallPages(goods: GoodsRow[]): GoodsRow[][] {
 
 /** A record that brings lots, as the list of a wall. */
 export const lotList = (
-  { state, refusal, next, data }: Loaded & { data?: object },
+  { state, refusal, next, data }: Loadable & { data?: object },
   pages: GoodsRow[][],
 ): PagedList<GoodsRow> => ({
   state,

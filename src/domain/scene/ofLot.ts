@@ -1,15 +1,15 @@
 import type { PagePath } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrThrow, request } from '@/utils/request'
 import { Mall } from '../goods/records'
 import type { SceneRow } from './records'
 
 /** The scene whose deposit opens the way to a lot: one that has not ended. */
 export async function sceneOfLot(id: number, platform: Mall): Promise<SceneRow | undefined> {
-  const { before, start } = await granted(request(apiTable.getAuctionList, { platform }))
+  const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
   return [...start, ...before].find(
-    ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => sameId(goodsId, id)),
+    ({ deposit, goodsIds }) => deposit > 0 && goodsIds.some((goodsId) => isSameId(goodsId, id)),
   )
 }
 

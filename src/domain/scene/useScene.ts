@@ -2,12 +2,12 @@ import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, shallowReactive } from 'vue'
 import { useClock } from '@/app/clock'
 import { globalData } from '@/app/globalData'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { codePoster } from '@/components/poster'
-import { useRecord } from '@/components/record'
-import { sayRefusal } from '@/domain/account/gate'
+import { useAsyncData } from '@/components/asyncData'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { depositPaymentFlow } from '@/domain/auction/depositPaymentFlow'
 import { paidDeposits } from '@/domain/auction/paidDeposits'
 import { goodsPageRoute, type CardKind } from '@/domain/goods/goodsRoute'
@@ -18,10 +18,10 @@ import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/invite
 import type { Poster } from '@/platform/canvas'
 import { allowReminders } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { granted, NOT_SIGNED_IN, reasonOf, request } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { dataOrThrow, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { msecFormat, phaseOf, toMs } from '@/utils/time'
+import { durationParts, phaseOf, toMs } from '@/utils/time'
 import type { SceneForm } from './form'
 import { SHELF } from './lots'
 
@@ -45,9 +45,9 @@ const signIn = () => openPage('/pages/auth/login/login')
 export function useScene(form: SceneForm) {
   const { tmplIds } = globalData
   const clock = useClock()
-  const record = useRecord(async () => {
+  const record = useAsyncData(async () => {
     try {
-      const { iteam, ...more } = await granted(
+      const { iteam, ...more } = await dataOrThrow(
         request(apiTable.getAuctionDetail, { id: scene.id, ...form.fields }),
       )
       return iteam ? { iteam, ...more } : undefined
@@ -56,7 +56,7 @@ export function useScene(form: SceneForm) {
       throw reason
     }
   })
-  const sold = useRecord(() => granted(request(apiTable.getTakeSoldGoods, { takeId: scene.id })))
+  const sold = useAsyncData(() => dataOrThrow(request(apiTable.getTakeSoldGoods, { takeId: scene.id })))
 
   const row = computed(() => record.data?.iteam)
   const times = computed(() => ({ start: toMs(row.value?.startTime), end: toMs(row.value?.endTime) }))
@@ -65,7 +65,7 @@ export function useScene(form: SceneForm) {
   const left = computed(() => {
     if (!phase.value || phase.value === 'ended') return undefined
     const change = times.value[phase.value === 'before' ? 'start' : 'end']
-    return change ? msecFormat(change - clock.now.value) : undefined
+    return change ? durationParts(change - clock.now.value) : undefined
   })
 
   let from: string | undefined
@@ -95,7 +95,7 @@ export function useScene(form: SceneForm) {
   }
 
   async function invite(userId: string, id = '', isCode = false) {
-    const isHere = onThisPage()
+    const isHere = trackCurrentPage()
     const source = form.source(id, scene.isAuction)
     const inviter = await takeInviter(userId, { sign: 'take', source, unnamed: '' })
     if (!inviter || !isHere()) return
@@ -124,7 +124,8 @@ export function useScene(form: SceneForm) {
       scene.hasPayDeposit = PAID
       void allowReminders(tmplIds.depositReturn)
     },
-    onPrepayFailed: (_, reply) => (reply?.errno === NOT_SIGNED_IN ? signIn : toast(reasonOf(reply))),
+    onPrepayFailed: (_, reply) =>
+      reply?.errno === NOT_SIGNED_IN ? signIn : showToast(errorMessageOf(reply)),
   })
 
   const following = useSubmit()
@@ -159,7 +160,7 @@ export function useScene(form: SceneForm) {
     onReachBottom() {
       const { goods = [] } = (scene.showsSold ? sold : record).data ?? {}
       if (scene.shelves * SHELF < goods.length) scene.shelves += SHELVES
-      else toast('已经到底了!')
+      else showToast('已经到底了!')
     },
 
     /** Why no deposit is to be paid, if so. */
@@ -194,7 +195,7 @@ export function useScene(form: SceneForm) {
 
     changeSpecail: () =>
       following.run(async () => {
-        if (phase.value === 'ended') return toast('当前拍场已结束拍卖，请关注其他拍场。')
+        if (phase.value === 'ended') return showToast('当前拍场已结束拍卖，请关注其他拍场。')
         if (!session.hasLogin) return signIn
         const { topicSceneId, topicEndId } = tmplIds
         if (form.remindsFirst && !scene.special && !(await allowReminders(topicSceneId, topicEndId))) return
@@ -202,17 +203,17 @@ export function useScene(form: SceneForm) {
         // the call only toggles, and the mark on screen can be out of date
         if ((await record.renew())?.isCollect !== wanted) {
           const reply = await request(apiTable.collectAuction, { takeId: Number(scene.id) })
-          if (reply.errno !== 0) return sayRefusal(reply)
+          if (reply.errno !== 0) return showApiError(reply)
         }
         scene.special = wanted
-        toast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
+        showToast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
       }),
 
     goshare() {
       const { iteam, shareUserImage } = record.data!
       void request(apiPath('updateCount', scene.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = iteam
-      if (!picture || !shareUserImage) return toast('分享海报暂未生成，请稍后再试')
+      if (!picture || !shareUserImage) return showToast('分享海报暂未生成，请稍后再试')
       scene.poster = codePoster(form.poster, { picture, code: shareUserImage, position })
     },
 

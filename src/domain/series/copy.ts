@@ -1,6 +1,6 @@
 import { apiPath } from '@/utils/apiTable'
-import { sameId } from '@/utils/ids'
-import { dataOf, granted, request } from '@/utils/request'
+import { isSameId } from '@/utils/ids'
+import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { consignmentOf } from './consignments'
 import { Medium, type Copy } from './records'
 import { pictureOf } from './sale'
@@ -9,11 +9,11 @@ import { pictureOf } from './sale'
 export type CopyFacts = Copy & { pic: string }
 
 export async function loadCopy({ id = '0' }: { id?: string }): Promise<CopyFacts> {
-  const copy = await granted(request(apiPath('givulgeDetail', id)))
+  const copy = await dataOrThrow(request(apiPath('givulgeDetail', id)))
   const series =
     copy.type === Medium.picture
       ? undefined
-      : await dataOf(request(apiPath('getSeriesDetail', copy.seriesId)))
+      : await dataOrUndefined(request(apiPath('getSeriesDetail', copy.seriesId)))
   return { ...copy, pic: pictureOf(copy, series?.seriesDetailsVo) }
 }
 
@@ -25,7 +25,7 @@ export async function loadOffered(query: { id?: string }) {
 
 /** Whether a copy is the user's own. */
 export async function holdsCopy(id: string | number): Promise<boolean> {
-  const { seriesId } = await granted(request(apiPath('givulgeDetail', id)))
-  const { nftWorks } = await granted(request(apiPath('uerHaveDetail', seriesId)))
-  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((copy) => sameId(copy, id)))
+  const { seriesId } = await dataOrThrow(request(apiPath('givulgeDetail', id)))
+  const { nftWorks } = await dataOrThrow(request(apiPath('uerHaveDetail', seriesId)))
+  return nftWorks.some(({ userHaveWorks }) => userHaveWorks?.some((copy) => isSameId(copy, id)))
 }

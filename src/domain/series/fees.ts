@@ -1,4 +1,4 @@
-import { add, multiply, subtract, toCents, type Amount } from '@/utils/money'
+import { add, multiply, subtract, roundToCents, type Amount } from '@/utils/money'
 
 /** What the chain takes for each transfer, in yuan. */
 export const GAS = 1
@@ -10,7 +10,7 @@ const PLATFORM = 0.05
 
 /** What becomes of a consignment's price: each share to the cent, the seller gets the rest. */
 export function sharesOf(price: Amount, royalty: number) {
-  const platform = toCents(multiply(price, PLATFORM))
-  const creators = toCents(multiply(price, royalty, 0.01))
-  return { platform, creators, seller: toCents(subtract(price, platform, creators)) }
+  const platform = roundToCents(multiply(price, PLATFORM))
+  const creators = roundToCents(multiply(price, royalty, 0.01))
+  return { platform, creators, seller: roundToCents(subtract(price, platform, creators)) }
 }

@@ -1,5 +1,5 @@
 import { serverNow } from '@/utils/serverTime'
-import { serverDate, toMs } from '@/utils/time'
+import { toServerDate, toMs } from '@/utils/time'
 import { Medium, type Series, type Star, type Work } from './records'
 
 export type SaleState = 'waiting' | 'soldOut' | 'open'
@@ -12,9 +12,9 @@ export function saleState(startTime: string | null | undefined, left: number, no
   return left > 0 ? 'open' : 'soldOut'
 }
 
-export const dayText = (time: string) => serverDate(toMs(time)).format('YYYY-MM-DD')
-export const minuteText = (time: string) => serverDate(toMs(time)).format('YYYY-MM-DD HH:mm')
-export const shortMinuteText = (time: string) => serverDate(toMs(time)).format('MM月DD日 HH:mm')
+export const dayText = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD')
+export const minuteText = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
+export const shortMinuteText = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
 export const namesOf = (stars: readonly Pick<Star, 'name'>[] | null | undefined) =>
   (stars ?? []).map(({ name }) => name).join('/')

@@ -1,18 +1,18 @@
 import { reactive } from 'vue'
 import { openPage } from '@/app/openPage'
-import { onThisPage } from '@/app/onThisPage'
+import { trackCurrentPage } from '@/app/currentPage'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
-import { toast, tellPaid } from '@/utils/feedback'
+import { showToast, showPaidToast } from '@/utils/feedback'
 import { multiply } from '@/utils/money'
-import type { Envelope } from '@/utils/request'
-import { tellRefusal } from '@/domain/payment/refusal'
+import type { ApiReply } from '@/utils/request'
+import { showFailure } from '@/domain/payment/showFailure'
 
 const PAUSE = 2000
 
 interface Sale<Wish> {
   /** Loads anew what the page shows, and tells what one copy costs by now; rejects without an answer. */
   fetchPrice: () => Promise<number>
-  order: (wish: Wish) => Promise<Envelope<number>>
+  order: (wish: Wish) => Promise<ApiReply<number>>
 }
 
 /** Buying copies in any number: the sheet's state and the way to the payment. */
@@ -26,17 +26,17 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     order,
     onPaid() {
-      tellPaid(PAUSE)
+      showPaidToast(PAUSE)
       purchase.buy = false
       return openCollection
     },
     onOrderFailed(reply) {
-      tellRefusal('预支付失败', reply)
+      showFailure('预支付失败', reply)
       // others may have been faster
       void fetchPrice().catch(() => undefined)
     },
-    onPrepayFailed: (_, reply) => tellRefusal('预支付失败', reply),
-    onFailed: () => toast('支付失败'),
+    onPrepayFailed: (_, reply) => showFailure('预支付失败', reply),
+    onFailed: () => showToast('支付失败'),
   }
 
   const purchase = reactive({
@@ -63,6 +63,6 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
 
 /** Once the word of the payment has been read, unless the user goes elsewhere meanwhile. */
 function openCollection() {
-  const isHere = onThisPage()
+  const isHere = trackCurrentPage()
   setTimeout(() => isHere() && openPage('/seriesNft/pages/seriesCollect/seriesCollect'), PAUSE)
 }

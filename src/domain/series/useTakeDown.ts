@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { setOnce } from '@/app/sendOnce'
 import { useSubmit } from '@/app/submit'
 import { apiTable } from '@/utils/apiTable'
-import { sayRefusal } from '@/domain/account/gate'
-import { isVerdict, request } from '@/utils/request'
+import { showApiError } from '@/domain/account/requireSignIn'
+import { isDefinitiveReply, request } from '@/utils/request'
 import { ConsignmentTab, loadConsignments } from './consignments'
 import type { Consignment } from './records'
 
@@ -34,9 +34,9 @@ export function useTakeDown(ended: (isDown: boolean) => void | (() => void)) {
             return !rows.flat().some((one) => one.id === id)
           },
         )
-        if (reply.errno !== 0) sayRefusal(reply)
+        if (reply.errno !== 0) showApiError(reply)
         // what was sold meanwhile is nothing to ask about any more
-        if (isVerdict(reply)) removal.listed = undefined
+        if (isDefinitiveReply(reply)) removal.listed = undefined
         return ended(reply.errno === 0)
       }),
   })

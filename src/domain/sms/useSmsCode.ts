@@ -2,13 +2,13 @@ import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
 import { $countdown, $countdown2 } from '@/app/smsCountdown'
-import { heard, useSubmit } from '@/app/submit'
-import { needSignIn } from '@/domain/account/gate'
+import { withSlowNotice, useSubmit } from '@/app/submit'
+import { requireSignIn } from '@/domain/account/requireSignIn'
 import { showSentCode } from '@/platform/demo'
 import { apiTable } from '@/utils/apiTable'
-import { ask, notice, showErrorToast } from '@/utils/feedback'
-import { directCall, NOT_SIGNED_IN, reasonOf, request } from '@/utils/request'
-import { countdown } from '@/utils/time'
+import { showConfirm, showAlert, showErrorToast } from '@/utils/feedback'
+import { requestWithToken, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
+import { startCountdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
 
 const WAIT = 60
@@ -28,7 +28,7 @@ interface Options {
 
 /** The button that asks for an SMS code, and the minute until it can be asked for again; ends with its page. */
 export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
-  const say: (title: string, text: string) => unknown = ofAccount ? ask : notice
+  const say: (title: string, text: string) => unknown = ofAccount ? showConfirm : showAlert
   const fail = onError ?? ((message: string) => say('错误信息', message))
   const buttonTitle = ref('获取验证码')
   const buttonDisable = ref(false)
@@ -41,7 +41,7 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   }
 
   function getCodeSuccess() {
-    const secondsLeft = countdown(WAIT)
+    const secondsLeft = startCountdown(WAIT)
     timer = setInterval(() => {
       const left = secondsLeft()
       buttonDisable.value = left > 0
@@ -53,7 +53,7 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
   function sendCode(): void | Promise<void> {
     if (timer) return
     const number = mobile()
-    if (ofAccount && needSignIn()) return
+    if (ofAccount && requireSignIn()) return
     const fault = !ofAccount ? faultOf(number) : number ? undefined : '您尚未绑定手机号'
     if (fault) return void fail(fault)
     // another code would make the one that is late worthless
@@ -61,11 +61,11 @@ export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
       const reply = await (
         ofAccount
           ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
-          : directCall(apiTable.AuthRegisterCaptcha, { type, mobile: number })
+          : requestWithToken(apiTable.AuthRegisterCaptcha, { type, mobile: number })
       ).catch(() => undefined)
       // the sign-in page comes up, and a dialog would lie over it
       if (ofAccount && reply?.errno === NOT_SIGNED_IN) return
-      if (reply?.errno !== 0) return void fail(reasonOf(reply))
+      if (reply?.errno !== 0) return void fail(errorMessageOf(reply))
       say('发送成功', '验证码已发送')
       void showSentCode(number)
       getCodeSuccess()
@@ -97,19 +97,19 @@ export function useLastingSmsCode(type: Lasting) {
     async sendCode(mobile: string): Promise<boolean> {
       if (asking.value || left.value > 0) return !spent.has(type)
       asking.value = true
-      const reply = await heard(request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST')).catch(
-        () => undefined,
-      )
+      const reply = await withSlowNotice(
+        request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST'),
+      ).catch(() => undefined)
       asking.value = false
       if (!reply) {
-        showErrorToast(reasonOf())
+        showErrorToast(errorMessageOf())
         return false
       }
       const count = type === '3' ? $countdown : $countdown2
       count(WAIT)
       if (reply.errno !== 0) {
         spent.add(type)
-        showErrorToast(reasonOf(reply))
+        showErrorToast(errorMessageOf(reply))
         return false
       }
       spent.delete(type)

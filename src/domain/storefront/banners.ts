@@ -1,7 +1,7 @@
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { openLink } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request, trackingEvent } from '@/utils/request'
+import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 
 export interface BannerRow {
   id: number
@@ -20,7 +20,7 @@ declare module '@/utils/apiTable' {
 
 /** The banners of a slot; any reply without a list is an empty slot. */
 export async function loadBanners(position: string, platform: number): Promise<BannerRow[]> {
-  const data = await dataOf(request(apiTable.getBannerList, { position, platform }))
+  const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform }))
   return Array.isArray(data) ? data : []
 }
 
@@ -29,10 +29,10 @@ export const byOrder = (banners: BannerRow[]) => [...banners].sort((one, other) 
 
 /** Records the tap on a home's banner, counted from 1 in its area, and follows its link. */
 export function followBanner(link: string, place: number) {
-  trackingEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${place}`)
+  trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${place}`)
   openLink(link)
 }
 
 /** The banners of one slot after another. */
 export const useBanners = (platform: number) =>
-  useRecord(({ position }: { position: string }) => loadBanners(position, platform))
+  useAsyncData(({ position }: { position: string }) => loadBanners(position, platform))

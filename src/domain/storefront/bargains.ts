@@ -1,7 +1,7 @@
 import type { CardRow } from '@/domain/goods/records'
 import { shelfWindow, type SaleLabel } from '@/domain/goods/saleLabel'
 import { isDevServer } from '@/settings'
-import { msecFormat } from '@/utils/time'
+import { durationParts } from '@/utils/time'
 
 /** Goods whose time is over leave the zone. */
 export const isOver = (row: CardRow, now: number) => {
@@ -16,7 +16,7 @@ const looks = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashS
 export function bargainLabel(row: CardRow, now: number, tab: number, words: string): SaleLabel | undefined {
   const { end } = shelfWindow(row)
   if (!looks[tab] || end <= now) return undefined
-  const { dd, isdhh, mm, ss } = msecFormat(end - now)
+  const { dd, isdhh, mm, ss } = durationParts(end - now)
   const isGoodThing = looks[tab] === 'goodThings'
   return {
     text: isGoodThing ? `${words} ` : `${words}:`,

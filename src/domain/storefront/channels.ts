@@ -1,6 +1,6 @@
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 /** A part of a channel. */
 export interface SubChannel {
@@ -26,14 +26,14 @@ declare module '@/utils/apiTable' {
 
 /** The channels of a mall, or with `id` that one alone. */
 export const useChannels = () =>
-  useRecord(async (query: { platform?: number; id?: string | number }) => {
-    const { channels } = await granted(request(apiTable.catalogChannel, query))
+  useAsyncData(async (query: { platform?: number; id?: string | number }) => {
+    const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))
     return channels
   })
 
 /** What hangs below one channel. */
 export const useSubChannels = () =>
-  useRecord(async (query: { platform?: number; id: string | number }) => {
-    const { channels } = await granted(request(apiTable.catalogChannel, query))
+  useAsyncData(async (query: { platform?: number; id: string | number }) => {
+    const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))
     return channels[0]?.child ?? []
   })

@@ -2,7 +2,7 @@ import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { useGoodsFeed, type FeedForm, type GoodsQuery } from '@/domain/goods/goodsFeed'
 import { Mall } from '@/domain/goods/records'
-import { tellEnd } from '@/utils/feedback'
+import { showEndOfListToast } from '@/utils/feedback'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
@@ -43,7 +43,7 @@ export function useZone(
     void zone.parts.reload({ id, platform })
   })
   // a channel without parts has nothing to ask for
-  onReachBottom(() => (zone.parts.empty && !zone.channelId ? tellEnd() : feed.onReachBottom()))
+  onReachBottom(() => (zone.parts.empty && !zone.channelId ? showEndOfListToast() : feed.onReachBottom()))
 
   return { zone, feed }
 }

@@ -1,4 +1,4 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { PagePath, Query } from '@/app/openPage'
 
 export interface MenuEntry {
@@ -53,7 +53,7 @@ export type MenuName = keyof typeof menus
 
 export const menu = (name: MenuName): MenuEntry[] =>
   (menus[name] as Row[]).map(([zh, en, icon, page, query]) => ({
-    name: inLanguage(zh, en),
+    name: localized(zh, en),
     icon,
     page,
     query,

@@ -1,8 +1,8 @@
 import type { FootEntry } from './FootBar.vue'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { reasonOf, request, trackingEvent } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { errorMessageOf, request, trackEvent } from '@/utils/request'
 import { refuse } from './refuse'
 
 /** Collections are kept by kind: shop goods and lots, points goods and group buys. */
@@ -27,17 +27,11 @@ export async function collect(
   let reply = await toggle()
   // the call only toggles, and the heart on screen can be out of date
   if (!isAsWanted(reply)) reply = await toggle()
-  if (!reply) return void toast(reasonOf())
-  if (reply.errno !== 0) return void sayRefusal(reply, refuse)
+  if (!reply) return void showToast(errorMessageOf())
+  if (reply.errno !== 0) return void showApiError(reply, refuse)
   const isCollected = reply.data.type === 'add'
-  trackingEvent(
-    '藏品相关',
-    isCollected ? '藏品收藏' : '取消收藏',
-    'Click',
-    'detailspage_collection_click',
-    name,
-  )
-  toast(isCollected ? '收藏成功，可在个人中心查看' : '已取消收藏')
+  trackEvent('藏品相关', isCollected ? '藏品收藏' : '取消收藏', 'Click', 'detailspage_collection_click', name)
+  showToast(isCollected ? '收藏成功，可在个人中心查看' : '已取消收藏')
   return isCollected
 }
 

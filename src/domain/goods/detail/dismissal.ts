@@ -1,6 +1,6 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { goBack } from '@/app/openPage'
-import { notice } from '@/utils/feedback'
+import { showAlert } from '@/utils/feedback'
 
 /** Says why there is nothing to see here and goes back, as soon as the page is on top: never from under another one. */
 export function useDismissal() {
@@ -11,7 +11,7 @@ export function useDismissal() {
     if (!onScreen || !reason) return
     const text = reason
     reason = undefined
-    await notice('提示', text)
+    await showAlert('提示', text)
     goBack()
   }
   onShow(() => {

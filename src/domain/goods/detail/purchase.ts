@@ -6,8 +6,8 @@ import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { linesInCart } from '@/domain/cart/calls'
 import { apiTable } from '@/utils/apiTable'
-import { fromTo } from '@/utils/ids'
-import { dataOf, request, trackingEvent, type Envelope } from '@/utils/request'
+import { idRange } from '@/utils/ids'
+import { dataOrUndefined, request, trackEvent, type ApiReply } from '@/utils/request'
 import { choose, firstChoice, obstacle, renewed, type Choice } from './choice'
 import type { GoodsDetail } from './record'
 import { refuse } from './refuse'
@@ -31,7 +31,7 @@ const addToCart = addOnce({
   // one more of what is there makes no new line: each piece counts
   async fetchRows({ productId }) {
     const line = (await linesInCart()).find((line) => line.productId === productId)
-    return fromTo(1, line?.number ?? 0).map((id) => ({ id, productId }))
+    return idRange(1, line?.number ?? 0).map((id) => ({ id, productId }))
   },
   requestKey: ({ productId }) => [productId],
   rowKey: ({ productId }) => [productId],
@@ -84,7 +84,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
     },
 
     addToCart() {
-      trackingEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', record.info.name)
+      trackEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', record.info.name)
       return submit.run(async () => {
         const fields = toBuy()
         if (!fields) return
@@ -126,7 +126,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
   }
 
   /** What is left of it has changed since it came on screen. */
-  function refused({ errmsg }: Envelope) {
+  function refused({ errmsg }: ApiReply) {
     refuse(errmsg)
     void load()
   }
@@ -140,7 +140,7 @@ export function usePurchase({ gate, load, isOpen, checkout }: Options) {
 
   onShow(async () => {
     onScreen = true
-    purchase.cartGoodsCount = (await dataOf(countInCart())) ?? purchase.cartGoodsCount
+    purchase.cartGoodsCount = (await dataOrUndefined(countInCart())) ?? purchase.cartGoodsCount
   })
   const leave = () => void (onScreen = false)
   onHide(leave)

@@ -1,4 +1,4 @@
-import { msecFormat, phaseOf, toMs } from '@/utils/time'
+import { durationParts, phaseOf, toMs } from '@/utils/time'
 import { shelfWindow, type SaleWindow } from '../saleLabel'
 
 const DAY = 86400
@@ -17,7 +17,7 @@ export function countsDown(goods: SaleWindow, now: number): boolean {
 
 /** Hours, minutes and seconds of the last day in two digits each. */
 export function countdownParts(goods: SaleWindow, now: number): string[] {
-  const { hh, mm, ss } = msecFormat(secondsLeft(goods, now) * 1000)
+  const { hh, mm, ss } = durationParts(secondsLeft(goods, now) * 1000)
   return [hh, mm, ss].map(String)
 }
 

@@ -1,15 +1,15 @@
 import { onShareAppMessage, onShareTimeline } from '@dcloudio/uni-app'
 import type { PagePath } from '@/app/openPage'
 import { shareCard } from '@/platform/share'
-import { thumbnail } from '@/utils/pictures'
-import { trackingEvent } from '@/utils/request'
+import { thumbnailUrl } from '@/utils/mediaUrls'
+import { trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { CardRow } from '../records'
 
 /** Answers the platform's own share controls; the result is what the page's control does. */
 export function usePieceShare(path: PagePath, piece: () => CardRow | undefined): () => void {
   const track = () =>
-    trackingEvent('藏品相关', '分享藏品', 'Click', 'detailspage_share_click', piece()?.name ?? '')
+    trackEvent('藏品相关', '分享藏品', 'Click', 'detailspage_share_click', piece()?.name ?? '')
 
   onShareAppMessage(() => {
     track()
@@ -27,7 +27,7 @@ export function usePieceShare(path: PagePath, piece: () => CardRow | undefined):
       recommandId: userId,
     }
     const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    return { title: name, imageUrl: thumbnail(picUrl), query: query.join('&') }
+    return { title: name, imageUrl: thumbnailUrl(picUrl), query: query.join('&') }
   })
 
   return () => {
@@ -36,7 +36,7 @@ export function usePieceShare(path: PagePath, piece: () => CardRow | undefined):
     track()
     void shareCard({
       title: goods.name,
-      imageUrl: thumbnail(goods.picUrl),
+      imageUrl: thumbnailUrl(goods.picUrl),
       path: `${path}?id=${goods.id}`,
     })
   }

@@ -1,14 +1,14 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { inLanguage } from '@/app/language'
-import { onThisPage } from '@/app/onThisPage'
+import { localized } from '@/app/language'
+import { trackCurrentPage } from '@/app/currentPage'
 import { openPage, type Query } from '@/app/openPage'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { phaseOf } from '@/utils/time'
 import { otherPageOf } from '../goodsRoute'
 import { shelfWindow } from '../saleLabel'
@@ -30,7 +30,7 @@ export function useGoodsDetail(form: GoodsForm) {
     isOpen: () => !piece.goods || phaseOf(shelfWindow(piece.goods), clock.read()) !== 'before',
     checkout: form.checkout,
   })
-  const record = useRecord(() => granted(request(apiTable.GoodsDetail, { id: piece.id })))
+  const record = useAsyncData(() => dataOrThrow(request(apiTable.GoodsDetail, { id: piece.id })))
   /** The record got no answer. */
   const isLost = computed(() => record.state === 'failed' && !record.refusal)
   /** The channel that the page was opened from. */
@@ -63,12 +63,12 @@ export function useGoodsDetail(form: GoodsForm) {
   let opened: Query = {}
   onShow(() => void moveOn())
   onLoad((query = {}) => {
-    isHere = onThisPage()
+    isHere = trackCurrentPage()
     opened = query
     channelTypeId.value = query.channeltype ?? ''
     // what the card knew is on screen first
     if (piece.id) afterFrame(getGoodsInfo)
-    else dismiss(inLanguage('没有找到这件商品', 'There is no such piece'))
+    else dismiss(localized('没有找到这件商品', 'There is no such piece'))
   })
 
   if (form.closesWithSale) {

@@ -5,8 +5,8 @@ import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { afterFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
-import { isUnknown } from '@/utils/money'
-import { dataOf, request, trackingEvent } from '@/utils/request'
+import { isUnknownAmount } from '@/utils/money'
+import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { CardRow } from '../records'
 import { tappedRow } from '../tapped'
@@ -26,7 +26,7 @@ type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undef
 
 /** The platform has told what it costs, if only for one of its kinds; a lot's price is that of its bids. */
 const isPriced = ({ info, productList, auction_info: lot }: GoodsDetail): boolean =>
-  lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknown)
+  lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknownAmount)
 
 /** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
 export function usePiece<Form extends PieceForm>(form: Form) {
@@ -59,7 +59,7 @@ export function usePiece<Form extends PieceForm>(form: Form) {
     show(record: GoodsDetail) {
       piece.record = record
       piece.userHasCollect = record.userHasCollect === 1
-      trackingEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
+      trackEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
     },
     addCollectOrNot: () =>
       collecting.run(async () => {
@@ -76,7 +76,7 @@ export function usePiece<Form extends PieceForm>(form: Form) {
   })
 
   async function getGoodsRelated() {
-    const data = await dataOf(request(apiTable.GoodsRelated, { id: piece.id }))
+    const data = await dataOrUndefined(request(apiTable.GoodsRelated, { id: piece.id }))
     if (data) piece.relatedGoods = data.goodsList.slice(0, RELATED)
   }
 

@@ -1,6 +1,6 @@
 import type { first } from '@/lang/first'
-import { numberFormat } from '@/utils/display'
-import { timestamptodate } from '@/utils/time'
+import { formatCount } from '@/utils/display'
+import { formatTimestamp } from '@/utils/time'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
 interface RoomFace {
@@ -19,12 +19,12 @@ export function roomFace(
 ): RoomFace {
   switch (status) {
     case LiveStatus.live:
-      return { badge: 'live', state: (exact ? count : numberFormat(count)) + texts.watch, tip: texts.living }
+      return { badge: 'live', state: (exact ? count : formatCount(count)) + texts.watch, tip: texts.living }
     case LiveStatus.ahead:
       return {
         badge: 'dzb',
         state: texts.airon,
-        tip: startTime ? timestamptodate(startTime) + texts.premiere : undefined,
+        tip: startTime ? formatTimestamp(startTime) + texts.premiere : undefined,
       }
     case LiveStatus.replay:
       return { badge: 'hislive', state: texts.historyRewind }

@@ -2,8 +2,8 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { openPage } from '@/app/openPage'
 import { getLiveStatus, getSubscribeStatus, playerPage } from '@/platform/livePlayer'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { dataOf, directCall, request, trackingEvent } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { dataOrUndefined, requestWithToken, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { LiveRoomRow } from '../records'
 
@@ -42,10 +42,10 @@ export function usePlayerRooms() {
   function open(room: LiveRoomRow) {
     const { roomId, name } = room
     opened = room
-    trackingEvent('功能相关', '访问视频播放页', 'PageView', 'DetailLivePage_View', name)
+    trackEvent('功能相关', '访问视频播放页', 'PageView', 'DetailLivePage_View', name)
     const url = playerPage({ room_id: roomId }, 'pages/live/live')
     openPage('/pages/webView/webView', { url, title: '直播' })
-    void dataOf(directCall(apiTable.addLiveCount, { roomId }, '', 'GET'))
+    void dataOrUndefined(requestWithToken(apiTable.addLiveCount, { roomId }, '', 'GET'))
   }
 
   /** Whoever has subscribed in the player, or no longer does, follows the room here likewise. */
@@ -55,11 +55,11 @@ export function usePlayerRooms() {
     const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
     const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`
     // eslint-disable-next-line no-restricted-syntax -- the address says what it is to be
-    const { type } = (await dataOf(request(url, { roomId }, 'POST'))) ?? {}
+    const { type } = (await dataOrUndefined(request(url, { roomId }, 'POST'))) ?? {}
     if (type === 'add') {
-      trackingEvent('功能相关', '订阅直播', 'Click', 'detaillivepage_subscribe_click', brandName)
-      toast('已关注')
-    } else if (type === 'delete') toast('取消关注')
+      trackEvent('功能相关', '订阅直播', 'Click', 'detaillivepage_subscribe_click', brandName)
+      showToast('已关注')
+    } else if (type === 'delete') showToast('取消关注')
   }
 
   onShow(() => {

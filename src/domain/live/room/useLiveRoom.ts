@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { useRecord } from '@/components/record'
-import { sayRefusal } from '@/domain/account/gate'
+import { useAsyncData } from '@/components/asyncData'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, granted, request } from '@/utils/request'
+import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
 const NOBODY: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> = { roomId: 0, status: 0 }
@@ -11,8 +11,8 @@ const COUNT_PACE = 1000
 
 /** A room with what it shows and counts. */
 export function useLiveRoom() {
-  const detail = useRecord(({ id }: { id: string }) => granted(request(apiTable.LivesDetail, { id })))
-  const goods = useRecord(() => granted(request(apiTable.liveCart, { roomId: detail.data?.roomId })))
+  const detail = useAsyncData(({ id }: { id: string }) => dataOrThrow(request(apiTable.LivesDetail, { id })))
+  const goods = useAsyncData(() => dataOrThrow(request(apiTable.liveCart, { roomId: detail.data?.roomId })))
   let counting: ReturnType<typeof setTimeout> | undefined
 
   const room = reactive({
@@ -34,18 +34,18 @@ export function useLiveRoom() {
     },
 
     async initInfo(id: string) {
-      void dataOf(request(apiTable.liveKeyWord)).then((words) => (room.sensitiveWords = words ?? []))
+      void dataOrUndefined(request(apiTable.liveKeyWord)).then((words) => (room.sensitiveWords = words ?? []))
       const info = await detail.reload({ id })
       if (!info) return
       const { roomId } = info
       void room.getDzCount()
       void goods.reload()
       void request(apiTable.addPeople, { roomId }).catch(() => undefined)
-      room.livePeople = (await dataOf(request(apiTable.getPeople, { roomId }))) ?? 0
+      room.livePeople = (await dataOrUndefined(request(apiTable.getPeople, { roomId }))) ?? 0
     },
     async getDzCount() {
       const { roomId } = room.liveInfo
-      room.dzCount = (await dataOf(request(apiTable.getDzLive, { roomId }))) ?? room.dzCount
+      room.dzCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.dzCount
     },
     /** Others have liked. */
     recount() {
@@ -57,7 +57,7 @@ export function useLiveRoom() {
     async dizan() {
       const { roomId } = room.liveInfo
       const reply = await request(apiTable.dzLive, { roomId }).catch(() => undefined)
-      if (reply && reply.errno !== 0) return sayRefusal(reply)
+      if (reply && reply.errno !== 0) return showApiError(reply)
       await room.getDzCount()
     },
   })

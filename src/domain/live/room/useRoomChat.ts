@@ -3,11 +3,11 @@ import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { updateMyProfile } from '@/domain/account/chat'
 import { isPlatformName } from '@/domain/account/rules'
-import { EVENT, im, TYPES, type ChatMessage } from '@/platform/im'
+import { EVENT, chatClient, TYPES, type ChatMessage } from '@/platform/chatClient'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { isKeptPicture } from '@/utils/hosts'
-import { inTime, NO_ANSWER } from '@/utils/patience'
+import { showToast } from '@/utils/feedback'
+import { isTrustedImageUrl } from '@/utils/hosts'
+import { withTimeout, TIMED_OUT } from '@/utils/timeouts'
 import { NOT_SIGNED_IN, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { useCrowd } from './crowd'
@@ -46,7 +46,7 @@ function heard({ type, payload, nick, avatar }: ChatMessage) {
   const name = (nick ?? '').slice(0, LONGEST_NAME)
   return {
     name: type !== TYPES.MSG_GRP_TIP && isPlatformName(name) ? '藏友' : name,
-    avatar: isKeptPicture(avatar ?? '') ? avatar : '',
+    avatar: isTrustedImageUrl(avatar ?? '') ? avatar : '',
     content: (payload.text ?? '').slice(0, LONGEST),
   }
 }
@@ -100,13 +100,13 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     if (reply.errno !== 0) return 'lost'
     // a group takes nobody before the service is ready
     const ready = new Promise<void>((resolve) => (sdkReady = resolve))
-    const { data } = await inTime(im.login({ userID: String(userId), userSig: reply.data }))
+    const { data } = await withTimeout(chatClient.login({ userID: String(userId), userSig: reply.data }))
     if (!data.repeatLogin) {
-      await inTime(ready)
+      await withTimeout(ready)
       void updateMyProfile(session.user)
     }
     const group = { groupID: globalData.groupId, type: TYPES.GRP_AVCHATROOM }
-    const { status } = (await inTime(im.joinGroup(group))).data
+    const { status } = (await withTimeout(chatClient.joinGroup(group))).data
     return status === TYPES.JOIN_STATUS_WAIT_APPROVAL ? 'lost' : 'in'
   }
 
@@ -147,28 +147,30 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
   async function say(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
     const send = async () => {
-      const { data } = await im.sendMessage(im.createTextMessage(message({ text })))
+      const { data } = await chatClient.sendMessage(chatClient.createTextMessage(message({ text })))
       const content = data.message.payload.text ?? text
       lines.add({ id: userId, avatar: avatarUrl, name: nickName, content })
       return true
     }
     try {
-      return await inTime(send())
+      return await withTimeout(send())
     } catch (reason) {
       console.warn('not said:', reason)
       // the others may have it: not said twice
-      if (reason === NO_ANSWER) {
+      if (reason === TIMED_OUT) {
         void enter()
         return undefined
       }
-      return (await enter()) && (await inTime(send()).catch(() => false))
+      return (await enter()) && (await withTimeout(send()).catch(() => false))
     }
   }
 
   async function give(gift: Gift): Promise<boolean> {
     const payload = { data: 'gift', description: String(gift.id - 1), extension: '' }
     try {
-      const { data } = await inTime(im.sendMessage(im.createCustomMessage(message(payload))))
+      const { data } = await withTimeout(
+        chatClient.sendMessage(chatClient.createCustomMessage(message(payload))),
+      )
       showGift(data.message)
       return true
     } catch {
@@ -179,7 +181,7 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
   function like() {
     if (chat.state !== 'in') return
     const payload = { data: 'like', description: '点赞', extension: '' }
-    im.sendMessage(im.createCustomMessage(message(payload))).catch(() => undefined)
+    chatClient.sendMessage(chatClient.createCustomMessage(message(payload))).catch(() => undefined)
   }
 
   function showGift(message: ChatMessage) {
@@ -209,16 +211,16 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     clearTimeout(again)
     session.end()
     chat.state = 'kicked'
-    toast(`${kickedOutReason[data.type] ?? ''}被踢出，请重新登录。`)
+    showToast(`${kickedOutReason[data.type] ?? ''}被踢出，请重新登录。`)
   }
   function onNetwork({ isConnected }: { isConnected: boolean }) {
     if (isConnected && onScreen && chat.state === 'lost') void enter()
   }
 
-  im.on(EVENT.MESSAGE_RECEIVED, onMessages)
-  im.on(EVENT.SDK_READY, onReady)
-  im.on(EVENT.SDK_NOT_READY, onNotReady)
-  im.on(EVENT.KICKED_OUT, onKickedOut)
+  chatClient.on(EVENT.MESSAGE_RECEIVED, onMessages)
+  chatClient.on(EVENT.SDK_READY, onReady)
+  chatClient.on(EVENT.SDK_NOT_READY, onNotReady)
+  chatClient.on(EVENT.KICKED_OUT, onKickedOut)
   uni.onNetworkStatusChange(onNetwork)
   onShow(() => {
     onScreen = true
@@ -232,10 +234,10 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
   onUnload(() => {
     onScreen = false
     clearTimeout(again)
-    im.off(EVENT.MESSAGE_RECEIVED, onMessages)
-    im.off(EVENT.SDK_READY, onReady)
-    im.off(EVENT.SDK_NOT_READY, onNotReady)
-    im.off(EVENT.KICKED_OUT, onKickedOut)
+    chatClient.off(EVENT.MESSAGE_RECEIVED, onMessages)
+    chatClient.off(EVENT.SDK_READY, onReady)
+    chatClient.off(EVENT.SDK_NOT_READY, onNotReady)
+    chatClient.off(EVENT.KICKED_OUT, onKickedOut)
     uni.offNetworkStatusChange(onNetwork)
   })
 

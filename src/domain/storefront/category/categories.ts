@@ -1,7 +1,7 @@
-import { inLanguage } from '@/app/language'
-import { useRecord } from '@/components/record'
+import { localized } from '@/app/language'
+import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 export interface CategoryEntry {
   id: number
@@ -29,15 +29,15 @@ declare module '@/utils/apiTable' {
 
 /** The category tree of a mall. */
 export const useCategories = () =>
-  useRecord(async (query: { platform: number | string }) => {
-    const { categoryList } = await granted(request(apiTable.CatalogList, query))
+  useAsyncData(async (query: { platform: number | string }) => {
+    const { categoryList } = await dataOrThrow(request(apiTable.CatalogList, query))
     return categoryList ?? []
   })
 
 /** One category with its picture and its children. */
 export const useCategory = () =>
-  useRecord(async (query: { id: number | string }) => {
-    const { currentCategory } = await granted(request(apiTable.CatalogCurrent, query))
+  useAsyncData(async (query: { id: number | string }) => {
+    const { currentCategory } = await dataOrThrow(request(apiTable.CatalogCurrent, query))
     return currentCategory
   })
 
@@ -47,6 +47,6 @@ export const allBelow = (category?: CategoryRow): CategoryRow[] =>
 
 /** The entries of a strip: first one for all, with the id 0. */
 export const withAll = (categories?: { id: number; name: string }[] | null) => [
-  { id: 0, name: inLanguage('全部', 'All') },
+  { id: 0, name: localized('全部', 'All') },
   ...(categories ?? []),
 ]

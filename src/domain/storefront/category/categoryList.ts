@@ -1,11 +1,11 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { useGoodsFeed, type FeedForm } from '@/domain/goods/goodsFeed'
 import { channels } from '@/settings/channels'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 
 interface Entry {
   id: number
@@ -28,7 +28,9 @@ declare module '@/utils/apiTable' {
 /** The goods of a category, or of a channel, with a strip of its neighbours. */
 export function useCategoryList(form: FeedForm) {
   const feed = useGoodsFeed(form)
-  const neighbours = useRecord((query: { id?: number }) => granted(request(apiTable.GoodsCategory, query)))
+  const neighbours = useAsyncData((query: { id?: number }) =>
+    dataOrThrow(request(apiTable.GoodsCategory, query)),
+  )
 
   const category = reactive({
     id: 0,

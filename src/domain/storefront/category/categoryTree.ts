@@ -1,11 +1,11 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { computed, reactive, watch } from 'vue'
-import { inLanguage, textsFor } from '@/app/language'
+import { localized, textsFor } from '@/app/language'
 import { openPage, type PagePath } from '@/app/openPage'
 import { navtypeOf } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
-import { dataOf, request, trackingEvent } from '@/utils/request'
+import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 import { useCategories, useCategory, type CategoryRow } from './categories'
 
 declare module '@/utils/apiTable' {
@@ -49,12 +49,12 @@ export function useCategoryTree(form: TreeForm) {
     get searchText(): string {
       const { search, altogether, commodity } = textsFor(first)
       return form.counts
-        ? `${search}, ${[altogether, tree.goodsCount, commodity].join(inLanguage('', ' '))}`
+        ? `${search}, ${[altogether, tree.goodsCount, commodity].join(localized('', ' '))}`
         : search
     },
     switchCate({ id, name }: CategoryRow) {
       if (id === tree.parentid && form.quiet) return
-      trackingEvent('藏品相关', '点击一级分类', 'Click', 'categorypage_categoryI_click', name)
+      trackEvent('藏品相关', '点击一级分类', 'Click', 'categorypage_categoryI_click', name)
       if (id !== tree.parentid) tree.open(id)
     },
     switchCate1(id: number | string) {
@@ -66,7 +66,7 @@ export function useCategoryTree(form: TreeForm) {
       if (form.withCurrent) currentCategory.reload({ id })
     },
     goPages(path: PagePath, tradingType: number) {
-      trackingEvent('功能相关', '点击搜索', 'Click', 'homepage_search_click', '分类页搜索')
+      trackEvent('功能相关', '点击搜索', 'Click', 'homepage_search_click', '分类页搜索')
       openPage(path, { tradingType })
     },
   })
@@ -78,7 +78,7 @@ export function useCategoryTree(form: TreeForm) {
   onLoad(({ navtype }: { navtype?: string } = {}) => {
     categoryList.reload({ platform: form.platform })
     if (form.counts)
-      dataOf(request(apiTable.GoodsCount)).then((data) => {
+      dataOrUndefined(request(apiTable.GoodsCount)).then((data) => {
         if (data) tree.goodsCount = data.goodsCount
       })
     tree.navtype = navtypeOf(navtype)

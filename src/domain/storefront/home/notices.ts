@@ -17,8 +17,8 @@ declare module '@/utils/apiTable' {
   }
 }
 
-declare module '@/utils/frames' {
-  interface Frames {
+declare module '@/utils/socketMessages' {
+  interface SocketMessageData {
     outbid: OutbidEntry
     /** Who has seen it. */
     outbidSeen: number

@@ -1,4 +1,4 @@
-import { inLanguage } from '@/app/language'
+import { localized } from '@/app/language'
 import type { PagePath } from '@/app/openPage'
 
 export interface ServiceTile {
@@ -18,13 +18,13 @@ export const servicePages = {
 export const ancientServices = (): ServiceTile[] => [
   {
     icon: 'chain',
-    title: inLanguage('区块链溯源', 'Blockchain traceability'),
+    title: localized('区块链溯源', 'Blockchain traceability'),
     path: servicePages.traceability,
   },
   {
     icon: 'authentic',
-    title: inLanguage('五步鉴定法', 'Five-step identification'),
+    title: localized('五步鉴定法', 'Five-step identification'),
     path: servicePages.appraisal,
   },
-  { icon: 'transfer', title: inLanguage('确权确值', 'Truly value'), path: servicePages.transfer },
+  { icon: 'transfer', title: localized('确权确值', 'Truly value'), path: servicePages.transfer },
 ]

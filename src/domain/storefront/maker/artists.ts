@@ -1,10 +1,10 @@
 import { onShow } from '@dcloudio/uni-app'
 import { useSubmit } from '@/app/submit'
-import { useRecord } from '@/components/record'
-import { needSignIn, sayRefusal } from '@/domain/account/gate'
+import { useAsyncData } from '@/components/asyncData'
+import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { Mall, type GoodsRow } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request } from '@/utils/request'
+import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
 export interface ArtistRow {
@@ -29,18 +29,18 @@ declare module '@/utils/apiTable' {
 
 /** Artists of a mall, by name or all of them. */
 export const useArtists = () =>
-  useRecord((query: { platform: number | string; name?: string }) =>
-    granted(request(apiTable.searchArtist, query)),
+  useAsyncData((query: { platform: number | string; name?: string }) =>
+    dataOrThrow(request(apiTable.searchArtist, query)),
   )
 
 async function followedArtists(): Promise<ArtistRow[]> {
   if (!session.hasLogin) return []
-  return (await granted(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
+  return (await dataOrThrow(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
 }
 
 /** Whom the user follows: pages mark their artists by it, and each button does what it says. */
 export function useFollowing() {
-  const followed = useRecord(followedArtists)
+  const followed = useAsyncData(followedArtists)
   const submit = useSubmit()
   onShow(() => void followed.reload())
 
@@ -49,14 +49,14 @@ export function useFollowing() {
     followed,
     follows,
     change(id: number) {
-      if (needSignIn()) return
+      if (requireSignIn()) return
       const wanted = !follows(id)
       void submit.run(async () => {
         // the call only toggles, and the marks on screen can be out of date
         await followed.renew()
         if (follows(id) === wanted) return
         const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')
-        if (reply.errno !== 0) return sayRefusal(reply)
+        if (reply.errno !== 0) return showApiError(reply)
         await followed.renew()
       })
     },

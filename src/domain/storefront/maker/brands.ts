@@ -1,14 +1,14 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { exceptPoints } from '@/domain/goods/goodsRoute'
 import type { Mall } from '@/domain/goods/records'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { apiTable } from '@/utils/apiTable'
-import { granted, request, trackingEvent } from '@/utils/request'
+import { dataOrThrow, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import { useBanners } from '../banners'
 
@@ -56,17 +56,17 @@ export function useBrands(page: BrandForm) {
     categoryId: 0,
     isOpen: false,
     banner: useBanners(mall),
-    brands: useRecord(async ({ id }: { id: number }) => {
-      const { channels } = await granted(request(apiTable.catalogChannel, { id }))
+    brands: useAsyncData(async ({ id }: { id: number }) => {
+      const { channels } = await dataOrThrow(request(apiTable.catalogChannel, { id }))
       const channeId = channels[0]?.child?.[0]?.id
       if (!channeId) return []
       const query = { page: 1, size: 100, channeId, platform: mall }
-      const { brandList } = await granted(request(apiTable.BrandList, query))
+      const { brandList } = await dataOrThrow(request(apiTable.BrandList, query))
       return shownBrands(brandList ?? [])
     }),
-    categories: useRecord(async (query: { brandId: number | string }) => {
+    categories: useAsyncData(async (query: { brandId: number | string }) => {
       const fields = { ...query, tradingPlatform: mall }
-      return (await granted(request(apiTable.GoodsList, fields))).filterCategoryList ?? []
+      return (await dataOrThrow(request(apiTable.GoodsList, fields))).filterCategoryList ?? []
     }),
 
     get current(): BrandRow | undefined {
@@ -79,7 +79,7 @@ export function useBrands(page: BrandForm) {
     },
     switchBrand(id: number) {
       const { name } = shop.brands.data!.find((brand) => brand.id === id)!
-      trackingEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
+      trackEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
       shop.choose(id)
     },
     openDesc() {

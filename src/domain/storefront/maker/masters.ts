@@ -1,7 +1,7 @@
-import { useRecord } from '@/components/record'
+import { useAsyncData } from '@/components/asyncData'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
-import { refusalOf, request, type Envelope } from '@/utils/request'
+import { toApiError, request, type ApiReply } from '@/utils/request'
 
 export interface MasterRow {
   id: number
@@ -24,15 +24,15 @@ declare module '@/utils/apiTable' {
 }
 
 /** The one endpoint that tells its success by a `code`. */
-interface Reply extends Envelope<{ authorsVoList: MasterRow[] | null }> {
+interface Reply extends ApiReply<{ authorsVoList: MasterRow[] | null }> {
   code?: number
 }
 
 export const useMasters = () =>
-  useRecord(async ({ type }: { type: MasterType }) => {
+  useAsyncData(async ({ type }: { type: MasterType }) => {
     const query = { pageNum: 1, pageSize: 100, type }
     const reply: Reply = await request(apiTable.AuthorsList, query)
-    if (reply.code !== 200) throw refusalOf({ ...reply, errno: reply.errno || reply.code || 0 })
+    if (reply.code !== 200) throw toApiError({ ...reply, errno: reply.errno || reply.code || 0 })
     const { unlistedMaster: name } = settings
     return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))
   })

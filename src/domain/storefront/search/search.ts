@@ -1,15 +1,15 @@
 import { onLoad, onReachBottom, onUnload } from '@dcloudio/uni-app'
 import { computed, reactive } from 'vue'
-import { heard } from '@/app/submit'
+import { withSlowNotice } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
-import { sayRefusal } from '@/domain/account/gate'
+import { showApiError } from '@/domain/account/requireSignIn'
 import { loadCollectibles } from '@/domain/digital/collectibles'
 import type { CollectibleRow } from '@/domain/digital/records'
 import { useGoodsFeed } from '@/domain/goods/goodsFeed'
 import { Mall } from '@/domain/goods/records'
 import { apiTable } from '@/utils/apiTable'
-import { toast } from '@/utils/feedback'
-import { dataOf, request } from '@/utils/request'
+import { showToast } from '@/utils/feedback'
+import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
@@ -60,7 +60,7 @@ export function useSearch(form: SearchForm = {}) {
 
     async getSearchKeyword() {
       const { keyword } = search
-      const data = await dataOf(request(apiTable.SearchIndex, { platform: platform() }))
+      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: platform() }))
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.historyKeyword.length > 0))
       const own = data.historyKeywordList ?? []
@@ -72,7 +72,7 @@ export function useSearch(form: SearchForm = {}) {
     async getHelpKeyword() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOf(request(apiTable.SearchHelper, { keyword, platform: platform() }))
+      const texts = await dataOrUndefined(request(apiTable.SearchHelper, { keyword, platform: platform() }))
       if (texts && keyword === search.keyword) search.helpKeyword = texts
     },
     inputChange(keyword: string) {
@@ -114,8 +114,10 @@ export function useSearch(form: SearchForm = {}) {
     async clearHistory() {
       // what a guest has searched for lies on the phone alone
       if (session.hasLogin) {
-        const reply = await heard(request(apiTable.SearchClearHistory, {}, 'POST')).catch(() => undefined)
-        if (reply?.errno !== 0) return sayRefusal(reply)
+        const reply = await withSlowNotice(request(apiTable.SearchClearHistory, {}, 'POST')).catch(
+          () => undefined,
+        )
+        if (reply?.errno !== 0) return showApiError(reply)
       }
       search.historyKeyword = []
       if (!form.keptOrder) storeKeywords([])
@@ -139,9 +141,9 @@ export function useSearch(form: SearchForm = {}) {
   onUnload(() => uni.offKeyboardHeightChange?.(followKeyboard))
   onReachBottom(async () => {
     if (!search.searchStatus) return
-    if (search.type === 'sz') return series.ended ? toast('已经到底了!') : series.next()
+    if (search.type === 'sz') return series.ended ? showToast('已经到底了!') : series.next()
     // artists were searched: no goods go on below them
-    if (listed !== search.keyword) return toast('已经到底了!')
+    if (listed !== search.keyword) return showToast('已经到底了!')
     const asks = !feed.list.ended
     await feed.onReachBottom()
     if (asks) search.getSearchKeyword()

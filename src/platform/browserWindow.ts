@@ -2,7 +2,7 @@
  * An address that the user types, or follows from outside, into the running app is a visit of its own. The
  * container would take the page for one that it has opened before, and hear neither its scrolling nor its end.
  */
-export function startVisitsAnew() {
+export function reloadOnUrlChange() {
   const visit = (event: PopStateEvent) => {
     // the entries that the app made itself carry a state
     if (event.state) return
@@ -13,7 +13,7 @@ export function startVisitsAnew() {
 }
 
 /** Pages of the web that the app shows may not lead it anywhere: the container would follow whoever asks. */
-export function hearNoStrangers() {
+export function ignoreForeignMessages() {
   const hear = (event: MessageEvent<{ type?: string } | null>) => {
     if (event.data?.type === 'WEB_INVOKE_APPSERVICE') event.stopImmediatePropagation()
   }
@@ -23,7 +23,7 @@ export function hearNoStrangers() {
 const userIn = (stored: string | null) => /"userId":"?(\d+)/.exec(stored ?? '')?.[1]
 
 /** Another tab has signed the user out, or somebody else in: what stands here is not theirs, nor is it to be sent. */
-export function stayWithUser() {
+export function reloadOnUserChange() {
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
     const former = key === 'userInfo' ? userIn(oldValue) : undefined
     if (former && former !== userIn(newValue)) location.reload()
@@ -34,7 +34,7 @@ export function stayWithUser() {
  * Buttons that have just come are deaf for a moment (`telling` in uni.scss). They are so again when the window comes to
  * the front, and for as long as somebody taps them in a row: a page of others may have opened this one under the finger.
  */
-export function deafenButtons() {
+export function ignoreAccidentalTaps() {
   const isFresh = (animation: Animation) => animation.playState === 'running'
   const buttons = () =>
     (document.getAnimations?.() ?? []).filter(
@@ -57,7 +57,7 @@ export function deafenButtons() {
  * On a screen larger than a phone's the app runs in a frame (see index.html). The document around it has the address,
  * the title and the history: a reload, the way back, a bookmark and a copied address are those of the page on screen.
  */
-export function showInWindow() {
+export function runInDesktopFrame() {
   const { parent } = window
   nameWindow(parent.document)
   if (parent === window) return

@@ -67,7 +67,7 @@ const calls: ChatService = {
 }
 
 /** The chat of the live rooms. Its promises reject when the service refuses or cannot be reached. */
-export const im = {
+export const chatClient = {
   ...calls,
   createTextMessage: (message: Outgoing) => ({ ...message, type: TYPES.MSG_TEXT }),
   createCustomMessage: (message: Outgoing) => ({ ...message, type: TYPES.MSG_CUSTOM }),

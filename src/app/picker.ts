@@ -2,10 +2,10 @@ import { goBack, openPage, type PagePath, type Query } from './openPage'
 
 /** What a page can have chosen on the page that it opens, by name; the trades declare theirs. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface Choices {}
+export interface PickerResults {}
 
 interface Question {
-  about: keyof Choices
+  about: keyof PickerResults
   asker: object
   answer: (choice: unknown) => void
 }
@@ -18,11 +18,11 @@ const pagesAbove = ({ asker }: Question) => {
 }
 
 /** Opens a page to choose something there. Resolves with the choice, and never when the user thinks better of it. */
-export function choose<About extends keyof Choices>(
+export function openPicker<About extends keyof PickerResults>(
   about: About,
   path: PagePath,
   query?: Query,
-): Promise<Choices[About]> {
+): Promise<PickerResults[About]> {
   const asker = getCurrentPages().at(-1)!
   openPage(path, query)
   return new Promise((resolve) => {
@@ -31,12 +31,12 @@ export function choose<About extends keyof Choices>(
 }
 
 /** Whether a page below waits for such a choice. */
-export const isAsked = (about: keyof Choices): boolean =>
+export const isPickerOpen = (about: keyof PickerResults): boolean =>
   question?.about === about && pagesAbove(question) > 0
 
 /** Goes back to the page that asked, with the choice if there is one. */
-export function giveBack<About extends keyof Choices>(about: About, choice?: Choices[About]) {
-  if (!question || !isAsked(about)) return goBack()
+export function returnPicked<About extends keyof PickerResults>(about: About, choice?: PickerResults[About]) {
+  if (!question || !isPickerOpen(about)) return goBack()
   const { answer } = question
   const delta = pagesAbove(question)
   question = undefined

@@ -1,9 +1,9 @@
 import { loginCode, type WeixinProfile } from '@/platform/signIn'
 import { apiTable } from './apiTable'
-import { request, type Envelope } from './request'
+import { request, type ApiReply } from './request'
 import { session, type UserInfo } from './session'
 
-export interface ShareRecord {
+export interface ShareSource {
   type?: string
   userId?: string | number
   channelUsers?: string | number
@@ -12,8 +12,8 @@ export interface ShareRecord {
 /** Exchanges a WeChat login code for the app's token and stores who signed in. */
 export async function loginByWeixin(
   profile: WeixinProfile,
-  share?: ShareRecord,
-): Promise<Envelope<{ token: string; userInfo: UserInfo }>> {
+  share?: ShareSource,
+): Promise<ApiReply<{ token: string; userInfo: UserInfo }>> {
   const code = await loginCode()
   const reply = await request(
     apiTable.AuthLoginByWeixin,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newestRows } from './newest'
+import { fetchNewestRows } from './newestRows'
 
 const times = Array.from({ length: 25 }, (_, hour) => new Date(2026, 4, 1, hour).toISOString())
 const load = (rows: string[]) => async (page: number) => ({
@@ -13,7 +13,7 @@ test.each([
   ['of a single page', times.slice(-3), 3],
   ['of none', [], 0],
 ])('finds a new row %s', async (_, rows, count) => {
-  const found = await newestRows(load(rows), (time) => time)
+  const found = await fetchNewestRows(load(rows), (time) => time)
   expect(found).toHaveLength(count)
   if (count) expect(found).toContain(times[24])
 })

@@ -1,19 +1,20 @@
 import { apiTable } from './apiTable'
-import type { Frame } from './frames'
+import type { SocketMessage } from './socketMessages'
 
 /**
  * What a record declares a field to be: a number, a price, text, yes or no, a list, or a record, told by its place in
  * `records`; `a` has several forms, and its pages take it as it is. `-` wraps what may be missing, `?` what may be null.
  */
-export type Form = 'n' | 'p' | 't' | 'y' | 'a' | [row: Form] | number | { '?': Form } | { '-': Form }
+export type FieldType =
+  'n' | 'p' | 't' | 'y' | 'a' | [row: FieldType] | number | { '?': FieldType } | { '-': FieldType }
 
-export interface Forms {
+export interface ReplySchema {
   /** By the path of the endpoint, without a slash at its end. */
-  replies: Partial<Record<string, Form>>
+  replies: Partial<Record<string, FieldType>>
   /** By the type of the socket's frame. */
-  frames: Partial<Record<number, Form>>
+  frames: Partial<Record<number, FieldType>>
   /** `*` stands for fields of any name. */
-  records: Record<string, Form>[]
+  records: Record<string, FieldType>[]
 }
 
 const YES_OR_NO: Partial<Record<string, boolean>> = { true: true, 1: true, false: false, 0: false }
@@ -46,12 +47,12 @@ const EMPTY = { n: 0, p: NaN, t: '', y: false }
  * Brings the data of a reply into the form that its record declares, in place. What may be missing is missing, however
  * the platform says so; nothing comes for a record that is not there.
  */
-export function inForm(data: unknown, form: Form, records: Forms['records']): unknown {
-  function bring(value: unknown, form: Form): unknown {
+export function coerceToType(data: unknown, form: FieldType, records: ReplySchema['records']): unknown {
+  function bring(value: unknown, form: FieldType): unknown {
     if (form === 'a') return value
     if (Array.isArray(form)) return rowsOf(value).map((one) => bring(one, form[0]))
     if (typeof form === 'object') {
-      const [[unset, one]] = Object.entries(form) as [string, Form][]
+      const [[unset, one]] = Object.entries(form) as [string, FieldType][]
       const isUnset = typeof one === 'number' ? isNothing(value) : value === null || value === undefined
       if (isUnset) return unset === '-' ? undefined : null
       return bring(value, one)
@@ -73,7 +74,7 @@ export function inForm(data: unknown, form: Form, records: Forms['records']): un
   }
 
   /** Only lists with their counts, sums and permissions can be empty: a record with a text of its own can't be made up. */
-  function emptyOf(form: Form): unknown {
+  function emptyOf(form: FieldType): unknown {
     if (form === 'n') return 0
     if (form === 'a') return null
     if (form === 'y') return false
@@ -102,16 +103,20 @@ const bare = (address: string) => address.replace(/\/$/, '')
 let known: Set<string> | undefined
 
 /** The path of the endpoint behind an address, in which values may follow it. */
-export function endpointOf(url: string): string {
+export function endpointPathOf(url: string): string {
   known ??= new Set(Object.values(apiTable).map(bare))
   let address = bare(url)
   while (address && !known.has(address)) address = address.slice(0, Math.max(address.lastIndexOf('/'), 0))
   return address.slice(address.indexOf('/wx/') + 4)
 }
 
-let forms: Partial<Forms> | undefined
+let forms: Partial<ReplySchema> | undefined
 const declared = () => {
-  const { replies = {}, frames = {}, records = [] } = (forms ??= JSON.parse(REPLY_FORMS) as Partial<Forms>)
+  const {
+    replies = {},
+    frames = {},
+    records = [],
+  } = (forms ??= JSON.parse(REPLY_FORMS) as Partial<ReplySchema>)
   return { replies, frames, records }
 }
 
@@ -119,7 +124,7 @@ const declared = () => {
 const NOT_FOUND = 404
 
 /** Without the record that it is about, what stands beside it says nothing either. */
-const isWhole = (data: unknown, fields: Record<string, Form>) =>
+const isWhole = (data: unknown, fields: Record<string, FieldType>) =>
   data !== undefined &&
   Object.entries(fields).every(
     ([field, form]) => typeof form !== 'number' || !isNothing((data as Record<string, unknown>)[field]),
@@ -129,24 +134,27 @@ const isWhole = (data: unknown, fields: Record<string, Form>) =>
  * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
  * list now as one, now as nothing: that ends here, and pages compare and add what they get.
  */
-export function arrived<Reply extends { errno?: number; errmsg?: string; data?: unknown }>(
+export function normalizeReply<Reply extends { errno?: number; errmsg?: string; data?: unknown }>(
   url: string,
   reply: Reply,
   isQuestion = false,
 ): Reply {
   const { replies, records } = declared()
-  const form = replies[endpointOf(url)]
+  const form = replies[endpointPathOf(url)]
   if (reply.errno || form === undefined) return reply
-  const data = inForm(reply.data, form, records)
+  const data = coerceToType(reply.data, form, records)
   if (isQuestion && typeof form === 'number' && !isWhole(data, records[form]))
     return { ...reply, errno: NOT_FOUND, errmsg: '未找到相关信息', data }
   return { ...reply, data }
 }
 
 /** The same for what the socket brings. */
-export function arrivedFrame(frame: { type: unknown; data?: unknown }): Frame {
+export function normalizeMessage(frame: { type: unknown; data?: unknown }): SocketMessage {
   const { frames, records } = declared()
   const type = Number(frame.type)
   const form = frames[type]
-  return { type, data: form === undefined ? frame.data : inForm(frame.data, form, records) } as Frame
+  return {
+    type,
+    data: form === undefined ? frame.data : coerceToType(frame.data, form, records),
+  } as SocketMessage
 }

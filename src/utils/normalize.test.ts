@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { apiPath, apiTable } from './apiTable'
-import { endpointOf, inForm, type Form } from './arrived'
+import { endpointPathOf, coerceToType, type FieldType } from './normalize'
 
 const LOT = 0
 const PAGE = 1
@@ -9,7 +9,7 @@ const SCENE = 3
 const FOUND = 4
 const RIGHTS = 5
 const ORDER = 6
-const records: Record<string, Form>[] = [
+const records: Record<string, FieldType>[] = [
   { id: 'n', name: 't', isOpen: 'y', bids: ['n'], brand: { '?': LOT } },
   { rows: [LOT], total: 'n' },
   { text: { '-': 't' }, lot: { '-': LOT } },
@@ -21,7 +21,7 @@ const records: Record<string, Form>[] = [
 /** What a lot has when the platform says nothing about it. */
 const LACKING = { name: '', isOpen: false, bids: [], brand: null }
 
-test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
+test.each<[told: string, data: unknown, form: FieldType, arrived: unknown]>([
   ['a number as text', '12.50', 'n', 12.5],
   ['yes where 1 is meant', true, 'n', 1],
   ['a price that nobody tells', null, 'p', NaN],
@@ -64,7 +64,7 @@ test.each<[told: string, data: unknown, form: Form, arrived: unknown]>([
       total: 1,
     },
   ],
-])('%s', (_, data, form, arrived) => expect(inForm(data, form, records)).toEqual(arrived))
+])('%s', (_, data, form, arrived) => expect(coerceToType(data, form, records)).toEqual(arrived))
 
 test.each([
   [apiTable.CartList, 'cart/index'],
@@ -72,4 +72,4 @@ test.each([
   [apiPath('givulgeDetail', 7), 'series/works'],
   [apiPath('nftUpMoney', 7, 1200), 'cardAuction/handsUp'],
   ['https://elsewhere.example/wx/cart', ''],
-])('%s asks %s', (url, path) => expect(endpointOf(url)).toBe(path))
+])('%s asks %s', (url, path) => expect(endpointPathOf(url)).toBe(path))

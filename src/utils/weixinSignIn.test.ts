@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { loginByWeixin } from './user'
+import { loginByWeixin } from './weixinSignIn'
 
 test.each([
   ['no link', undefined, {}],

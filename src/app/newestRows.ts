@@ -10,7 +10,7 @@ interface Rows<Row> {
  * The page that a new row comes to. The platform says of no list whether that is the first or the last one: the times
  * on the first one do.
  */
-export async function newestRows<Row>(
+export async function fetchNewestRows<Row>(
   load: (page: number) => Promise<Rows<Row>>,
   timeOf: (row: Row) => string,
 ): Promise<readonly Row[]> {

@@ -6,7 +6,7 @@ interface Kept<Value> {
 }
 
 /** Records that outlive the app for a day, by their names. A sign-out forgets them. */
-export function stored<Value>(storageKey: string) {
+export function dailyCache<Value>(storageKey: string) {
   /** What an earlier version has left, or a broken write, is none. */
   const isKept = (kept?: Partial<Kept<Value>>) => kept?.value && Date.now() - (kept.at ?? 0) < DAY
   const read = (): Record<string, Kept<Value>> =>

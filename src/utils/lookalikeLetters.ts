@@ -54,4 +54,4 @@ function plainSign(sign: string) {
  * A text as it is read, however its letters are dressed. `normalize('NFKC')` knows all of them, but throws in the
  * script engine of Android's package.
  */
-export const plainLetters = (text: string) => Array.from(text.normalize(), plainSign).join('')
+export const replaceLookalikes = (text: string) => Array.from(text.normalize(), plainSign).join('')

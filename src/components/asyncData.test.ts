@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { useRecord } from './record'
+import { useAsyncData } from './asyncData'
 
 type Settle = [resolve: (data: string | null) => Promise<void>, reject: (reason?: unknown) => Promise<void>]
 
@@ -15,7 +15,7 @@ function recordAndAnswers() {
       ),
   )
   const scope = effectScope()
-  const record = scope.run(() => useRecord(load))!
+  const record = scope.run(() => useAsyncData(load))!
   return { record, answers, load, leave: () => scope.stop() }
 }
 

@@ -2,14 +2,14 @@
  * No answer of the server holds the screen for longer, in ms. Every call goes on waiting, and an answer counts
  * however late it is: what ends is only that the user is kept in the dark.
  */
-export const PATIENCE = 5000
+export const RESPONSE_TIMEOUT_MS = 5000
 
-export const NO_ANSWER = 'no answer in time'
+export const TIMED_OUT = 'no answer in time'
 
 /** Rejects with that when a question takes too long: for those who go on without its answer. */
-export function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
+export function withTimeout<Answer>(answer: Promise<Answer>): Promise<Answer> {
   return new Promise((resolve, reject) => {
-    const end = setTimeout(() => reject(NO_ANSWER), PATIENCE)
+    const end = setTimeout(() => reject(TIMED_OUT), RESPONSE_TIMEOUT_MS)
     answer.finally(() => clearTimeout(end)).then(resolve, reject)
   })
 }
@@ -17,7 +17,7 @@ export function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
 let turns = 0
 
 /** It is the user's turn, in a dialog or in the payment app: meanwhile nobody waits for the server. */
-export async function byUser<Answer>(answer: Promise<Answer>): Promise<Answer> {
+export async function duringUserInput<Answer>(answer: Promise<Answer>): Promise<Answer> {
   turns++
   try {
     return await answer
@@ -27,11 +27,11 @@ export async function byUser<Answer>(answer: Promise<Answer>): Promise<Answer> {
 }
 
 /** Tells once when the server has kept the user waiting for too long. Returns how to end that. */
-export function whenLate(tell: () => void): () => void {
+export function notifyIfSlow(tell: () => void): () => void {
   let waited = 0
   const ticks = setInterval(() => {
     waited = turns ? 0 : waited + 500
-    if (waited < PATIENCE) return
+    if (waited < RESPONSE_TIMEOUT_MS) return
     clearInterval(ticks)
     tell()
   }, 500)

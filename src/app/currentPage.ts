@@ -1,5 +1,5 @@
 /** Remembers the page on screen; the result says whether it still is, when a late answer is about to move it. */
-export function onThisPage(): () => boolean {
+export function trackCurrentPage(): () => boolean {
   const page = getCurrentPages().at(-1)
   return () => getCurrentPages().at(-1) === page
 }

@@ -9,7 +9,7 @@ function numbers(seed: number) {
 }
 
 /** What happens by chance in one life, the same for the same seed. */
-export function chanceOf(seed: number) {
+export function seededRandom(seed: number) {
   const chance = numbers(seed)
   return {
     chance,

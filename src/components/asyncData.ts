@@ -1,19 +1,19 @@
 import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
-import { onThisPage } from '@/app/onThisPage'
-import { PATIENCE } from '@/utils/patience'
+import { trackCurrentPage } from '@/app/currentPage'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 
 /** The server's no, in its own words. */
-export interface Refusal {
+export interface ApiError {
   errno: number
   reason: string
   isSignedOut: boolean
 }
 
 /** What a frame draws its faces from: a record, or a list. */
-export interface Loaded {
+export interface Loadable {
   state: 'idle' | 'loading' | 'failed'
   /** Why the last load failed; nothing when it got no answer. */
-  refusal?: Refusal
+  refusal?: ApiError
   /** There is something to show. */
   full: boolean
   /** The server has said that there is nothing. */
@@ -25,10 +25,10 @@ export interface Loaded {
 }
 
 /** What got no answer at all, each with whether its page is on screen. */
-const unheard = new Map<Partial<Loaded>, (() => boolean) | undefined>()
+const unheard = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 
 /** What else a page misses comes back with the first answer after the user tried again. */
-function hearTheRest() {
+function retryFailedLoads() {
   for (const [{ next }, isHere] of [...unheard]) if (isHere?.()) void next?.()
 }
 
@@ -36,7 +36,7 @@ function hearTheRest() {
  * Asks questions whose answers may come in any order. Only the answer to the newest one is taken, and none
  * after the page has gone. What takes too long can be tried again, and is still taken when it comes.
  */
-export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<Loaded>) {
+export function useLatestRequest(shown: Pick<Loadable, 'state' | 'refusal'> & Partial<Loadable>) {
   let newest = 0
   let last: Promise<unknown> | undefined
   let isHere: (() => boolean) | undefined
@@ -48,7 +48,7 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
     })
 
   /** While it is asked anew, the last refusal still stands. */
-  function show(state: Loaded['state'], refusal?: Refusal) {
+  function show(state: Loadable['state'], refusal?: ApiError) {
     Object.assign(shown, { state, refusal })
     if (state === 'failed' && !refusal) unheard.set(shown, isHere)
     else unheard.delete(shown)
@@ -69,10 +69,10 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
         question = Promise.race([latest, (last as Promise<Answer>).catch(() => latest)])
       }
       last = question
-      isHere ??= onThisPage()
+      isHere ??= trackCurrentPage()
       const mine = ++newest
       show('loading', shown.refusal)
-      const end = setTimeout(() => mine === newest && show('failed', shown.refusal), PATIENCE)
+      const end = setTimeout(() => mine === newest && show('failed', shown.refusal), RESPONSE_TIMEOUT_MS)
       try {
         const answer = await question
         if (mine !== newest) return undefined
@@ -80,12 +80,12 @@ export function useQuestions(shown: Pick<Loaded, 'state' | 'refusal'> & Partial<
         last = undefined
         show('idle')
         take(answer)
-        if (again) hearTheRest()
+        if (again) retryFailedLoads()
         return answer
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
         if (mine !== newest) return undefined
-        show('failed', (reason as Partial<Refusal> | undefined)?.errno ? (reason as Refusal) : undefined)
+        show('failed', (reason as Partial<ApiError> | undefined)?.errno ? (reason as ApiError) : undefined)
         return undefined
       } finally {
         clearTimeout(end)
@@ -107,13 +107,13 @@ const isNothing = (data: unknown) => data == null || (Array.isArray(data) && !da
  * A single record, or a list that comes whole. `load` resolves with it, or rejects. Asked for again, it stays
  * on screen until the answer is there.
  */
-export function useRecord<Data, Query extends object = object>(load: (query: Query) => Promise<Data>) {
+export function useAsyncData<Data, Query extends object = object>(load: (query: Query) => Promise<Data>) {
   let query = {} as Query
 
   const record = shallowReactive({
     data: undefined as Data | undefined,
-    state: 'idle' as Loaded['state'],
-    refusal: undefined as Refusal | undefined,
+    state: 'idle' as Loadable['state'],
+    refusal: undefined as ApiError | undefined,
     /** The server has told what there is. */
     isKnown: false,
 
@@ -142,6 +142,6 @@ export function useRecord<Data, Query extends object = object>(load: (query: Que
     },
   })
   const take = (data: Data) => void Object.assign(record, { data, isKnown: true })
-  const { ask, forget } = useQuestions(record)
+  const { ask, forget } = useLatestRequest(record)
   return record
 }

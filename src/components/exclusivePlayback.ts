@@ -5,7 +5,7 @@ import { onBeforeUnmount } from 'vue'
 let pauseCurrent: (() => void) | undefined
 
 /** A film or a sound that stops when another one starts, and when its page is left. */
-export function useStage(pause: () => void) {
+export function useExclusivePlayback(pause: () => void) {
   let isHidden = false
   onShow(() => void (isHidden = false))
   onHide(() => {

@@ -1,0 +1,28 @@
+/** What the socket carries, by the number that says so in a frame. */
+export const SocketMessageType = {
+  newBid: 1,
+  bidList: 2,
+  heartbeat: 3,
+  enter: 5,
+  leave: 6,
+  notice7: 7,
+  notice8: 8,
+  outbid: 9,
+  notice10: 10,
+  outbidSeen: 12,
+} as const
+
+/** The `data` of each frame: each trade declares its own beside its records. */
+export interface SocketMessageData {
+  heartbeat: null
+}
+
+export type SocketMessageDataByType = {
+  [
+    Name in keyof typeof SocketMessageType as (typeof SocketMessageType)[Name]
+  ]: Name extends keyof SocketMessageData ? SocketMessageData[Name] : unknown
+}
+
+export type SocketMessage = {
+  [Type in keyof SocketMessageDataByType]: { type: Type; data: SocketMessageDataByType[Type] }
+}[keyof SocketMessageDataByType]
