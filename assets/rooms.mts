@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { roomCovers } from '../sandbox/trades/live'
+import { roomCovers } from '../sandbox/features/live'
 
 const [WIDTH, HEIGHT, RATE, SECONDS] = [540, 960, 25, 12]
 const folder = mkdtempSync(join(tmpdir(), 'rooms-'))

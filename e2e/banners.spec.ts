@@ -1,4 +1,4 @@
-import type { SceneRow } from '../src/domain/scene/records'
+import type { AuctionSummary } from '../src/domain/auction/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { inUse } from './screens'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
@@ -61,7 +61,7 @@ interface Row {
 async function namesOn(app: App, sandbox: Sandbox) {
   const auction = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
   if (auction) {
-    const { iteam } = await requestAs<{ iteam: SceneRow }>(sandbox, LIN, `take/detail?id=${auction}`)
+    const { iteam } = await requestAs<{ iteam: AuctionSummary }>(sandbox, LIN, `take/detail?id=${auction}`)
     return [iteam.takeName]
   }
   const chosen = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')

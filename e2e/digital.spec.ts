@@ -1,5 +1,5 @@
-import type { Order } from '../sandbox/trades/order'
-import { Mall } from '../src/domain/goods/records'
+import type { Order } from '../sandbox/features/order'
+import { Mall } from '../src/domain/product/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { cashier, dialog, expectPath, fill, requestAs, takeRequests, tap, toast } from './steps'
 

@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 import { send } from './core/http'
-import { certificateOf } from './trades/chain'
+import { certificateOf } from './features/chain'
 
 interface Outside {
   title: string

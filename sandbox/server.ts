@@ -16,8 +16,8 @@ import { moveClock, now, resetWorld } from './core/world'
 import { answerMedia, upload, uploaded } from './media'
 import { answerOutside } from './outside'
 import { answerPaper } from './papers'
-import { playerPage } from './trades/livePlayer'
-import { museumPage } from './trades/museum'
+import { playerPage } from './features/livePlayer'
+import { museumPage } from './features/museum'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The built app; APP_DIR serves another build. */
@@ -118,10 +118,10 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
   return serveApp(response, path)
 }
 
-/** Starts the platform with all its trades; resolves with the port. */
+/** Starts the platform with all its features; resolves with the port. */
 export async function startSandbox(port: number): Promise<{ port: number; close(): void }> {
-  for (const file of readdirSync(here('./trades'))) {
-    if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./trades/${file}`)
+  for (const file of readdirSync(here('./features'))) {
+    if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./features/${file}`)
   }
   const server = createServer((request, response) => {
     answer(request, response).catch((error) => {

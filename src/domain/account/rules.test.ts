@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import {
-  bankCardFault,
-  contactFault,
+  validateBankCard,
+  validateContact,
   isAvatarFile,
   isNickname,
   isPlatformName,
-  newPasswordFault,
-  registerFault,
-  signInFault,
+  validateNewPassword,
+  validateRegistration,
+  validateSignIn,
 } from './rules'
 
 const mobile = '13800000001'
@@ -20,34 +20,42 @@ const card = {
 }
 
 it.each([
-  ['sign-in with an empty field before a wrong number', signInFault('12', ''), '请输入手机号和密码'],
-  ['sign-in with a number that is none', signInFault('12800000001', 'Velmora2026'), '手机号输入不正确'],
-  ['a sign-in', signInFault(mobile, 'x'), ''],
-  ['a short password before an empty number', registerFault('', '1234567', ''), '密码不得少于8位'],
-  ['a registration without a code', registerFault(mobile, '12345678', ''), '手机号和验证码不能为空'],
-  ['a registration with a wrong number', registerFault('1380000', '12345678', '1'), '手机号输入不正确'],
-  ['a registration', registerFault(mobile, '12345678', '1234'), ''],
-  ['a short new password', newPasswordFault('1234567', '1234567'), '密码不得少于8位'],
+  ['sign-in with an empty field before a wrong number', validateSignIn('12', ''), '请输入手机号和密码'],
+  ['sign-in with a number that is none', validateSignIn('12800000001', 'Velmora2026'), '手机号输入不正确'],
+  ['a sign-in', validateSignIn(mobile, 'x'), ''],
+  ['a short password before an empty number', validateRegistration('', '1234567', ''), '密码不得少于8位'],
+  ['a registration without a code', validateRegistration(mobile, '12345678', ''), '手机号和验证码不能为空'],
+  [
+    'a registration with a wrong number',
+    validateRegistration('1380000', '12345678', '1'),
+    '手机号输入不正确',
+  ],
+  ['a registration', validateRegistration(mobile, '12345678', '1234'), ''],
+  ['a short new password', validateNewPassword('1234567', '1234567'), '密码不得少于8位'],
   [
     'another confirmation',
-    newPasswordFault('12345678', '12345679', '两次密码输入不一致'),
+    validateNewPassword('12345678', '12345679', '两次密码输入不一致'),
     '两次密码输入不一致',
   ],
-  ['the longest new password', newPasswordFault('x'.repeat(16), 'x'.repeat(16)), ''],
-  ['a longer one', newPasswordFault('x'.repeat(17), 'x'.repeat(17)), '密码不得超过16位'],
-  ['a longer one of a new user', registerFault('13800000001', 'x'.repeat(17), '1234'), '密码不得超过16位'],
+  ['the longest new password', validateNewPassword('x'.repeat(16), 'x'.repeat(16)), ''],
+  ['a longer one', validateNewPassword('x'.repeat(17), 'x'.repeat(17)), '密码不得超过16位'],
+  [
+    'a longer one of a new user',
+    validateRegistration('13800000001', 'x'.repeat(17), '1234'),
+    '密码不得超过16位',
+  ],
   [
     'contact details without a number',
-    contactFault({ ...contact, mobile: '', phoneCode: '' }),
+    validateContact({ ...contact, mobile: '', phoneCode: '' }),
     '请输入手机号码',
   ],
-  ['contact details without a code', contactFault({ ...contact, phoneCode: '' }), '请输入验证码'],
-  ['contact details without a region', contactFault({ ...contact, region: '' }), '请输入省市区'],
-  ['an address of blanks', contactFault({ ...contact, address: '  ', mobile: '1' }), '请输入详细地址'],
-  ['contact details with a wrong number', contactFault({ ...contact, mobile: '1' }), '手机号不正确'],
-  ['contact details', contactFault(contact), ''],
-  ['a card without a phone', bankCardFault({ ...card, bankUserMobile: '' }), '请输入预留手机号'],
-  ['a card without the branch', bankCardFault(card), ''],
+  ['contact details without a code', validateContact({ ...contact, phoneCode: '' }), '请输入验证码'],
+  ['contact details without a region', validateContact({ ...contact, region: '' }), '请输入省市区'],
+  ['an address of blanks', validateContact({ ...contact, address: '  ', mobile: '1' }), '请输入详细地址'],
+  ['contact details with a wrong number', validateContact({ ...contact, mobile: '1' }), '手机号不正确'],
+  ['contact details', validateContact(contact), ''],
+  ['a card without a phone', validateBankCard({ ...card, bankUserMobile: '' }), '请输入预留手机号'],
+  ['a card without the branch', validateBankCard(card), ''],
 ])('%s', (_name, fault, text) => expect(fault).toBe(text))
 
 it.each([

@@ -5,7 +5,7 @@ import { isValidPhone } from '@/utils/validators'
 
 const firstFault = (...checks: [wrong: boolean, text: string][]) => checks.find(([wrong]) => wrong)?.[1] ?? ''
 
-export const signInFault = (mobile: string, password: string) =>
+export const validateSignIn = (mobile: string, password: string) =>
   firstFault([!mobile || !password, '请输入手机号和密码'], [!isValidPhone(mobile), '手机号输入不正确'])
 
 /** One rule wherever a password is chosen, as the fields say it. */
@@ -14,14 +14,14 @@ const passwordChecks = ({ length }: string): [wrong: boolean, text: string][] =>
   [length > 16, '密码不得超过16位'],
 ]
 
-export const registerFault = (mobile: string, password: string, code: string) =>
+export const validateRegistration = (mobile: string, password: string, code: string) =>
   firstFault(
     ...passwordChecks(password),
     [!mobile || !code, '手机号和验证码不能为空'],
     [!isValidPhone(mobile), '手机号输入不正确'],
   )
 
-export const newPasswordFault = (password: string, again: string, different = '确认密码不一致') =>
+export const validateNewPassword = (password: string, again: string, different = '确认密码不一致') =>
   firstFault(...passwordChecks(password), [password !== again, different])
 
 export interface ContactInfo {
@@ -33,7 +33,7 @@ export interface ContactInfo {
   address: string
 }
 
-export const contactFault = ({ mobile, phoneCode, region, address }: ContactInfo) =>
+export const validateContact = ({ mobile, phoneCode, region, address }: ContactInfo) =>
   firstFault(
     [!mobile, '请输入手机号码'],
     [!phoneCode, '请输入验证码'],
@@ -49,7 +49,7 @@ export interface BankCard {
   bankUserMobile: string
 }
 
-export const bankCardFault = ({ bankName, bankNumber, bankUserMobile }: BankCard) =>
+export const validateBankCard = ({ bankName, bankNumber, bankUserMobile }: BankCard) =>
   firstFault(
     [!bankName, '请输入银行名称'],
     [!bankNumber, '请输入银行卡号'],

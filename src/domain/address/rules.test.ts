@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { newAddress, type AddressRow } from './records'
-import { addressFault, defaultFirst } from './rules'
+import { validateAddress, defaultFirst } from './rules'
 
 const complete: AddressRow = { ...newAddress, mobile: '13800000001', areaId: 330106, address: '松涛路 8 号' }
 
@@ -11,7 +11,7 @@ test.each<[Partial<AddressRow>, string | undefined]>([
   [{ address: '  ', mobile: '123' }, '请输入详细地址'],
   [{ mobile: '12345678901' }, '手机号不正确'],
   [{ address: '长'.repeat(60) }, undefined],
-])('an address with %j', (change, fault) => expect(addressFault({ ...complete, ...change })).toBe(fault))
+])('an address with %j', (change, fault) => expect(validateAddress({ ...complete, ...change })).toBe(fault))
 
 test('the default address leads, the others keep their order', () => {
   const rows = [1, 2, 3].map((id) => ({ ...complete, id, isDefault: id === 3 }))

@@ -9,7 +9,7 @@ export const defaultFirst = (rows: readonly AddressRow[]) => [
 ]
 
 /** What is missing or wrong before a save, in the order of the form. */
-export function addressFault({ mobile, areaId, address }: AddressRow): string | undefined {
+export function validateAddress({ mobile, areaId, address }: AddressRow): string | undefined {
   if (!mobile) return '请输入手机号码'
   if (!areaId) return '请输入省市区'
   if (!address.trim()) return '请输入详细地址'

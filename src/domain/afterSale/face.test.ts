@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest'
 import { OrderType, type OrderRow } from '@/domain/order/records'
 import { orderInfo } from '@/lang/orderInfo'
-import { amountText, applicationFault, detailFace, returnFault, rowFace, type Application } from './face'
+import {
+  amountText,
+  validateRefundRequest,
+  toRefundDetailsView,
+  validateReturn,
+  toRefundCardView,
+  type Application,
+} from './face'
 import type { RefundStatus } from './records'
 
 const texts = orderInfo.zh
@@ -18,8 +25,8 @@ test.each([
 ] as const)(
   'an application in state %d of kind %d',
   (refundStatus, refundType, state, action, tag, button) => {
-    expect(rowFace({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
-    const face = detailFace({ status: refundStatus as RefundStatus, refundType }, texts)
+    expect(toRefundCardView({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
+    const face = toRefundDetailsView({ status: refundStatus as RefundStatus, refundType }, texts)
     expect([face.tag, face.button]).toEqual([tag, button])
   },
 )
@@ -56,7 +63,7 @@ test.each<[string, Partial<Application>, OrderRow, string | undefined]>([
   ['none needed', { refundType: 2, takeDeliveryStatus: undefined }, paid(100), undefined],
   ['no reason', { refundReason: '' }, paid(100), '请选择退款原因'],
 ])('an application for %s', (_, change, order, fault) => {
-  expect(applicationFault({ ...whole, ...change }, order)).toBe(fault)
+  expect(validateRefundRequest({ ...whole, ...change }, order)).toBe(fault)
 })
 
 test.each([
@@ -73,5 +80,5 @@ test.each([
   ['12', '已寄出', '手机格式错误'],
   ['13800000001', '已寄出', undefined],
 ])('return information from %j: %j', (phone, message, fault) =>
-  expect(returnFault({ phone, message })).toBe(fault),
+  expect(validateReturn({ phone, message })).toBe(fault),
 )

@@ -11,7 +11,7 @@ export type Lang = (typeof orderInfo)['zh']
 export type Action = 'detail' | 'remind' | 'ship' | 'change'
 
 /** Where an application stands and the one thing that the buyer can do about it. */
-export function rowFace(
+export function toRefundCardView(
   { refundStatus, refundType }: Pick<OrderRow, 'refundStatus' | 'refundType'>,
   texts: Lang,
 ): { state?: string; action: Action; button: string } {
@@ -53,7 +53,7 @@ interface DetailFace {
 }
 
 /** What the page of one application says about it. */
-export function detailFace(
+export function toRefundDetailsView(
   { status, refundType }: Pick<RefundRecord, 'status' | 'refundType'>,
   texts: Lang,
 ): DetailFace {
@@ -140,7 +140,7 @@ export interface Application {
 }
 
 /** The first thing that is wrong with an application. */
-export function applicationFault(
+export function validateRefundRequest(
   { refundType, takeDeliveryStatus, refundReason, refundMoney }: Application,
   order: FullOrder,
 ): string | undefined {
@@ -155,7 +155,7 @@ export function applicationFault(
   return amount >= 0.01 && amount <= most ? undefined : '请输入正确金额'
 }
 
-export function returnFault({ phone, message }: { phone: string; message: string }): string | undefined {
+export function validateReturn({ phone, message }: { phone: string; message: string }): string | undefined {
   if (!phone) return '请输入联系电话'
   if (!message.trim()) return '请输入留言'
   return isValidPhone(phone) ? undefined : '手机格式错误'

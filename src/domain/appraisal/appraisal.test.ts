@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { serveInfo } from '@/lang/serveInfo'
-import { faultOf, regionText, type Fields } from './draft'
-import { canCancel, faceOf } from './face'
+import { validateAppraisal, regionText, type Fields } from './draft'
+import { canCancel, toAppraisalView } from './face'
 import type { AppraisalStatus } from './records'
 
 test.each<[status: number, label: string, headline?: string, action?: string, cancels?: boolean]>([
@@ -17,7 +17,7 @@ test.each<[status: number, label: string, headline?: string, action?: string, ca
   [999, '', undefined, undefined, true],
 ])('an application at %i', (code, label, headline, action, cancels = false) => {
   const status = code as AppraisalStatus
-  const face = faceOf(status, serveInfo.zh)
+  const face = toAppraisalView(status, serveInfo.zh)
   expect([face.label, face.banner?.[0], face.action, canCancel(status)]).toEqual([
     label,
     headline,
@@ -55,5 +55,5 @@ test.each<[what: string, change: Partial<Fields>, views: Partial<typeof photos>,
   ['with a wrong number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
   ['with half an address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
 ])('a form %s', (_, change, views, fault) => {
-  expect(faultOf({ ...form, ...change }, { ...photos, ...views })).toBe(fault)
+  expect(validateAppraisal({ ...form, ...change }, { ...photos, ...views })).toBe(fault)
 })

@@ -30,7 +30,7 @@ export function regionText({ provinceName, cityName, areaName }: Region) {
 }
 
 /** What is wrong with a form, in the order in which it is filled in. Photos on their way will do for now. */
-export function faultOf(form: Fields, photos: Record<View, { items: Pick<Upload, 'state'>[] }>) {
+export function validateAppraisal(form: Fields, photos: Record<View, { items: Pick<Upload, 'state'>[] }>) {
   const isMissing = ({ items: [photo] }: { items: Pick<Upload, 'state'>[] }) =>
     !photo || photo.state === 'failed'
   if (isMissing(photos.front)) return '请上传正视图'

@@ -13,7 +13,7 @@ interface Face {
   action?: 'amend' | 'reapply' | 'pay'
 }
 
-export function faceOf(status: AppraisalStatus, texts: Lang): Face {
+export function toAppraisalView(status: AppraisalStatus, texts: Lang): Face {
   const toAgree = localized(
     '客服将与您联系，约定现场鉴定的时间',
     'We will call you to agree on a day for the examination',

@@ -1,51 +1,54 @@
-/** A bid, as returned with the lot's details and pushed over the socket. Times are in the server's local time. */
-export interface BidRecord {
+import type { ProductSummary } from '../product/records'
+
+/** Lots that are auctioned together: one schedule, and one deposit for all. Times are local texts. */
+export interface AuctionSummary {
   id: number
-  /** Missing when the socket announces the starting price of a lot without bids. */
-  userId?: number | null
-  bidPrice: number
-  bidTime?: string | null
-  bidUserName?: string | null
-  increaseRate?: number
+  takeName: string
+  /** Banner, and picture of its card. */
+  auctionUrl: string
+  /** Ground of its poster, and where on it the code goes. */
+  shareImgUrl: string
+  position?: number
+  /** Yuan; 0: none is asked for. */
+  deposit: number
+  startTime: string
+  endTime: string
+  /** Escaped HTML. */
+  explain: string
+  takeStatue: number
+  /** How many have looked. */
+  takeHeat: number
+  goodsIds: number[]
 }
 
-export interface BidList {
-  count: number
-  /** Newest first. */
-  records: BidRecord[] | null
+/** Lots, and pieces at a price beside them. */
+export type SceneGoods = Omit<ProductSummary, 'tradingPlatform' | 'pointsPrice' | 'sTime' | 'eTime'>
+
+export interface AuctionDetails {
+  /** Nothing for one that has been taken away. */
+  iteam: AuctionSummary | null
+  /** What has not been sold. */
+  goods: SceneGoods[]
+  /** A picture with the code that leads others here. */
+  shareUserImage: string
+  /** The user follows the scene. */
+  isCollect: boolean
 }
 
-export interface AuctionInfo {
-  /** Server time of the reply, in ms. */
-  server_time: number
-  auction: {
-    /** The lot has a deposit of its own, apart from that of its auction. */
-    hasDeposit: boolean
-    deposit: number
-    /** The bid increment in yuan. */
-    increaseRate: number
-    startingPrice: number
-    startTime: string
-    endTime: string
-  }
-  bid_records: BidList
+export interface SoldLots extends Pick<AuctionDetails, 'goods' | 'shareUserImage' | 'isCollect'> {
+  deposit: number
 }
 
-declare module '@/utils/socketMessages' {
-  interface SocketMessageData {
-    newBid: BidRecord
-    bidList: BidList | null
-    /** The lot whose room to join. */
-    enter: number
-    leave: number
-  }
+export interface SceneGroups {
+  before: AuctionSummary[]
+  start: AuctionSummary[]
+  after: AuctionSummary[]
 }
 
-declare module '../goods/detail/record' {
-  interface GoodsDetail {
-    /** Only for lots. */
-    auction_info?: AuctionInfo
-    /** The user may bid: no deposit is required, or that of the lot or its auction is paid. */
-    isDeposit?: boolean
+declare module '@/utils/apiTable' {
+  interface Replies {
+    getAuctionList: SceneGroups
+    getAuctionDetail: AuctionDetails
+    getTakeSoldGoods: SoldLots
   }
 }

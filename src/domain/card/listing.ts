@@ -19,4 +19,4 @@ export const boxTotal = (price: number, count: number, isGuestPrice: boolean) =>
 export const resaleTotal = (price: number) => add(price, buyerFee(price))
 
 /** The most that one payment takes for boxes. */
-export const MOST = 30_000
+export const MAX_CARDS_PER_PURCHASE = 30_000

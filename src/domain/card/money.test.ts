@@ -3,7 +3,7 @@ import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
 import { cardDepositSteps, stateOf } from './depositSteps'
 import { boxTotal, buyerFee, chainAt, resaleTotal } from './listing'
-import { withdrawalFault } from './withdrawal'
+import { validateWithdrawal } from './withdrawal'
 
 test('prices are exact, with the fee rounded to a cent', () => {
   expect([boxTotal(99.9, 3, false), boxTotal(120, 2, true)]).toEqual([299.7, 72])
@@ -38,7 +38,7 @@ test.each<[what: string, balance: number, rows: BalanceRow[], fault: string | un
   ['one paid yesterday', 50, [withdrawal(3, YESTERDAY), withdrawal(3, TODAY)], undefined],
   ['one failed today', 50, [withdrawal(4, TODAY)], undefined],
 ])('a withdrawal with %s', (_, balance, rows, fault) => {
-  expect(withdrawalFault(balance, rows, at('2023-01-04 20:00:00'))?.[0]).toBe(fault)
+  expect(validateWithdrawal(balance, rows, at('2023-01-04 20:00:00'))?.[0]).toBe(fault)
 })
 
 const [ME, RIVAL] = [7, 8]

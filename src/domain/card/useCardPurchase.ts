@@ -7,7 +7,7 @@ import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import { backName, type CardBack } from './backs'
-import { boxTotal, buyerFee, MOST, resaleTotal } from './listing'
+import { boxTotal, buyerFee, MAX_CARDS_PER_PURCHASE, resaleTotal } from './listing'
 import type { CardBox, CardListing } from './records'
 
 export interface CardOffer {
@@ -150,7 +150,8 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     pay() {
       if (purchase.busy) return
       const { listingId, productId } = purchase.offer!
-      if (!listingId && purchase.total > MOST) return showToast('单笔支付金额超过30,000元，建议分批次购买')
+      if (!listingId && purchase.total > MAX_CARDS_PER_PURCHASE)
+        return showToast('单笔支付金额超过30,000元，建议分批次购买')
       const couponUser = purchase.isGuestPrice ? 1 : 0
       const wish: Wish = listingId
         ? { id: listingId, number: 1 }

@@ -21,7 +21,7 @@ type Text = keyof (typeof metaInfo)['zh']
 export const isWithdrawal = ({ type }: BalanceRow) => type === BalanceType.withdrawal
 
 /** Why nothing can be withdrawn now, as title and text of the digital section; the first reason counts. */
-export function withdrawalFault(
+export function validateWithdrawal(
   balance: number,
   rows: readonly BalanceRow[],
   now: number,

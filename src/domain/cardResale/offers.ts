@@ -1,4 +1,4 @@
-import { minimumBidAt } from '@/domain/auction/lotState'
+import { minimumBidAt } from '@/domain/lot/lotState'
 import { add, roundToCents } from '@/utils/money'
 import type { AuctionState, CardAuction } from './records'
 

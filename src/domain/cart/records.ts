@@ -1,4 +1,4 @@
-import { Mall } from '../goods/records'
+import { Mall } from '../product/records'
 
 /** Where a line was put into the cart; a numbering of the cart's own, any other value is modern art. */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const

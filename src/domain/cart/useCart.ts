@@ -7,7 +7,7 @@ import { setOnce } from '@/app/sendOnce'
 import { withSlowNotice, useSubmit } from '@/app/submit'
 import type { Loadable } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { goodsRoute } from '@/domain/goods/goodsRoute'
+import { productRoute } from '@/domain/product/productRoute'
 import { NavType, navtypeOf } from '@/domain/mall/tabs'
 import { first } from '@/lang/first'
 import { apiTable } from '@/utils/apiTable'
@@ -19,7 +19,7 @@ import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } fr
 import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
 /** What one of the four carts does in its own way. */
-export interface CartForm {
+export interface CartPageOptions {
   /** Refusals are told in the app's language, not always in Chinese. */
   translated?: boolean
   /** The home page that the empty cart opens, by the mall that the user is in. */
@@ -45,7 +45,7 @@ export const indexRouteMap: Record<NavType, Home> = {
 }
 
 /** The server's one cart as a page shows it; every change is a call whose reply is the new state. */
-export function useCart(form: CartForm = {}) {
+export function useCart(form: CartPageOptions = {}) {
   const { home = (navType) => indexRouteMap[navType] } = form
   let underWay = 0
   let isMixed = false
@@ -277,7 +277,7 @@ export function useCart(form: CartForm = {}) {
 
     goDeatil(platform: number, id: number) {
       if (cart.isEditCart) cart.leaveEdit()
-      else openPage(...goodsRoute({ id }, 'fixed', mallOfLine({ platform })))
+      else openPage(...productRoute({ id }, 'fixed', mallOfLine({ platform })))
     },
     gotoIndex() {
       const navType: number | string = uni.getStorageSync('navType')

@@ -12,7 +12,7 @@ import { menu, type MenuName } from './own/menus'
 import type { Activity, OrderCounts } from './records'
 
 /** What one of the five centres does in its own way. */
-export interface CentreForm {
+export interface CentrePageOptions {
   services?: MenuName
   works?: MenuName
   /** Has no counter of referred users. */
@@ -40,7 +40,7 @@ const nothing = () => ({
 })
 
 /** The member's hub: every show asks the server again. */
-export function useCentre(form: CentreForm = {}) {
+export function useCentre(form: CentrePageOptions = {}) {
   let shows = 0
 
   /** Replies to an earlier show are dropped: meanwhile another user may have signed in. */

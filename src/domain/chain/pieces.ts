@@ -1,11 +1,11 @@
-import '@/domain/auction/records'
-import type { GoodsDetail, GoodsInfo } from '@/domain/goods/detail/record'
-import type { CardRow } from '@/domain/goods/records'
+import '@/domain/lot/records'
+import type { ProductDetails, ProductInfo } from '@/domain/product/detail/record'
+import type { CardRow } from '@/domain/product/records'
 import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
 import { dataOrThrow, isDefinitiveReply, toApiError, request } from '@/utils/request'
 
 /** What is bid for a lot stands beside its record. */
-function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo & CardRow {
+function withBids({ info, auction_info: lot }: ProductDetails): ProductInfo & CardRow {
   if (!lot) return info
   const [last] = lot.bid_records.records ?? []
   return {
@@ -17,7 +17,7 @@ function withBids({ info, auction_info: lot }: GoodsDetail): GoodsInfo & CardRow
 }
 
 /** The piece with a number, or nothing where there is none. Rejects when nobody knows. */
-export async function pieceOf(id: string): Promise<(GoodsInfo & CardRow) | null> {
+export async function pieceOf(id: string): Promise<(ProductInfo & CardRow) | null> {
   const reply = await request(apiTable.GoodsDetail, { id })
   if (!isDefinitiveReply(reply)) throw toApiError(reply)
   return reply.errno === 0 ? withBids(reply.data) : null

@@ -1,9 +1,9 @@
 import { shallowRef, watch } from 'vue'
 import { setOnce } from '@/app/sendOnce'
 import { usePagedList } from '@/components/pagedList'
-import type { CardForm } from '@/domain/goods/cardFace'
-import { fixedOrLot } from '@/domain/goods/goodsRoute'
-import { SaleType } from '@/domain/goods/records'
+import type { CardOptions } from '@/domain/product/cardView'
+import { fixedOrLot } from '@/domain/product/productRoute'
+import { SaleType } from '@/domain/product/records'
 import { ancienInfo } from '@/lang/ancienInfo'
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
@@ -54,7 +54,7 @@ export const signUp = (id: string) =>
   )
 
 /** What is sold for charity is auctioned, whatever its row says. */
-export const charityLots = (more: Partial<CardForm> = {}): CardForm => ({
+export const charityLots = (more: Partial<CardOptions> = {}): CardOptions => ({
   texts: ancienInfo.zh,
   kinds: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
   ...more,

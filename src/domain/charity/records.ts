@@ -1,7 +1,10 @@
-import type { GoodsRow } from '@/domain/goods/records'
+import type { ProductSummary } from '@/domain/product/records'
 
 type Lot = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
-export type CharityLot = Pick<GoodsRow, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | Lot>
+export type CharityLot = Pick<
+  ProductSummary,
+  'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | Lot
+>
 
 /** A charity activity. */
 export interface PublicBenefit {

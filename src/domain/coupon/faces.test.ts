@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { orderInfo } from '@/lang/orderInfo'
 import { walleInfo } from '@/lang/walleInfo'
-import { choiceFace, isOverDate, ownedFace, saleFace, type CouponFace } from './faces'
+import { choiceFace, isOverDate, ownedFace, saleFace, type CouponView } from './faces'
 import type { CouponRow } from './records'
 
-const worth = ({ worth }: CouponFace) => (worth ? (worth.sign ?? '') + worth.figure + (worth.unit ?? '') : '')
+const worth = ({ worth }: CouponView) => (worth ? (worth.sign ?? '') + worth.figure + (worth.unit ?? '') : '')
 
 test.each<[Partial<CouponRow>, owned: string, choice: string, sale: string]>([
   [{ reduction: 50 }, '￥50', '￥50', '￥50'],
@@ -21,7 +21,7 @@ test.each<[Partial<CouponRow>, owned: string, choice: string, sale: string]>([
 
 const dates = { startTime: '2026-08-01 10:00:00', endTime: '2026-10-31 10:00:00' }
 
-test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Partial<CouponFace>]>([
+test.each<[string, Partial<CouponRow>, owned: Partial<CouponView>, choice: Partial<CouponView>]>([
   [
     'given',
     { ...dates, tradingType: 0, useType: 0, status: 0, type: false, number: 2 },
@@ -53,7 +53,7 @@ test.each<[string, Partial<CouponRow>, owned: Partial<CouponFace>, choice: Parti
     { mark: '购买', lines: ['适用于：部分品类可用', '无限期使用'] },
   ],
 ])('a coupon that is %s', (_, coupon, owned, choice) => {
-  const plain = (face: CouponFace) => ({
+  const plain = (face: CouponView) => ({
     ...face,
     lines: face.lines.map((line) => line.replaceAll('\u00a0', ' ').replaceAll('\u2060', '')),
   })

@@ -5,7 +5,7 @@ import { discountInTenths, roundToCents } from '@/utils/money'
 import { formatDateTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
-export interface CouponFace {
+export interface CouponView {
   /** The figure with the sign before it or the unit behind it. */
   worth?: { sign?: string; figure: number | string; unit?: string }
   name?: string
@@ -79,7 +79,7 @@ function choiceWorth({ reduction, discount }: CouponRow, unit: string) {
 const ownedWorth = (coupon: CouponRow, unit: string) =>
   coupon.reduction === 0 ? money(0) : choiceWorth(coupon, unit)
 
-export function ownedFace(coupon: CouponRow, texts: WalletTexts): CouponFace {
+export function ownedFace(coupon: CouponRow, texts: WalletTexts): CouponView {
   const { type, name, tradingType = -1, description = '', status } = coupon
   const mall = tradingBook[tradingType]
   return {
@@ -93,14 +93,14 @@ export function ownedFace(coupon: CouponRow, texts: WalletTexts): CouponFace {
   }
 }
 
-export const saleFace = (coupon: CouponRow, texts: WalletTexts): CouponFace => ({
+export const saleFace = (coupon: CouponRow, texts: WalletTexts): CouponView => ({
   worth: ownedWorth(coupon, texts.discount),
   name: coupon.name,
   lines: [`${texts.applyTo}：${useCount(coupon, texts)}`],
   over: isOverDate(coupon.status),
 })
 
-export function choiceFace(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponFace {
+export function choiceFace(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponView {
   const { type, name, useType } = coupon
   return {
     worth: choiceWorth(coupon, texts.fold),
@@ -114,7 +114,7 @@ export function choiceFace(coupon: CouponRow, texts: OrderTexts, isApplied = fal
 }
 
 /** In the digital section, where a coupon says what it is for in place of how the user came by it. */
-export const digitalFace = (coupon: CouponRow, texts: WalletTexts, isChoice = false): CouponFace => ({
+export const digitalFace = (coupon: CouponRow, texts: WalletTexts, isChoice = false): CouponView => ({
   worth: (isChoice ? choiceWorth : ownedWorth)(coupon, texts.discount),
   name: coupon.name,
   copies: copies(coupon),

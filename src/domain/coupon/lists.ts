@@ -1,6 +1,6 @@
 import type { Page } from '@/components/pagedList'
 import { userDataOrThrow } from '@/domain/account/requireSignIn'
-import { Mall, type GoodsRow } from '@/domain/goods/records'
+import { Mall, type ProductSummary } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
@@ -39,7 +39,7 @@ export async function loadPurchases(_: object, number: number): Promise<Page<Cou
 export async function loadCouponGoods(
   { couponId, mall }: { couponId?: string; mall?: Mall },
   number: number,
-): Promise<Page<GoodsRow>> {
+): Promise<Page<ProductSummary>> {
   const { goodsList, totalPages } = await dataOrThrow(
     request(apiTable.GoodsList, {
       tradingPlatform: mall ?? '',

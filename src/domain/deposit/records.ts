@@ -1,4 +1,4 @@
-import type { Mall } from '@/domain/goods/records'
+import type { Mall } from '@/domain/product/records'
 
 /** What became of the way back; whether the money was deducted is told by `deductTime` alone. */
 export const DepositStatus = { held: 0, failed: 1, returned: 2 } as const

@@ -1,5 +1,5 @@
 import type { CouponRow } from '@/domain/coupon/records'
-import { Mall } from '@/domain/goods/records'
+import { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 

@@ -1,5 +1,5 @@
 import { isForGuests } from '@/domain/checkout/calls'
-import type { GoodsDetail } from '@/domain/goods/detail/record'
+import type { ProductDetails } from '@/domain/product/detail/record'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
@@ -9,7 +9,7 @@ async function isGuest(): Promise<boolean> {
 }
 
 /** A piece for sale, and whether the user pays the price of invited guests. */
-export type Offer = GoodsDetail & { isGuest: boolean }
+export type Offer = ProductDetails & { isGuest: boolean }
 
 export async function loadOffer({ goodsId }: { goodsId: number | string }): Promise<Offer> {
   const [detail, isInvited, isOffered] = await Promise.all([

@@ -1,5 +1,5 @@
 import type { CouponRow } from '@/domain/coupon/records'
-import type { GoodsRow } from '@/domain/goods/records'
+import type { ProductSummary } from '@/domain/product/records'
 
 /** A digital collectible in the lists. */
 export interface CollectibleRow {
@@ -10,7 +10,7 @@ export interface CollectibleRow {
 
 /** The physical piece that a collectible belongs to, with what there is to see of it. */
 export interface CollectibleDetails extends Pick<
-  GoodsRow,
+  ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'saleType'
 > {
   /** HTML. */

@@ -24,7 +24,7 @@ export const forgetSignature = (goodsId: number | string) => void signatures.del
 const LONGEST = 20
 
 /** What is wrong with a signature. */
-export function faultOf({ source, password }: Signature): string | undefined {
+export function validateSignature({ source, password }: Signature): string | undefined {
   if (source.trim().length > LONGEST)
     return localized('签名不能超过20个字符', 'A signature has 20 characters at most')
   return source.trim() && password

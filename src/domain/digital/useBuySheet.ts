@@ -7,7 +7,7 @@ import type { ApiError } from '@/components/asyncData'
 import { showAlert, showToast } from '@/utils/feedback'
 import { errorMessageOf } from '@/utils/request'
 import { loadOffer, type Offer } from './offer'
-import { faultOf, sign, signatureOf, type Signature } from './signature'
+import { validateSignature, sign, signatureOf, type Signature } from './signature'
 
 const openOrder = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
 
@@ -39,7 +39,7 @@ export function useBuySheet(signed: (goodsId: number) => void = openOrder) {
     },
     write: (typed: Partial<Signature>) => sign(sheet.offer!.info.id, typed),
     buy() {
-      const fault = faultOf(sheet.signature)
+      const fault = validateSignature(sheet.signature)
       if (fault) return showToast(fault)
       sheet.show = false
       signed(sheet.offer!.info.id)

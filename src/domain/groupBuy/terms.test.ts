@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { closedWord, mostSheets, termsOf } from './terms'
+import { closedReason, mostSheets, termsOf } from './terms'
 
 const link = { pointsPrice: '80', sTime: '2026-05-01 10:00:00', eTime: '2026-05-01 20:00:00' }
 const at = (hour: number, minute = 0, second = 0) => new Date(2026, 4, 1, hour, minute, second).getTime()
@@ -13,7 +13,7 @@ test.each([
   ['without times', { pointsPrice: '80' }, at(12), ''],
   ['without a price', { ...link, pointsPrice: '' }, at(12), '敬请期待'],
 ])('a group buy %s is open, or says why not', (_, times, now, word) => {
-  expect(closedWord(termsOf(undefined, times), now)).toBe(word)
+  expect(closedReason(termsOf(undefined, times), now)).toBe(word)
 })
 
 test('believes the platform more than a link', () => {

@@ -1,5 +1,5 @@
 import { fetchAllPages } from '@/components/pagedList'
-import { SaleType, type GoodsRow } from '@/domain/goods/records'
+import { SaleType, type ProductSummary } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { phaseOf, toMs, type Phase } from '@/utils/time'
@@ -10,7 +10,7 @@ export interface GroupBuyTerms {
   eTime: string
 }
 
-type Row = Pick<GoodsRow, 'pointsPrice' | 'sTime' | 'eTime'>
+type Row = Pick<ProductSummary, 'pointsPrice' | 'sTime' | 'eTime'>
 export type GroupBuyLink = Partial<Record<keyof Row, string>>
 
 const SIZE = 100
@@ -46,7 +46,7 @@ export function groupBuyPhase({ sTime, eTime }: GroupBuyTerms, now: number): Pha
 export const closedText = { before: '合买未开始', ended: '合买已结束' } as const
 
 /** Why nobody can apply, as far as is known. */
-export function closedWord(terms: GroupBuyTerms | undefined, now: number): string {
+export function closedReason(terms: GroupBuyTerms | undefined, now: number): string {
   if (!terms) return ''
   const phase = groupBuyPhase(terms, now)
   if (phase !== 'running') return closedText[phase]

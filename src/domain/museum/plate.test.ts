@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultOf, plateOf } from './plate'
+import { validateNameplate, plateOf } from './plate'
 
 test.each([
   ['听松书屋', undefined],
@@ -9,7 +9,7 @@ test.each([
   ['听松 屋', '请输入中文馆名'],
   ['听松2号', '请输入中文馆名'],
 ])('the name "%s"', (name, fault) => {
-  expect(faultOf(name)).toBe(fault)
+  expect(validateNameplate(name)).toBe(fault)
 })
 
 test.each([

@@ -17,7 +17,7 @@ export interface PlateLook {
 const PLATE = { width: 270, height: 80 }
 
 /** Why a name can't stand on a plate. */
-export function faultOf(name: string): string | undefined {
+export function validateNameplate(name: string): string | undefined {
   if (name.length > 6) return '馆名不能超过6个字'
   return /^[\u4e00-\u9fa5]*$/.test(name) ? undefined : '请输入中文馆名'
 }

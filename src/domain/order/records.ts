@@ -1,6 +1,6 @@
 import type { RefundStatus } from '@/domain/afterSale/records'
 import type { CouponRow } from '@/domain/coupon/records'
-import type { Mall } from '@/domain/goods/records'
+import type { Mall } from '@/domain/product/records'
 
 /** The states that the app tells apart; of all others it shows the server's wording only. */
 export const OrderStatus = {

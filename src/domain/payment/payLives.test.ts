@@ -26,7 +26,7 @@ async function startApp() {
   vi.resetModules()
   const { pollPendingPayments } = await import('./pendingPayments')
   const { pay } = await import('./pay')
-  const { depositPaymentFlow } = await import('@/domain/auction/depositPaymentFlow')
+  const { depositPaymentFlow } = await import('@/domain/lot/depositPaymentFlow')
   const { exchange } = await import('@/domain/points/exchange')
   const { request } = await import('@/utils/request')
   const { session } = await import('@/utils/session')

@@ -1,8 +1,8 @@
-import type { CardForm } from '@/domain/goods/cardFace'
-import { cardTexts, mainTexts } from '@/domain/goods/detail/texts'
+import type { CardOptions } from '@/domain/product/cardView'
+import { cardTexts, mainTexts } from '@/domain/product/detail/texts'
 
 /** The cards of goods for points: a coin stands before what they cost. */
-export const pointsCards = (more?: Partial<CardForm>): CardForm => ({
+export const pointsCards = (more?: Partial<CardOptions>): CardOptions => ({
   texts: cardTexts(mainTexts()),
   coin: true,
   pointsIn: { points: 'counterPrice' },

@@ -42,8 +42,8 @@ export interface ExchangePrice {
   money: number
 }
 
-declare module '@/domain/goods/detail/record' {
-  interface GoodsDetail {
+declare module '@/domain/product/detail/record' {
+  interface ProductDetails {
     /** Of a goods that is had for points: pieces that are left, and points for one. */
     pointsExchange?: { number: number; pointsPrice: number } | null
   }

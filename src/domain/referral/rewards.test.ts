@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { levelOf } from './level'
 import type { RewardInfo, RewardRow } from './records'
-import { rewardTitle, withdrawalFault } from './rewards'
+import { rewardTitle, validateWithdrawal } from './rewards'
 import { afterTax } from './tax'
 
 test.each([
@@ -49,7 +49,7 @@ test.each<[string | undefined, string, Partial<RewardInfo>, Partial<RewardRow>[]
   [undefined, '2026-05-31', { lastGetReward: { status: 4, createTime: '2026-05-25 10:00:00' } }, []],
   [undefined, '2026-05-31', { lastGetReward: { status: 3, createTime: '2025-05-25 10:00:00' } }, [{}]],
 ])('%s on %s', (title, day, info, rows) => {
-  const fault = withdrawalFault(
+  const fault = validateWithdrawal(
     { rewardMoney: 10, recommendAllNumber: 0, recommendNumber: 0, ...info },
     rows as RewardRow[],
     Date.parse(`${day}T12:00`),

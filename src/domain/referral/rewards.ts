@@ -21,7 +21,7 @@ export const withdrawalText: Partial<Record<WithdrawalStatus, string>> = {
   [WithdrawalStatus.failed]: '提现失败',
 }
 
-export const LEAST = 10
+export const MIN_WITHDRAWAL = 10
 const FIRST_DAY = 25
 
 export interface Refused {
@@ -30,13 +30,13 @@ export interface Refused {
 }
 
 /** Why a member cannot withdraw the balance now; the first reason counts. */
-export function withdrawalFault(
+export function validateWithdrawal(
   { rewardMoney, lastGetReward }: RewardInfo,
   rows: readonly RewardRow[],
   now: number,
 ): Refused | undefined {
   const today = dayjs(now)
-  if (rewardMoney < LEAST) return { title: '无法提现', text: '您的奖励余额小于10元' }
+  if (rewardMoney < MIN_WITHDRAWAL) return { title: '无法提现', text: '您的奖励余额小于10元' }
   if (today.date() < FIRST_DAY)
     return { title: '未到提现操作时间', text: '提现操作时间为每月25号至月底最后一天' }
   if (rows.some(({ status }) => status === WithdrawalStatus.underWay))

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import type { CardRow } from '@/domain/goods/records'
+import type { CardRow } from '@/domain/product/records'
 import { bargainLabel, isOver } from './bargains'
 
 const now = new Date(2026, 4, 20, 18).getTime()

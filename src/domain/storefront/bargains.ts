@@ -1,5 +1,5 @@
-import type { CardRow } from '@/domain/goods/records'
-import { shelfWindow, type SaleLabel } from '@/domain/goods/saleLabel'
+import type { CardRow } from '@/domain/product/records'
+import { shelfWindow, type SaleLabel } from '@/domain/product/saleLabel'
 import { isDevServer } from '@/settings'
 import { durationParts } from '@/utils/time'
 

@@ -1,7 +1,7 @@
 import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
-import { useGoodsFeed, type FeedForm, type GoodsQuery } from '@/domain/goods/goodsFeed'
-import { Mall } from '@/domain/goods/records'
+import { useProductList, type ProductListOptions, type ProductQuery } from '@/domain/product/productList'
+import { Mall } from '@/domain/product/records'
 import { showEndOfListToast } from '@/utils/feedback'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
@@ -9,22 +9,22 @@ import { useSubChannels } from './channels'
 /** A zone of a mall: banners, and the goods of one part of its channel, the first one at first. */
 export function useZone(
   position: string,
-  form: FeedForm,
+  form: ProductListOptions,
   /** Nothing: pieces of all malls, under banners of the main one. */
   mall: Mall | null = Mall.modern,
   /** Goes along with every question. */
-  always: GoodsQuery = {},
+  always: ProductQuery = {},
   /** The part that shows where the platform names none. */
   usual = 0,
 ) {
-  const feed = useGoodsFeed(form)
+  const feed = useProductList(form)
   const platform = mall ?? undefined
   const zone = reactive({
     channelId: 0,
     banners: useBanners(mall ?? Mall.main),
     parts: useSubChannels(),
 
-    getGoodsList(fields: GoodsQuery = {}) {
+    getGoodsList(fields: ProductQuery = {}) {
       return feed.getGoodsList({ tradingPlatform: platform, channelId: zone.channelId, ...always, ...fields })
     },
   })

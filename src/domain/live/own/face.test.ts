@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { first } from '@/lang/first'
-import { roomFace } from './face'
+import { toRoomView } from './face'
 
 const startTime = new Date(2026, 4, 20, 19, 30).getTime() / 1000
 
 test('a room that has no time yet tells none', () => {
-  expect(roomFace({ status: 102, count: 0, startTime: 0 }, first.zh).tip).toBeUndefined()
+  expect(toRoomView({ status: 102, count: 0, startTime: 0 }, first.zh).tip).toBeUndefined()
 })
 
 test.each([
@@ -15,5 +15,5 @@ test.each([
   [105, { tip: '直播中...' }],
   [104, {}],
 ])('a room of status %i', (status, face) => {
-  expect(roomFace({ status, count: 12345, startTime }, first.zh)).toEqual(face)
+  expect(toRoomView({ status, count: 12345, startTime }, first.zh)).toEqual(face)
 })

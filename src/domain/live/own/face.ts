@@ -12,7 +12,7 @@ interface RoomFace {
 }
 
 /** What a room's card tells about its state. */
-export function roomFace(
+export function toRoomView(
   { status, count, startTime }: Pick<LiveRoomRow, 'status' | 'count' | 'startTime'>,
   texts: typeof first.zh,
   exact = false,

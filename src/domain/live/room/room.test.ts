@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { useCrowd } from './crowd'
+import { useRollingList } from './rollingList'
 import { isDecent } from './wordFilter'
 
 test.each([
@@ -15,7 +15,7 @@ beforeEach(() => void vi.useFakeTimers({ now: 0 }))
 afterEach(() => void vi.useRealTimers())
 
 test('a crowd shows the first at once, the rest together, and only the newest', () => {
-  const { rows, add } = useCrowd<{ n: number }>(3)
+  const { rows, add } = useRollingList<{ n: number }>(3)
   const shown = () => rows.value.map(({ n }) => n)
   for (let n = 1; n <= 9; n++) add({ n })
   expect(shown()).toEqual([1])
@@ -24,7 +24,7 @@ test('a crowd shows the first at once, the rest together, and only the newest', 
 })
 
 test('who has a life of three seconds is gone after them', () => {
-  const { rows, add } = useCrowd<{ n: number }>(5, 3000)
+  const { rows, add } = useRollingList<{ n: number }>(5, 3000)
   add({ n: 1 })
   vi.advanceTimersByTime(1000)
   add({ n: 2 })

@@ -10,7 +10,7 @@ import { isTrustedImageUrl } from '@/utils/hosts'
 import { withTimeout, TIMED_OUT } from '@/utils/timeouts'
 import { NOT_SIGNED_IN, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { useCrowd } from './crowd'
+import { useRollingList } from './rollingList'
 import { giftlist, type Gift } from './gifts'
 
 export interface ChatLine {
@@ -67,8 +67,8 @@ type Joined = 'in' | 'out' | 'lost'
  * connection was lost.
  */
 export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): void }) {
-  const lines = useCrowd<ChatLine>(LINES)
-  const banners = useCrowd<GiftBanner>(BANNERS, BANNER_LIFE)
+  const lines = useRollingList<ChatLine>(LINES)
+  const banners = useRollingList<GiftBanner>(BANNERS, BANNER_LIFE)
   const chat = reactive({
     state: 'out' as ChatState,
     lines: lines.rows,

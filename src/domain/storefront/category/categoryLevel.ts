@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
-import { Mall } from '@/domain/goods/records'
+import { Mall } from '@/domain/product/records'
 import { useBanners } from '../banners'
 import { useCategories, withAll } from './categories'
 

@@ -2,7 +2,7 @@ import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { useAsyncData } from '@/components/asyncData'
-import { useGoodsFeed, type FeedForm } from '@/domain/goods/goodsFeed'
+import { useProductList, type ProductListOptions } from '@/domain/product/productList'
 import { channels } from '@/settings/channels'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
@@ -26,8 +26,8 @@ declare module '@/utils/apiTable' {
 }
 
 /** The goods of a category, or of a channel, with a strip of its neighbours. */
-export function useCategoryList(form: FeedForm) {
-  const feed = useGoodsFeed(form)
+export function useCategoryList(form: ProductListOptions) {
+  const feed = useProductList(form)
   const neighbours = useAsyncData((query: { id?: number }) =>
     dataOrThrow(request(apiTable.GoodsCategory, query)),
   )

@@ -14,7 +14,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-export interface TreeForm {
+export interface CategoryTreeOptions {
   platform: number
   /** A second level stands in a strip above the third. */
   deep?: boolean
@@ -27,7 +27,7 @@ export interface TreeForm {
 }
 
 /** The tab "分类" of a mall: its categories, and what hangs from the chosen one. */
-export function useCategoryTree(form: TreeForm) {
+export function useCategoryTree(form: CategoryTreeOptions) {
   const categoryList = useCategories()
   const currentCategory = useCategory()
 

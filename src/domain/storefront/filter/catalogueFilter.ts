@@ -1,4 +1,4 @@
-import type { GoodsQuery } from '@/domain/goods/goodsFeed'
+import type { ProductQuery } from '@/domain/product/productList'
 
 export type FilterGroup = 'subject' | 'price' | 'size2' | 'age'
 /** What is chosen in each group, in the order of the taps. */
@@ -51,7 +51,7 @@ function priceRanges(chosen: readonly string[]): { min: number; max: number }[] 
 }
 
 /** What each group's choice asks for. */
-const asks: Record<FilterGroup, (chosen: readonly string[]) => GoodsQuery[]> = {
+const asks: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
   subject: (chosen) => chosen.map((subject) => ({ subject })),
   price: priceRanges,
   size2: (chosen) => chosen.map((size2) => ({ size2 })),
@@ -62,11 +62,11 @@ const asks: Record<FilterGroup, (chosen: readonly string[]) => GoodsQuery[]> = {
  * The platform takes one value of each group at a time, and a piece is listed only if it matches a choice of every
  * group: so there is a question for each combination, and without any choice one for everything.
  */
-export function questions(choice: FilterChoice): GoodsQuery[] {
+export function questions(choice: FilterChoice): ProductQuery[] {
   return (Object.keys(asks) as FilterGroup[])
     .map((group) => asks[group](choice[group]))
     .filter(({ length }) => length)
-    .reduce<GoodsQuery[]>(
+    .reduce<ProductQuery[]>(
       (all, group) => all.flatMap((one) => group.map((more) => ({ ...one, ...more }))),
       [{}],
     )

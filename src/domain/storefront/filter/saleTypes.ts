@@ -1,5 +1,5 @@
 import { localized } from '@/app/language'
-import { SaleType } from '@/domain/goods/records'
+import { SaleType } from '@/domain/product/records'
 
 /** The choices of how something is sold. */
 export const saleTypes = (): { id: SaleType | ''; name: string }[] => [

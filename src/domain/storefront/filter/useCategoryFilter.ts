@@ -1,7 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { Mall } from '@/domain/goods/records'
-import type { GoodsQuery } from '@/domain/goods/goodsFeed'
+import { Mall } from '@/domain/product/records'
+import type { ProductQuery } from '@/domain/product/productList'
 import { allBelow, useCategories, withAll } from '../category/categories'
 import type { Zone } from '../zone'
 import { toggled, useFilterChoice } from './filterChoice'
@@ -23,7 +23,7 @@ export function useCategoryFilter({ zone, feed }: Zone) {
       return allBelow(catalog.data?.find(({ id }) => id === filter.draft.parentId))
     },
     /** The choice that the list is asked by. */
-    get chosen(): GoodsQuery {
+    get chosen(): ProductQuery {
       const { parentId, checkedId } = filter.applied
       if (checkedId.length) return { categoryId: checkedId.join(',') }
       return parentId ? { parentCategoryId: parentId } : {}

@@ -2,7 +2,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { useSubmit } from '@/app/submit'
 import { useAsyncData } from '@/components/asyncData'
 import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
-import { Mall, type GoodsRow } from '@/domain/goods/records'
+import { Mall, type ProductSummary } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
@@ -16,7 +16,7 @@ export interface ArtistRow {
   /** Escaped HTML. */
   desc: string
   background: string
-  goods: Pick<GoodsRow, 'id' | 'picUrl' | 'sold' | 'saleType'>[]
+  goods: Pick<ProductSummary, 'id' | 'picUrl' | 'sold' | 'saleType'>[]
 }
 
 declare module '@/utils/apiTable' {

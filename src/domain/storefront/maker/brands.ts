@@ -2,9 +2,9 @@ import { onLoad, onReachBottom } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { useClock } from '@/app/clock'
 import { useAsyncData } from '@/components/asyncData'
-import { useGoodsFeed } from '@/domain/goods/goodsFeed'
-import { exceptPoints } from '@/domain/goods/goodsRoute'
-import type { Mall } from '@/domain/goods/records'
+import { useProductList } from '@/domain/product/productList'
+import { exceptPoints } from '@/domain/product/productRoute'
+import type { Mall } from '@/domain/product/records'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
 import { apiTable } from '@/utils/apiTable'
@@ -45,7 +45,7 @@ interface BrandForm {
 /** The brands of a mall, and the goods of the chosen one by their categories. */
 export function useBrands(page: BrandForm) {
   const { mall, channel, invitedTo } = page
-  const feed = useGoodsFeed({ kinds: exceptPoints, unsold: true, end: '' })
+  const feed = useProductList({ kinds: exceptPoints, unsold: true, end: '' })
   const invitation = useInvitation({ once: true })
   /** The brand that the page was opened for. */
   let asked: string | undefined

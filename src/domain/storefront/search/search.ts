@@ -5,8 +5,8 @@ import { usePagedList } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { loadCollectibles } from '@/domain/digital/collectibles'
 import type { CollectibleRow } from '@/domain/digital/records'
-import { useGoodsFeed } from '@/domain/goods/goodsFeed'
-import { Mall } from '@/domain/goods/records'
+import { useProductList } from '@/domain/product/productList'
+import { Mall } from '@/domain/product/records'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { dataOrUndefined, request } from '@/utils/request'
@@ -26,7 +26,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
-export interface SearchForm {
+export interface SearchOptions {
   /** The history as it is kept, oldest first; else the newest goes first. */
   keptOrder?: boolean
   /** Another search beside that for goods: true when it has taken the keyword. */
@@ -36,8 +36,8 @@ export interface SearchForm {
 const SHOWN = 20
 
 /** The keyword screen and the search for goods, or for digital series when the page is opened so. */
-export function useSearch(form: SearchForm = {}) {
-  const feed = useGoodsFeed()
+export function useSearch(form: SearchOptions = {}) {
+  const feed = useProductList()
   const series = usePagedList<CollectibleRow, { searchData: string }>(loadCollectibles)
   /** What the goods were last asked for. */
   let listed = ''

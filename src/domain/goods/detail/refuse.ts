@@ -1,7 +1,0 @@
-/** Says why nothing has happened, and holds taps back while it is read. */
-export const refuse = (reason: string | undefined) =>
-  uni.showToast({
-    title: reason || '系统内部错误',
-    image: '/static/static/images/icon_error.png',
-    mask: true,
-  })

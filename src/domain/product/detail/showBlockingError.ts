@@ -1,0 +1,7 @@
+/** Says why nothing has happened, and holds taps back while it is read. */
+export const showBlockingError = (reason: string | undefined) =>
+  uni.showToast({
+    title: reason || '系统内部错误',
+    image: '/static/static/images/icon_error.png',
+    mask: true,
+  })
