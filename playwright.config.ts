@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test'
 import { chromiumPath, launchArguments, phone } from './e2e/browser'
-import './sandbox/zone'
+import './sandbox/timezone'
 
 export default defineConfig({
   testDir: 'e2e',

@@ -1,16 +1,16 @@
 import uniPlugin from '@dcloudio/vite-plugin-uni'
 import { defineConfig, type Plugin } from 'vite'
 import { flexGaps } from './scripts/flexGaps'
-import { replyForms } from './scripts/forms'
-import { ownFiles } from './scripts/ownFiles'
-import { writePages } from './scripts/pages'
-import { digestOfSources, STAMP } from './scripts/sources'
+import { readReplySchema } from './scripts/replySchema'
+import { restrictFileAccess } from './scripts/restrictFileAccess'
+import { generatePagesJson } from './scripts/generatePagesJson'
+import { digestOfSources, STAMP } from './scripts/buildStamp'
 import { splitRuntime } from './scripts/splitRuntime'
 
 // the plugin is CommonJS: its function may sit one level down
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
-writePages()
+generatePagesJson()
 
 const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
@@ -109,12 +109,12 @@ export default defineConfig({
     soundSums,
     flexGaps,
     stamp,
-    ownFiles,
+    restrictFileAccess,
     picturesOfFolders,
     enginesFirst,
   ],
   // as text: the app starts before it reads it
-  define: { REPLY_FORMS: JSON.stringify(JSON.stringify(replyForms())) },
+  define: { REPLY_FORMS: JSON.stringify(JSON.stringify(readReplySchema())) },
   css: {
     // for a newer Sass, declarations after nested rules have to go before them
     preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } },

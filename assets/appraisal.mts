@@ -2,7 +2,7 @@
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { drawArt } from '../sandbox/art'
-import { turned } from '../sandbox/art/manners'
+import { turned } from '../sandbox/art/styles'
 import { raw } from '../sandbox/art/picture'
 
 const folder = 'sandbox/media'

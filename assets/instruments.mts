@@ -1,7 +1,7 @@
 /** The instruments of the appraisal centre, as a catalogue would photograph them. */
 import { mkdirSync } from 'node:fs'
 import { raw } from '../sandbox/art/picture'
-import { block, join, ring, rod, type Spot } from '../sandbox/art/solids'
+import { block, join, ring, rod, type Spot } from '../sandbox/art/sdfShapes'
 import { photograph, type Colour } from '../sandbox/art/studio'
 
 type Gap = (x: number, y: number, z: number) => number

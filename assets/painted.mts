@@ -4,7 +4,7 @@ import { drawArt } from '../sandbox/art'
 import { word } from '../sandbox/art/lettering'
 import { bust } from '../sandbox/art/portrait'
 import { raw } from '../sandbox/art/picture'
-import type { Sitter } from '../sandbox/art/sitters'
+import type { Sitter } from '../sandbox/art/portraitTraits'
 import { cardBacks } from '../src/domain/card/backs'
 import { photo } from './cardPhotos'
 

@@ -8,7 +8,7 @@ import { copyFileSync, mkdirSync, mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { highlight } from '../sandbox/art/compose'
-import { turned } from '../sandbox/art/manners'
+import { turned } from '../sandbox/art/styles'
 import type { Picture } from '../sandbox/art/picture'
 import { highlights } from '../sandbox/art/subjects'
 

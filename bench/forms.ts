@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { CDPSession } from 'playwright-core'
 import sharp from 'sharp'
 import { phone } from '../e2e/browser'
-import { HERE, longestTask, within, type Bench, type Result } from './measure'
+import { TRACE_MARK, longestTask, withTimeout, type Bench, type Result } from './measure'
 import { againstTaps } from './taps'
 
 const PICTURES = 5
@@ -80,7 +80,7 @@ async function upload(root: CDPSession, app: string, files: string[]): Promise<n
   const chooser = { nodeId: document.root.nodeId, selector: 'input[type=file]' }
   const { nodeId } = await send<{ nodeId: number }>('DOM.querySelector', chooser)
   const longest = await longestTask(root, async () => {
-    await run(HERE)
+    await run(TRACE_MARK)
     await send('DOM.setFileInputFiles', { files, nodeId })
     await until(`document.querySelectorAll('.tile .picture').length === ${files.length}`)
     await until(`!document.querySelector('.tile .bar')`)
@@ -96,7 +96,7 @@ export async function benchForms(bench: Bench): Promise<Result[]> {
   await Promise.all(files.map(photo))
   const root = await bench.browser.newBrowserCDPSession()
   const value = await againstTaps(bench, TURNS, () =>
-    within(120, 'pictures in a form', upload(root, bench.app, files)),
+    withTimeout(120, 'pictures in a form', upload(root, bench.app, files)),
   )
   const size = (statSync(files[0]).size / 1e6).toFixed(0)
   rmSync(folder, { recursive: true })

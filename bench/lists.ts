@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { median, slowPhone, traced, within, type Bench, type Result } from './measure'
+import { median, slowPhone, traced, withTimeout, type Bench, type Result } from './measure'
 
 const ROWS = 2000
 export const LOTS = 1000
@@ -25,7 +25,7 @@ export async function fillLists(app: string) {
 }
 
 /** Scrolls to the end and waits for the next page; gives the time of the frame that shows it. */
-export const grow = (page: Page) => within(300, 'the next page of a list', page.evaluate(scrollOn))
+export const grow = (page: Page) => withTimeout(300, 'the next page of a list', page.evaluate(scrollOn))
 
 async function scrollOn() {
   const shelves = document.getElementsByClassName('shelf')

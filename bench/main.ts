@@ -11,7 +11,7 @@ import { benchBids } from './bids'
 import { benchForms } from './forms'
 import { benchLists } from './lists'
 import { benchMall } from './mall'
-import { within, type Result } from './measure'
+import { withTimeout, type Result } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
 import { benchRoom } from './room'
@@ -56,7 +56,7 @@ let failed = false
 try {
   for (const [name, run] of Object.entries(benches)) {
     if (chosen.length && !chosen.includes(name)) continue
-    const found = await within(LONGEST, name, run({ browser, app: app.base, bare: bare.base })).catch(
+    const found = await withTimeout(LONGEST, name, run({ browser, app: app.base, bare: bare.base })).catch(
       (reason: unknown) => {
         failed = true
         console.error(`${name} could not be measured:`, reason)

@@ -1,4 +1,4 @@
-import { HERE, longestTask, median, phoneOf, type Bench, type Result } from './measure'
+import { TRACE_MARK, longestTask, median, phoneOf, type Bench, type Result } from './measure'
 import { start } from './start'
 import { againstTaps } from './taps'
 
@@ -29,7 +29,7 @@ export async function benchMall(bench: Bench): Promise<Result[]> {
   const longest = await againstTaps(bench, TURNS, () => {
     cards += CARDS / TURNS
     return longestTask(session, async () => {
-      await page.evaluate(HERE)
+      await page.evaluate(TRACE_MARK)
       // as a finger does it: a flick, a look, the next one
       while ((await page.locator('.card').count()) < cards)
         await session.send('Input.synthesizeScrollGesture', { x: 180, y: 600, yDistance: -1500, speed: 2500 })

@@ -20,7 +20,11 @@ export interface Bench {
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
 /** What never comes ends a bench with words: a question to a page alone would wait for ever. */
-export async function within<Value>(seconds: number, what: string, work: Promise<Value>): Promise<Value> {
+export async function withTimeout<Value>(
+  seconds: number,
+  what: string,
+  work: Promise<Value>,
+): Promise<Value> {
   let timer: NodeJS.Timeout
   const end = new Promise<never>((_, reject) => {
     timer = setTimeout(() => reject(new Error(`${what}: nothing within ${seconds} seconds`)), seconds * 1000)
@@ -61,11 +65,11 @@ export async function traced(
 }
 
 /** Milliseconds: on a busy machine a step takes long. */
-export const PATIENCE = 300_000
+export const TIMEOUT_MS = 300_000
 
 export async function phoneOf(browser: Browser, user?: { base: string; mobile: string }) {
   const context = await browser.newContext(phone)
-  context.setDefaultTimeout(PATIENCE)
+  context.setDefaultTimeout(TIMEOUT_MS)
   // the loader of these scripts names functions by a helper, which the page lacks
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
@@ -93,7 +97,7 @@ export async function slowPhone(browser: Browser) {
 }
 
 /** Says in a trace which thread is the page's. */
-export const HERE = `console.timeStamp('here')`
+export const TRACE_MARK = `console.timeStamp('here')`
 
 /** Milliseconds of work of the longest task of a page: as long does a tap wait at worst. The work runs `HERE` in it. */
 export async function longestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
@@ -112,7 +116,7 @@ export async function heap(session: CDPSession): Promise<number> {
   return (await session.send('Runtime.getHeapUsage')).usedSize
 }
 
-export const frames = (page: Page, count = 2) =>
+export const waitForFrames = (page: Page, count = 2) =>
   page.evaluate(async (left) => {
     while (left--) await new Promise(requestAnimationFrame)
   }, count)

@@ -1,4 +1,4 @@
-import { frames, heap, slowPhone, type Bench, type Result } from './measure'
+import { waitForFrames, heap, slowPhone, type Bench, type Result } from './measure'
 
 const visits = [
   '/pages/goods/goods?id=1',
@@ -29,7 +29,7 @@ export async function benchMemory({ browser, app }: Bench): Promise<Result[]> {
       await page.evaluate(() => history.back())
       await stands(HOME)
     }
-    await frames(page)
+    await waitForFrames(page)
     return (await heap(session)) / 1e6
   }
   // the first visits load the pages' own scripts

@@ -4,7 +4,7 @@ import { launch, phone, startSandbox } from '../e2e/browser'
 import { phoneArguments, phonePage } from '../e2e/phonePackage'
 import putIntoContainer from '../phone/build'
 import { fillLists, GOODS_LIST, grow, LOTS, LOTS_LIST, PAGE } from './lists'
-import { PATIENCE, within, type Result } from './measure'
+import { TIMEOUT_MS, withTimeout, type Result } from './measure'
 
 const SECONDS = 10
 
@@ -17,10 +17,10 @@ export async function benchPhone(): Promise<Result[]> {
   try {
     await fillLists(base)
     const context = await browser.newContext(phone)
-    context.setDefaultTimeout(PATIENCE)
+    context.setDefaultTimeout(TIMEOUT_MS)
     await context.addInitScript('globalThis.__name = (named) => named')
     const { page, screen, traffic, ...phonePages } = phonePage(await context.newPage(), 'os=Android', base)
-    const open = (path: string) => within(300, `the app at ${path}`, phonePages.open(path))
+    const open = (path: string) => withTimeout(300, `the app at ${path}`, phonePages.open(path))
 
     async function during(work: () => Promise<unknown>) {
       const before = await traffic()

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { frames, heap, HERE, longestTask, phoneOf, type Bench, type Result } from './measure'
+import { waitForFrames, heap, TRACE_MARK, longestTask, phoneOf, type Bench, type Result } from './measure'
 import { againstTaps } from './taps'
 
 const RATE = 50
@@ -48,7 +48,7 @@ export async function benchRoom(bench: Bench): Promise<Result[]> {
   async function settled() {
     await audience({ rate: 0 })
     await page.waitForTimeout(8000)
-    await frames(page)
+    await waitForFrames(page)
     return (await heap(session)) / 1e6
   }
 
@@ -58,7 +58,7 @@ export async function benchRoom(bench: Bench): Promise<Result[]> {
   let theirs = 0
   const longest = await againstTaps(bench, TURNS, () =>
     longestTask(session, async () => {
-      await page.evaluate(HERE)
+      await page.evaluate(TRACE_MARK)
       const films = [page, alone.page]
       const first = await Promise.all(films.map(shown))
       await page.waitForTimeout(TIME)

@@ -1,6 +1,6 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { fillLists, GOODS_LIST, grow, LOTS_LIST, PAGE } from './lists'
-import { median, phoneOf, traced, within, type Bench, type Result } from './measure'
+import { median, phoneOf, traced, withTimeout, type Bench, type Result } from './measure'
 
 interface List {
   page: Page
@@ -33,7 +33,7 @@ async function openCard({ page, session, card }: List) {
     const { x, y, width } = (await card.boundingBox())!
     await page.touchscreen.tap(x + width / 2, y + width / 2)
     const drawn = page.evaluate(() => (window as unknown as { drawn: Promise<void> }).drawn)
-    await within(300, 'the page behind a card', drawn)
+    await withTimeout(300, 'the page behind a card', drawn)
   })
   await page.waitForLoadState('networkidle')
   await page.goBack()

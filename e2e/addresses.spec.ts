@@ -1,9 +1,9 @@
 import type { Browser, Page } from '@playwright/test'
 import { phone, signedInAs } from './browser'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { inUse, paths } from './screens'
+import { exampleUrl, paths } from './pageUrls'
 import { expectPath, requestAs } from './steps'
-import { steps, taps, unlinked, type Tap } from './taps'
+import { steps, taps, pagesWithoutLink, type Tap } from './navigation'
 
 /** On a busy machine. */
 const PATIENCE = 10_000
@@ -71,7 +71,7 @@ async function usual(sandbox: Sandbox, path: string) {
   if (path.includes('?')) return path
   const list = (tab: number) => requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
   const [orders, returns] = await Promise.all([list(0), list(6)])
-  return inUse(path, orders.data[0].id, returns.data[0])
+  return exampleUrl(path, orders.data[0].id, returns.data[0])
 }
 
 async function follow(app: App, sandbox: Sandbox, road: Tap | Tap[]) {
@@ -138,7 +138,7 @@ test('every page has its place among the taps', () => {
   const found = [
     ...Object.values(taps).flatMap(Object.keys),
     ...Object.keys(steps),
-    ...Object.values(unlinked).flat(),
+    ...Object.values(pagesWithoutLink).flat(),
   ]
   expect([...new Set(found)].sort()).toEqual([...paths].sort())
 })
@@ -172,7 +172,7 @@ for (const [opener, targets] of Object.entries(taps)) {
   })
 }
 
-for (const [kind, group] of Object.entries(unlinked)) {
+for (const [kind, group] of Object.entries(pagesWithoutLink)) {
   test(`pages ${kind} say the same to a new phone`, async ({ app, browser, sandbox }) => {
     test.setTimeout(30_000 + 6_000 * group.length)
     const alone = await phones(app, browser, sandbox)

@@ -1,6 +1,6 @@
 import type { AuctionSummary } from '../src/domain/auction/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { inUse } from './screens'
+import { exampleUrl } from './pageUrls'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
 
 const homes = [
@@ -74,7 +74,7 @@ const isNamed = (words: string, names: string[]) =>
 
 /** Taps one after the other, and tells what opened something else. */
 async function strangers(app: App, sandbox: Sandbox, path: string, wanted: string, words: string[]) {
-  const address = inUse(path, 0)
+  const address = exampleUrl(path, 0)
   const faults: string[] = []
   for (const [place, said] of words.entries()) {
     await app.open(address)
@@ -97,7 +97,7 @@ const banners = '.carousel uni-swiper-item, uni-image.promotion'
 for (const path of [...homes, ...others]) {
   test(`each banner of ${path} opens what it names`, async ({ app, sandbox }) => {
     await app.signIn()
-    await app.open(inUse(path, 0))
+    await app.open(exampleUrl(path, 0))
     const pictures = app.screen().locator(banners).locator('img')
     await expect(pictures.first()).toBeAttached()
     await app.page.waitForLoadState('networkidle')

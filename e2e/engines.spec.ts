@@ -1,5 +1,5 @@
-import { makeOld } from '../phone/engines'
-import { engines } from '../phone/language'
+import { removeNewerFeatures } from '../phone/engines'
+import { engines } from '../phone/jsGlobals'
 import { expect, test } from './fixtures'
 
 const texts = [
@@ -14,7 +14,7 @@ const texts = [
 
 test('the main pages are whole in the browser of iOS 14.0', async ({ app, sandbox }) => {
   test.skip(Boolean(sandbox.phone), 'phones have the engine of theirs in every road')
-  await app.page.addInitScript(makeOld, engines.iOS)
+  await app.page.addInitScript(removeNewerFeatures, engines.iOS)
   await app.signIn()
   for (const [path, text] of texts) {
     await app.open(path)

@@ -1,8 +1,8 @@
 import { requestAs } from './steps'
 import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
-import { coveredOf, faultsOf } from './legible'
-import { paths, inUse } from './screens'
-import { covers, showsSomething } from './whole'
+import { findCoveredElements, findLayoutFaults } from './layoutChecks'
+import { paths, exampleUrl } from './pageUrls'
+import { loadingMask, expectContent } from './pageContent'
 
 const GROUP = 10
 const screens = [
@@ -31,16 +31,16 @@ for (let first = 0; first < paths.length; first += GROUP) {
         await page.setViewportSize(size)
         // a phone never changes its size while it shows a page
         if (sandbox.phone || size === screens[0]) {
-          await goTo(inUse(path, orders[0].id, returns[0]))
+          await goTo(exampleUrl(path, orders[0].id, returns[0]))
           await waitForNetworkIdle(page)
           await expect(screen()).toBeVisible()
-          await showsSomething(page, path)
-          await expect(covers(page)).toHaveCount(0)
+          await expectContent(page, path)
+          await expect(loadingMask(page)).toHaveCount(0)
         }
         await page.waitForTimeout(100)
         const message = `nothing lies under the service button of ${path} at ${size.width} px`
-        await expect.soft.poll(() => coveredOf(page), { message }).toEqual([])
-        for (const fault of await faultsOf(page)) faults.push(`${path} at ${size.width} px: ${fault}`)
+        await expect.soft.poll(() => findCoveredElements(page), { message }).toEqual([])
+        for (const fault of await findLayoutFaults(page)) faults.push(`${path} at ${size.width} px: ${fault}`)
       }
     })
     expect(faults).toEqual([])
@@ -70,9 +70,9 @@ test('a price of nine digits is seen whole on the smallest phone', async ({ app,
   await app.signIn()
   const faults: string[] = []
   for (const path of priced) {
-    await app.open(inUse(path, orders[0].id))
+    await app.open(exampleUrl(path, orders[0].id))
     await expect(app.screen()).toContainText('118,600,000')
-    for (const fault of await faultsOf(app.page)) faults.push(`${path}: ${fault}`)
+    for (const fault of await findLayoutFaults(app.page)) faults.push(`${path}: ${fault}`)
   }
   expect(faults).toEqual([])
 })

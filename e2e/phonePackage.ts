@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { expect } from '@playwright/test'
 import type { Frame, Page } from 'playwright-core'
-import { edgesOf } from '../phone/edges'
+import { safeAreaOf } from '../phone/safeArea'
 
 const index = new URL('../dist/build/phone/index.html', import.meta.url).href
 
@@ -28,7 +28,7 @@ declare const container: Container
 /** What a page's own container lacks: a home indicator to keep clear of, and a place for files. */
 async function prepare(page: Page, kind: string) {
   const devTools = await page.context().newCDPSession(page)
-  await devTools.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: edgesOf(kind).bottom } })
+  await devTools.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: safeAreaOf(kind).bottom } })
   await page.exposeFunction('writeFile', (path: string, content: string) => {
     mkdirSync(dirname(path), { recursive: true })
     writeFileSync(path, Buffer.from(content, 'base64'))

@@ -2,7 +2,7 @@ import { request } from 'node:http'
 import { WebSocket } from 'ws'
 import { EVENT, TYPES } from '../src/platform/chatTypes'
 import { expect, LIN, SONG, test, type Sandbox } from './fixtures'
-import { paths } from './screens'
+import { paths } from './pageUrls'
 import { expectPath, latestOrderId, requestAs, signInByPassword, takeRequests, tap } from './steps'
 
 /**

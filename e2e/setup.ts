@@ -1,6 +1,6 @@
-import { refuseOlder } from '../scripts/sources'
+import { assertFreshBuild } from '../scripts/buildStamp'
 
 /** APP_DIR names another build on purpose. */
 export default function setup() {
-  if (!process.env.APP_DIR) refuseOlder('h5')
+  if (!process.env.APP_DIR) assertFreshBuild('h5')
 }

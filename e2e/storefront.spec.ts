@@ -1,5 +1,5 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { faultsOf } from './legible'
+import { findLayoutFaults } from './layoutChecks'
 import { expectPath, signInByPassword } from './steps'
 
 const home = '/pages/first/first'
@@ -70,7 +70,7 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
 
   await openSearch(app, search)
   await expect(app.screen().locator('.word').first()).toHaveText('没有这样的东西')
-  expect(await faultsOf(app.page)).toEqual([])
+  expect(await findLayoutFaults(app.page)).toEqual([])
   await app.screen().getByText(word, { exact: true }).tap()
   await expect(cards(app).first()).toContainText(word)
   await app.screen().locator('.field .sign').last().tap()

@@ -1,8 +1,8 @@
 import { phone } from './browser'
 import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
-import { paths, inUse } from './screens'
+import { paths, exampleUrl } from './pageUrls'
 import { latestOrderId } from './steps'
-import { covers, showsSomething } from './whole'
+import { loadingMask, expectContent } from './pageContent'
 
 const GROUP = 20
 /** More of them would keep each other from being done in time. */
@@ -49,10 +49,10 @@ for (const { name, user, damage, tag = [] } of visits) {
           if (damage?.drop) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
         // signed in, look.spec.ts opens the others just so, and finds out the same
-        const isNew = (path: string) => sandbox.phone || !user || damage || inUse(path, 0) !== path
+        const isNew = (path: string) => sandbox.phone || !user || damage || exampleUrl(path, 0) !== path
         // an article without a number goes back at once: on a phone, where no page is below it, out of the app
         const orderId = await latestOrderId(sandbox, LIN)
-        const address = (path: string) => (sandbox.phone ? inUse(path, orderId) : path)
+        const address = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
         if (damage) await sandbox.control('disturb', { ...damage, times: 1e9 })
         await visitInParallel(
           phones,
@@ -61,11 +61,11 @@ for (const { name, user, damage, tag = [] } of visits) {
             test.step(path, async () => {
               await (user ? goTo(address(path)) : open(path))
               await waitForNetworkIdle(page)
-              await showsSomething(page, path)
+              await expectContent(page, path)
               // an article has gone back to the page before it
               const isHanded = handedOver.some((path) => page.url().endsWith(path))
               if (damage && !isHanded) await expect(page.locator(NONE)).toHaveCount(0)
-              await expect(covers(page)).toHaveCount(0)
+              await expect(loadingMask(page)).toHaveCount(0)
             }),
         )
       },
@@ -101,7 +101,7 @@ for (let first = 0; first < paths.length; first += GROUP) {
       return { ...app, expectNoErrors }
     }
     async function sitThrough({ page, open, path }: Visit) {
-      const address = inUse(path, orderId)
+      const address = exampleUrl(path, orderId)
       if (sandbox.phone) await open(address)
       else {
         // pictures wait behind the calls
@@ -110,8 +110,8 @@ for (let first = 0; first < paths.length; first += GROUP) {
       }
       // nobody has to sit there for it; in steps, for what a page loads on the way
       for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
-      await showsSomething(page, path, 40_000)
-      if (await covers(page).count()) faults.push(`${path} is blocked`)
+      await expectContent(page, path, 40_000)
+      if (await loadingMask(page).count()) faults.push(`${path} is blocked`)
       const faces = await page.evaluate(() => (window as unknown as { faces: Record<string, string> }).faces)
       if (faces.none && !handedOver.includes(path))
         faults.push(`${path} says "${faces.none}" before the server has`)

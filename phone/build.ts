@@ -5,8 +5,8 @@
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { build } from 'esbuild'
-import { refuseOlder } from '../scripts/sources'
-import { engines, names } from './language'
+import { assertFreshBuild } from '../scripts/buildStamp'
+import { engines, names } from './jsGlobals'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const modules = here('../node_modules/@dcloudio')
@@ -14,7 +14,7 @@ const packaged = (file: string) => here(`../dist/build/app/${file}`)
 const output = (file: string) => here(`../dist/build/phone/${file}`)
 
 export default async function putIntoContainer() {
-  refuseOlder('app')
+  assertFreshBuild('app')
   mkdirSync(output(''), { recursive: true })
   for (const file of ['index.html', 'native.css']) copyFileSync(here(file), output(file))
 

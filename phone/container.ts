@@ -2,15 +2,15 @@
  * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
  * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
  */
-import { makeOld, type Engine } from './engines'
+import { removeNewerFeatures, type Engine } from './engines'
 import { io } from './files'
-import { Cover, Film, WebPage, type Styles } from './layers'
+import { Cover, Film, WebPage, type Styles } from './overlays'
 import { downloader, sockets, stream, uploader } from './network'
 import { back, drawScreen, keys, nativeUI, Picker, startTabs, tabBar } from './screen'
 import { audio } from './sound'
-import { camera, carrier, gallery, oauth, payment, push, share } from './standIns'
+import { camera, carrier, gallery, oauth, payment, push, share } from './mocks'
 import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, type Style } from './webViews'
-import { count, later, Source, traffic, type Listener } from './wires'
+import { count, defer, Emitter, traffic, type Listener } from './messaging'
 
 declare const LANGUAGE: string[]
 declare const ENGINES: Record<string, Engine>
@@ -29,7 +29,7 @@ interface Logic extends Window {
 
 const options = new URLSearchParams(location.search)
 const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
-const app = new Source()
+const app = new Emitter()
 let logic: Logic | undefined
 
 const screen = {
@@ -55,15 +55,15 @@ const storage = {
   key: (place: number) => localStorage.key(place),
   getItemAsync(name: string, give: Listener, fail: Listener) {
     const data = localStorage.getItem(name)
-    later(() => (data === null ? fail({ code: -12 }) : give({ data })))
+    defer(() => (data === null ? fail({ code: -12 }) : give({ data })))
   },
   setItemAsync(name: string, value: string, done: Listener) {
     localStorage.setItem(name, value)
-    later(() => done({}))
+    defer(() => done({}))
   },
   removeItemAsync(name: string, done: Listener) {
     localStorage.removeItem(name)
-    later(() => done({}))
+    defer(() => done({}))
   },
 }
 
@@ -130,7 +130,7 @@ const modules: Record<string, object> = {
       done({ code: 0 })
     },
   },
-  globalEvent: new Source(),
+  globalEvent: new Emitter(),
   clipboard: {
     setString: (text: string) => void (copied = text),
     getString: (give: Listener) => give({ result: 'success', data: copied }),
@@ -160,7 +160,7 @@ function bare(frame: Logic & Record<string, unknown>) {
   for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
     for (const name of Object.getOwnPropertyNames(owner))
       if (!kept.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
-  makeOld(ENGINES[os.name], frame)
+  removeNewerFeatures(ENGINES[os.name], frame)
 }
 
 function enterLogic(frame: Logic) {
@@ -184,7 +184,7 @@ interface Wheel {
 const tellFrom = (id: string) => (message: object) => {
   const text = JSON.stringify(message)
   count(text)
-  later(() => viewOf(id) && app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
+  defer(() => viewOf(id) && app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
 }
 
 /** `plus` as a page sees it: its own view, and what lies over it. */
@@ -192,7 +192,7 @@ function enterView(frame: typeof window & { __plusMessage(message: object): void
   const view = viewOf(frame.name)!
   const { document } = frame
   // pages are drawn by the phone's browser, which knows the languages
-  makeOld({ ...ENGINES[os.name], plain: false }, frame)
+  removeNewerFeatures({ ...ENGINES[os.name], plain: false }, frame)
   Object.assign(frame, {
     plus: {
       os,
@@ -242,7 +242,7 @@ function showAddress() {
 }
 onViewChange(() => {
   drawScreen()
-  later(showAddress)
+  defer(showAddress)
 })
 
 const launch = new WebView('1')

@@ -17,7 +17,10 @@ export interface Engine {
 }
 
 /** Makes the engine of a window an old one. It is also sent there alone, so it needs nothing from outside. */
-export function makeOld({ language, more = [], plain, lacks = [] }: Engine, frame: object = globalThis) {
+export function removeNewerFeatures(
+  { language, more = [], plain, lacks = [] }: Engine,
+  frame: object = globalThis,
+) {
   const scope = frame as Record<string, (object & { prototype?: object }) | undefined>
   // older than the list of names, or the engine's own
   const isKept = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/

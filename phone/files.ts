@@ -1,5 +1,5 @@
 /** Files of the package, and those that the app writes: pictures that it has drawn. */
-import { later, type Listener } from './wires'
+import { defer, type Listener } from './messaging'
 
 /** Puts a file, as base64, where the path says; whoever drives the browser offers it. */
 declare function writeFile(path: string, content: string): Promise<void>
@@ -35,7 +35,7 @@ export const io = {
   PRIVATE_DOC: 2,
   convertLocalFileSystemURL: locate,
   convertAbsoluteFileSystem: (path: string) => path,
-  resolveLocalFileSystemURL: (path: string, found: Listener) => later(() => found(entry(path))),
+  resolveLocalFileSystemURL: (path: string, found: Listener) => defer(() => found(entry(path))),
   getImageInfo({ src, success, fail }: { src: string; success: Listener; fail: Listener }) {
     const picture = new Image()
     picture.onload = () => success({ width: picture.naturalWidth, height: picture.naturalHeight, path: src })

@@ -1,5 +1,5 @@
 /** The phone's own requests and sockets, made by the browser around the stand-in. */
-import { later, type Listener } from './wires'
+import { defer, type Listener } from './messaging'
 
 /** Where the platform runs that the package knows by a phone's name for this machine. */
 export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
@@ -79,7 +79,7 @@ abstract class Transfer {
   addEventListener() {}
   abort() {}
   protected end(status: number) {
-    later(() => this.done(this, status))
+    defer(() => this.done(this, status))
   }
 }
 

@@ -1,6 +1,6 @@
 /** What the container draws itself, under the names of the browser build: title, tab bar, toasts and dialogs. */
 import { isTab, onViewChange, placeViews, topView } from './webViews'
-import { later, Source } from './wires'
+import { defer, Emitter } from './messaging'
 
 interface Tab {
   text: string
@@ -17,7 +17,7 @@ function put(parent: Element, tag: string, className = '', text = '') {
   return element
 }
 
-export const keys = Object.assign(new Source(), { showSoftKeybord() {}, hideSoftKeybord() {} })
+export const keys = Object.assign(new Emitter(), { showSoftKeybord() {}, hideSoftKeybord() {} })
 export const back = () => keys.fire('backbutton')
 
 const head = put(document.body, 'div', 'uni-page-head')
@@ -47,7 +47,7 @@ function drawTabs() {
     const icon = put(item, 'img') as HTMLImageElement
     icon.src = `../app${index === selected ? selectedIconPath : iconPath}`
     put(item, 'div', '', text)
-    item.onclick = () => later(() => tabTapped({ index }))
+    item.onclick = () => defer(() => tabTapped({ index }))
   })
 }
 
@@ -136,13 +136,13 @@ function ask(
     button.setAttribute('role', 'button')
     button.onclick = () => {
       lift(dialog)
-      later(() => answer({ index }))
+      defer(() => answer({ index }))
     }
   }
 }
 
 /** A wheel to choose a row from, which the framework opens as a page of the container's own. */
-export class Picker extends Source {
+export class Picker extends Emitter {
   constructor(
     private rows: string[],
     private choose: (answer: { event: string; value: number }) => void,

@@ -1,5 +1,5 @@
 import { here } from './network'
-import { Source } from './wires'
+import { Emitter } from './messaging'
 
 interface Wish {
   src?: string
@@ -8,7 +8,7 @@ interface Wish {
 }
 
 /** The phone's own player of sounds. */
-class Player extends Source {
+class Player extends Emitter {
   private sound = new Audio()
   private hasBegun = false
   constructor() {

@@ -1,12 +1,12 @@
-import { edgesOf } from './edges'
-import { count, later, Source } from './wires'
+import { safeAreaOf } from './safeArea'
+import { count, defer, Emitter } from './messaging'
 
 export interface Style {
   titleNView?: { titleText?: string; titleColor?: string; backgroundColor?: string; autoBackButton?: boolean }
   [name: string]: unknown
 }
 
-const edges = edgesOf(location.search)
+const edges = safeAreaOf(location.search)
 const TITLE_BAR = 44
 const TAB_BAR = 50 + edges.bottom
 document.body.style.cssText = `--top: ${edges.top}px; --bottom: ${edges.bottom}px`
@@ -35,7 +35,7 @@ export const topView = () => stack.at(-1) ?? tab
 export const isTab = (view: WebView) => tabs.has(view)
 
 /** A page's own browser: it gets its content as scripts to run, and answers by messages. */
-export class WebView extends Source {
+export class WebView extends Emitter {
   private frame = document.createElement('iframe')
   readonly ready: Promise<void>
   private early: string[] | undefined = []
@@ -63,7 +63,7 @@ export class WebView extends Source {
     if (this.early) return void this.early.push(code)
     count(code)
     const { contentWindow } = this.frame as { contentWindow: (Window & { eval(code: string): void }) | null }
-    later(() => contentWindow?.eval(code))
+    defer(() => contentWindow?.eval(code))
   }
   evalJSSync(code: string) {
     return (this.frame.contentWindow as Window & { eval(code: string): unknown }).eval(code)
@@ -116,7 +116,7 @@ export class WebView extends Source {
     else stack = [...stack.filter((other) => other !== view), view]
     changed()
     this.fire('show')
-    if (done) later(done)
+    if (done) defer(done)
   }
   hide() {
     stack = stack.filter((view) => view !== this)

@@ -5,12 +5,12 @@ import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { mimeType } from './art'
 import { originOf, readBody, send, sendJson, uploadedFile } from './core/http'
-import { held } from './core/world'
-import { picture } from './easels'
+import { createState } from './core/state'
+import { renderArtwork } from './imageWorkers'
 
 const require = createRequire(import.meta.url)
 const here = fileURLToPath(new URL('.', import.meta.url))
-const uploads = held(() => new Map<string, { type: string; content: Buffer }>())
+const uploads = createState(() => new Map<string, { type: string; content: Buffer }>())
 
 const FULL = 1200
 /** Tests look at no picture closely, and small ones are drawn at once. */
@@ -54,12 +54,12 @@ export async function answerMedia(response: ServerResponse, url: URL) {
       response,
       200,
       mimeType,
-      await picture(key, widthOf(suffix, key.startsWith('poster') ? POSTER : FULL)),
+      await renderArtwork(key, widthOf(suffix, key.startsWith('poster') ? POSTER : FULL)),
       true,
     )
   }
   if (suffix?.startsWith('video/'))
-    return send(response, 200, mimeType, await picture(firstFrame(path), widthOf(suffix)), true)
+    return send(response, 200, mimeType, await renderArtwork(firstFrame(path), widthOf(suffix)), true)
   const file = path.endsWith('.otf') ? serif() : join(here, path)
   const isOurs = path.endsWith('.otf') || file.startsWith(join(here, 'media/'))
   const found = isOurs ? statSync(file, { throwIfNoEntry: false }) : undefined

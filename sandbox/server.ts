@@ -1,21 +1,21 @@
-import './zone'
+import './timezone'
 import { createReadStream, existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import type { Provider } from '@/platform/payment'
-import { answerCode } from './codes'
-import { billOf, cashierPage, takeMoney } from './core/cashier'
+import { answerCode } from './qrCodes'
+import { findPayment, cashierPage, completePayment } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
-import { control, findControl } from './core/endpoints'
+import { defineControls, findControl } from './core/endpoints'
 import { fieldsOf, originOf, send, sendJson } from './core/http'
-import { answerRest } from './core/rest'
+import { serveRestApi } from './core/rest'
 import { acceptSocket, connections, dropSockets } from './core/sockets'
-import { moveClock, now, resetWorld } from './core/world'
+import { advanceClock, now, resetState } from './core/state'
 import { answerMedia, upload, uploaded } from './media'
-import { answerOutside } from './outside'
-import { answerPaper } from './papers'
+import { serveExternalPage } from './externalPages'
+import { answerPaper } from './certificates'
 import { playerPage } from './features/livePlayer'
 import { museumPage } from './features/museum'
 
@@ -39,11 +39,11 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 }
 
-control({
-  reset: () => (resetWorld(), dropSockets(), dropChats()),
+defineControls({
+  reset: () => (resetState(), dropSockets(), dropChats()),
   dropSockets: () => dropSockets(),
   connections: () => connections(),
-  moveClock: ({ ms }) => (moveClock(Number(ms)), now()),
+  moveClock: ({ ms }) => (advanceClock(Number(ms)), now()),
 })
 
 const compressed = new Map<string, Buffer>()
@@ -83,8 +83,8 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     return response.end()
   }
   if (path === '/tamricwx/wx/storage/upload') return upload(request, response)
-  if (path.startsWith('/tamricwx/wx/')) return answerRest(request, response, url, path.slice(13))
-  if (path.startsWith('/tamricwx/vr/')) return answerRest(request, response, url, path.slice(10))
+  if (path.startsWith('/tamricwx/wx/')) return serveRestApi(request, response, url, path.slice(13))
+  if (path.startsWith('/tamricwx/vr/')) return serveRestApi(request, response, url, path.slice(10))
   if (path.startsWith('/uploads/')) return uploaded(response, path.slice(9))
   if (path.startsWith('/art/') || path.startsWith('/media/')) return answerMedia(response, url)
   if (path.startsWith('/codes/')) return answerCode(response, decodeURIComponent(path.slice(7)))
@@ -93,18 +93,19 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     const page = playerPage(Object.fromEntries(url.searchParams))
     return send(response, page ? 200 : 404, types['.html'], page ?? '')
   }
-  if (path.startsWith('/outside/livePlayer/')) return answerRest(request, response, url, path.slice(9))
+  if (path.startsWith('/outside/livePlayer/')) return serveRestApi(request, response, url, path.slice(9))
   if (path.startsWith('/outside/museum/')) {
     const page = museumPage(path.slice(16), Object.fromEntries(url.searchParams))
     return send(response, 200, types['.html'], page)
   }
-  if (path.startsWith('/outside/')) return answerOutside(response, path.slice(9), url.searchParams.get('id'))
+  if (path.startsWith('/outside/'))
+    return serveExternalPage(response, path.slice(9), url.searchParams.get('id'))
   if (path.startsWith('/cashier/')) {
     const [id, action] = path.slice(9).split('/')
-    if (action === 'pay') return sendJson(response, {}, takeMoney(id) ? 200 : 409)
+    if (action === 'pay') return sendJson(response, {}, completePayment(id) ? 200 : 409)
     return send(
       response,
-      billOf(id) ? 200 : 404,
+      findPayment(id) ? 200 : 404,
       types['.html'],
       cashierPage(id, url.searchParams.get('way') as Provider),
     )

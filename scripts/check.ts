@@ -7,8 +7,8 @@ import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { changedSince, roadsOf } from './roads'
-import { isFresh } from './sources'
+import { changedSince, affectedSpecs } from './affectedTests'
+import { isFresh } from './buildStamp'
 
 interface Count {
   passed: number
@@ -126,7 +126,7 @@ async function whatChanged(commit: string) {
 
 async function changedRoads(commit: string) {
   const built = isFresh('h5') || (await run('browser build', 'npx uni build -p h5'))
-  counts.push(built ? await roads('roads', roadsOf(changedSince(commit)).join(' ')) : one(false))
+  counts.push(built ? await roads('roads', affectedSpecs(changedSince(commit)).join(' ')) : one(false))
 }
 
 const [option, commit = 'main'] = process.argv.slice(2)

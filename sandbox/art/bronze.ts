@@ -1,7 +1,7 @@
 import { clamp, cloud, mix, rise } from './noise'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
-import { block, join, ring, rod } from './solids'
+import { block, join, ring, rod } from './sdfShapes'
 import { photograph, type Angle, turned, type Colour, type Outline, type Setting } from './studio'
 import { bronzeSubject, type bronzeForms, type bronzeMotifs } from './subjects'
 

@@ -1,5 +1,5 @@
 import { column, line, place, word } from './lettering'
-import { isFlat, paint, turned, whole } from './manners'
+import { isFlat, paint, turned, whole } from './styles'
 import { blank, paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
 import type { Angle } from './studio'
@@ -306,5 +306,5 @@ export const artist = async (number: number, width: number) =>
 export { books } from './books'
 export { folio } from './folio'
 export { hall } from './hall'
-export { pupils } from './pupils'
+export { pupils } from './childrensDrawings'
 export { relief } from './relief'

@@ -1,7 +1,7 @@
 import { cloud, mix } from './noise'
 import type { Picture } from './picture'
 import { Chance } from './random'
-import { block, rod, type Spot } from './solids'
+import { block, rod, type Spot } from './sdfShapes'
 import { photograph, type Angle, type Colour } from './studio'
 import { furnitureSubject, type furnitureForms } from './subjects'
 

@@ -1,4 +1,4 @@
-import { paint } from './manners'
+import { paint } from './styles'
 import { clamp, cloud, mix, rise } from './noise'
 import { blank, raw, type Picture } from './picture'
 import { Chance } from './random'

@@ -27,7 +27,7 @@ const isComposed = (kind: string): kind is Composed => composed.some((one) => on
 
 async function draw(key: string, width: number): Promise<Buffer> {
   const [{ paint, whole }, { raw }, compose] = await Promise.all([
-    import('./manners'),
+    import('./styles'),
     import('./picture'),
     import('./compose'),
   ])

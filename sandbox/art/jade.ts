@@ -2,7 +2,7 @@ import { clamp, cloud, mix, rise } from './noise'
 import { landscape } from './ornament'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
-import { block, ellipsoid, join, rod } from './solids'
+import { block, ellipsoid, join, rod } from './sdfShapes'
 import { photograph, type Angle, type Colour, type Model, type Setting } from './studio'
 import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
 

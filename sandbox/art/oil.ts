@@ -2,7 +2,7 @@ import { clamp, cloud } from './noise'
 import { paintOver } from './paint'
 import { blank, paste, svg, type Picture } from './picture'
 import { Chance } from './random'
-import { ellipsoid } from './solids'
+import { ellipsoid } from './sdfShapes'
 import { photograph, turned, type Colour } from './studio'
 import { oilSubject, type OilTheme } from './subjects'
 

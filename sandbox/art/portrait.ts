@@ -2,8 +2,8 @@ import { clamp, cloud, mix, rise } from './noise'
 import { paintOver } from './paint'
 import { paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'
-import { ellipsoid, join, rod } from './solids'
-import { sitters, type Sitter } from './sitters'
+import { ellipsoid, join, rod } from './sdfShapes'
+import { portraitTraits, type Sitter } from './portraitTraits'
 import { photograph, type Colour } from './studio'
 
 interface Place {
@@ -314,7 +314,7 @@ async function painted(sketch: Picture, width: number, chance: Chance): Promise<
 
 /** Somebody with a piece of the own trade behind: an object stands at one side, a picture fills the wall. */
 export async function artist(number: number, width: number): Promise<Picture> {
-  const { work, people } = sitters[(number - 1) % sitters.length]
+  const { work, people } = portraitTraits[(number - 1) % portraitTraits.length]
   const size = sizeFor(width)
   const [first, ...others] = people
   const wall = first.wall ?? [150, 146, 138]
@@ -337,7 +337,7 @@ export async function artist(number: number, width: number): Promise<Picture> {
 
 /** A wall with a work on it, so quiet that the face stays the brightest. */
 async function studioOf(work: string, size: number, wall: Colour): Promise<Picture> {
-  const { isFlat, paint, turned } = await import('./manners')
+  const { isFlat, paint, turned } = await import('./styles')
   const [manner] = work.split('-')
   const tint = `rgb(${wall.join(',')})`
   const shown = isFlat(manner)

@@ -1,7 +1,7 @@
 import { cloud, mix, rise } from './noise'
 import type { Picture } from './picture'
 import { Chance } from './random'
-import { block, ellipsoid, join, rod } from './solids'
+import { block, ellipsoid, join, rod } from './sdfShapes'
 import { photograph, type Angle, type Colour, type Surface } from './studio'
 import { sculptureSubject, type sculptureForms } from './subjects'
 

@@ -1,4 +1,4 @@
-import { paint } from './manners'
+import { paint } from './styles'
 import { cloud, mix } from './noise'
 import { blank, paste, raw, svg, type Picture } from './picture'
 import { Chance } from './random'

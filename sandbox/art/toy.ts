@@ -2,7 +2,7 @@ import { cloud } from './noise'
 import { scroll } from './ornament'
 import { mask, type Picture } from './picture'
 import { Chance } from './random'
-import { ellipsoid, join, rod } from './solids'
+import { ellipsoid, join, rod } from './sdfShapes'
 import { photograph, type Angle, type Colour, type Surface } from './studio'
 import { toySubject, type toyForms } from './subjects'
 

@@ -1,4 +1,4 @@
-import { sitters } from '../art/sitters'
+import { portraitTraits } from '../art/portraitTraits'
 import type { Mall } from './malls'
 
 export interface Artist {
@@ -304,6 +304,6 @@ export const artists: Artist[] = people.map(([mall, name, makes, signed, introdu
   signed,
   introduction,
   portrait: `artist-${at + 1}`,
-  background: `wide-${sitters[at].work}`,
+  background: `wide-${portraitTraits[at].work}`,
   makes,
 }))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { drawArt } from '../art'
-import { sitters } from '../art/sitters'
+import { portraitTraits } from '../art/portraitTraits'
 import { articles, artists, brands, categories, exhibitions, workOf, works, type Category } from '.'
 
 const tree = (rows: Category[]): Category[] => rows.flatMap((row) => [row, ...tree(row.children)])
@@ -20,9 +20,9 @@ test('every work stands in a category of its mall, with a name and a picture of 
 
 test('every artist has a face of the own sex, before a work of the own hand', () => {
   const women = ['bun', 'long', 'bob']
-  expect(sitters).toHaveLength(artists.length)
+  expect(portraitTraits).toHaveLength(artists.length)
   for (const [at, { id, name, introduction }] of artists.entries()) {
-    const { work, people } = sitters[at]
+    const { work, people } = portraitTraits[at]
     expect([name, workOf(work).artist]).toEqual([name, id])
     const told = /他们/.test(introduction) ? undefined : /[他她]/.exec(introduction)?.[0]
     if (told) expect([name, women.includes(people[0].hair!) ? '她' : '他']).toEqual([name, told])

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import type { PaymentMethod } from '@/domain/payment/pay'
 import type { Provider } from '@/platform/payment'
-import { refuse, whole, type Fields, type Reply } from './endpoints'
-import { held, now } from './world'
+import { reject, customReply, type Fields, type CustomReply } from './endpoints'
+import { createState, now } from './state'
 
 interface Bill {
   id: string
@@ -13,7 +13,7 @@ interface Bill {
   settle: () => unknown
 }
 
-const bills = held(() => new Map<string, Bill>())
+const bills = createState(() => new Map<string, Bill>())
 
 /** What the app of each way is handed. */
 const orderOf: Record<PaymentMethod, (bill: string) => object> = {
@@ -35,19 +35,24 @@ const orderOf: Record<PaymentMethod, (bill: string) => object> = {
  * Answers a prepay call: the pay parameters of the chosen way.
  * `settle` runs once, when the user pays; with false it is too late, and no money is taken.
  */
-export function openBill(input: Fields, title: string, amount: string, settle: () => unknown): Reply {
+export function createPayment(
+  input: Fields,
+  title: string,
+  amount: string,
+  settle: () => unknown,
+): CustomReply {
   const id = randomUUID()
   bills.value.set(id, { id, title, amount, paid: false, settle })
   const way = (input.payPlatform || 'wx') as PaymentMethod
-  return whole({ errno: 0, success: true, errmsg: '成功', ...orderOf[way](id) })
+  return customReply({ errno: 0, success: true, errmsg: '成功', ...orderOf[way](id) })
 }
 
 /** Errno of a prepay when the order needs no money (any more). */
-export const nothingToPay = () => refuse(734, '订单无需支付')
+export const nothingToPay = () => reject(734, '订单无需支付')
 
-export const billOf = (id: string) => bills.value.get(id)
+export const findPayment = (id: string) => bills.value.get(id)
 
-export function takeMoney(id: string): boolean {
+export function completePayment(id: string): boolean {
   const bill = bills.value.get(id)
   if (!bill || bill.paid || bill.settle() === false) return false
   bill.paid = true

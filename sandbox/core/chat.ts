@@ -9,11 +9,11 @@ import {
   type ChatMessage,
   type Payload,
 } from '@/platform/chatTypes'
-import { control, serve, signedIn } from './endpoints'
+import { defineControls, defineEndpoints, requireUser } from './endpoints'
 import { originOf } from './http'
 import { recordIn } from './sockets'
 import { avatarOf, digest, userById } from './users'
-import { now } from './world'
+import { now } from './state'
 
 interface Guest {
   socket: WebSocket
@@ -53,10 +53,10 @@ const written = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => 
 
 const joined = () => [...guests].filter(({ groups }) => groups.size > 0)
 
-export const isAnybodyThere = () => joined().length > 0
+export const hasParticipants = () => joined().length > 0
 
 /** A message to everybody in a group, from somebody who has no phone here; the avatar lies on the sandbox. */
-export function sayToAll(
+export function broadcast(
   { nick, avatar }: Pick<ChatMessage, 'nick' | 'avatar'>,
   type: string,
   payload: Payload,
@@ -118,11 +118,11 @@ export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffe
 
 export const dropChats = () => guests.forEach(({ socket }) => socket.terminate())
 
-serve({
-  'im/getIMUserSig': signedIn(({ user }) => signature(String(user.id))),
+defineEndpoints({
+  'im/getIMUserSig': requireUser(({ user }) => signature(String(user.id))),
 })
 
-control({
+defineControls({
   dropChats: () => dropChats(),
   /** Ids of those who are in a room now. */
   inRooms: () => joined().map(({ userID }) => userID),

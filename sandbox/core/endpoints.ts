@@ -19,7 +19,7 @@ export interface SignedInCall extends Call {
   user: User
 }
 
-type Answer<Data> = Data | Reply | Promise<Data | Reply>
+type Answer<Data> = Data | CustomReply | Promise<Data | CustomReply>
 type Handler<Data = unknown> = (call: Call) => Answer<Data>
 
 /** Where a trade of the app has declared a reply, the handler answers with that. */
@@ -37,21 +37,21 @@ const endpoints: Endpoint[] = []
 const controls = new Map<string, (input: Fields) => unknown>()
 
 /** An answer other than plain success; thrown or returned by a handler. */
-export class Reply {
+export class CustomReply {
   constructor(readonly body: unknown) {}
 }
 
-export const refuse = (errno: number, errmsg: string, more: Fields = {}) =>
-  new Reply({ errno, errmsg, ...more })
+export const reject = (errno: number, errmsg: string, more: Fields = {}) =>
+  new CustomReply({ errno, errmsg, ...more })
 
 /** For the few replies that have fields beside `errno`, `errmsg` and `data`. */
-export const whole = (body: unknown) => new Reply(body)
+export const customReply = (body: unknown) => new CustomReply(body)
 
 /**
  * Serves endpoints of the platform under their paths; ":name" takes a value.
  * A handler returns the `data` of the reply.
  */
-export function serve(table: Table) {
+export function defineEndpoints(table: Table) {
   for (const [path, handler] of Object.entries(table))
     if (handler) endpoints.push({ parts: path.split('/'), handler })
   // fixed paths go before those that take values
@@ -59,13 +59,13 @@ export function serve(table: Table) {
   endpoints.sort((a, b) => openness(a) - openness(b))
 }
 
-export const signedIn =
-  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Exclude<Data, Reply>> =>
+export const requireUser =
+  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Exclude<Data, CustomReply>> =>
   (call) =>
-    call.user ? (handler(call as SignedInCall) as Answer<Exclude<Data, Reply>>) : refuse(501, '请登录')
+    call.user ? (handler(call as SignedInCall) as Answer<Exclude<Data, CustomReply>>) : reject(501, '请登录')
 
 /** What a merchant or a test does by hand: POST /sandbox/<name>. */
-export function control(table: Record<string, (input: Fields) => unknown>) {
+export function defineControls(table: Record<string, (input: Fields) => unknown>) {
   for (const [name, run] of Object.entries(table)) controls.set(name, run)
 }
 
@@ -82,7 +82,7 @@ export function findEndpoint(path: string): { handler: Handler; values: string[]
   return undefined
 }
 
-export const page = <Row>(rows: Row[], input: Fields, size = 10) => {
+export const paginate = <Row>(rows: Row[], input: Fields, size = 10) => {
   const length = Math.max(1, Number(input.size ?? input.limit) || size)
   const start = (Math.max(1, Number(input.page) || 1) - 1) * length
   return {

@@ -1,11 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
-import { control, findEndpoint, Reply, type Fields } from './endpoints'
+import { defineControls, findEndpoint, CustomReply, type Fields } from './endpoints'
 import { fieldsOf, originOf, send, sendJson } from './http'
-import { forms, namedReply } from './named'
-import { otherForm } from './otherForm'
+import { replySchema, keepDeclaredFields } from './declaredFields'
+import { toAlternativeFormat } from './alternativeFormat'
 import { userOf } from './users'
-import { held } from './world'
+import { createState } from './state'
 
 interface Disturbance {
   /** Endpoint path with its colons, such as "goods/detail"; absent: any. */
@@ -24,12 +24,12 @@ interface Disturbance {
   times?: number
 }
 
-const disturbances = held((): Disturbance[] => [])
+const disturbances = createState((): Disturbance[] => [])
 const delayed = new Set<IncomingMessage>()
-const calls = held((): { endpoint: string; input: Fields }[] => [])
-const effects = held((): { endpoint: string; method?: string }[] => [])
+const calls = createState((): { endpoint: string; input: Fields }[] => [])
+const effects = createState((): { endpoint: string; method?: string }[] => [])
 
-control({
+defineControls({
   /** Delays, refuses or spoils coming replies. */
   disturb: (input) => void disturbances.value.push({ times: 1, ...input }),
   calm: () => void (disturbances.value = []),
@@ -50,7 +50,12 @@ function disturbanceOf(endpoint: string): Disturbance | undefined {
   return found
 }
 
-export async function answerRest(request: IncomingMessage, response: ServerResponse, url: URL, path: string) {
+export async function serveRestApi(
+  request: IncomingMessage,
+  response: ServerResponse,
+  url: URL,
+  path: string,
+) {
   const endpoint = findEndpoint(path)
   if (!endpoint) {
     console.error(`sandbox: no endpoint ${request.method} ${path}`)
@@ -82,15 +87,17 @@ export async function answerRest(request: IncomingMessage, response: ServerRespo
     user: userOf(token),
     origin: originOf(request),
   })
-  if (!(result instanceof Reply) || (result.body as { errno?: number }).errno === 0)
+  if (!(result instanceof CustomReply) || (result.body as { errno?: number }).errno === 0)
     effects.value.push({ endpoint: endpoint.name, method: request.method })
   if (disturbance?.lose) return request.socket.destroy()
   if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
-  const reply = (result instanceof Reply ? result.body : { errno: 0, errmsg: '成功', data: result }) as Fields
+  const reply = (
+    result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
+  ) as Fields
   // the live player is not the platform's
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
-  const told = namedReply(endpoint.name, reply)
+  const told = keepDeclaredFields(endpoint.name, reply)
   // tests that ask by themselves come from no page
   const isOther = process.env.REPLIES === 'other' && request.headers.referer
-  sendJson(response, isOther ? otherForm(endpoint.name, told, forms) : told)
+  sendJson(response, isOther ? toAlternativeFormat(endpoint.name, told, replySchema) : told)
 }

@@ -2,8 +2,8 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from '@/utils/socketMessages'
-import { namedFrame } from './named'
-import { otherFrame } from './otherForm'
+import { keepDeclaredMessageFields } from './declaredFields'
+import { toAlternativeMessage } from './alternativeFormat'
 import { userOf } from './users'
 
 interface Guest {
@@ -31,14 +31,14 @@ export function recordIn<Said extends object>(text: unknown): Said {
 }
 
 /** Answers frames of one type; entering and leaving a room is done here already. */
-export const onFrame = <Type extends keyof SocketMessageDataByType>(
+export const onMessage = <Type extends keyof SocketMessageDataByType>(
   type: Type,
   handler: FrameHandler<SocketMessageDataByType[Type]>,
 ) => handlers.set(type, handler as FrameHandler)
 
 function textOf(frame: SocketMessage) {
-  const told = namedFrame(frame)
-  return JSON.stringify(process.env.REPLIES === 'other' ? otherFrame(told) : told)
+  const told = keepDeclaredMessageFields(frame)
+  return JSON.stringify(process.env.REPLIES === 'other' ? toAlternativeMessage(told) : told)
 }
 
 const sendTo = (chosen: (guest: Guest) => boolean, frame: SocketMessage) => {
@@ -46,10 +46,10 @@ const sendTo = (chosen: (guest: Guest) => boolean, frame: SocketMessage) => {
   for (const guest of guests) if (chosen(guest)) guest.socket.send(text)
 }
 
-export const toRoom = (lotId: string | number, frame: SocketMessage) =>
+export const sendToRoom = (lotId: string | number, frame: SocketMessage) =>
   sendTo((guest) => guest.rooms.has(String(lotId)), frame)
 
-export const toUser = (userId: number, frame: SocketMessage) =>
+export const sendToUser = (userId: number, frame: SocketMessage) =>
   sendTo((guest) => guest.userId === userId, frame)
 
 export const dropSockets = () => guests.forEach(({ socket }) => socket.terminate())

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { held, nextId } from './world'
+import { createState, nextId } from './state'
 
 export interface User {
   id: number
@@ -52,7 +52,7 @@ const person = (
 })
 
 /** The two demo users: one to use the app with, one to bid against. */
-export const users = held(() => [
+export const users = createState(() => [
   person(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
     idCard: '990101198806120014',
@@ -76,7 +76,7 @@ export const users = held(() => [
 export const avatarOf = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
   avatar.startsWith('/') ? origin + avatar : avatar
 
-const sessions = held(() => new Map<string, number>())
+const sessions = createState(() => new Map<string, number>())
 
 export const userOf = (token: string | undefined): User | undefined =>
   users.value.find(({ id }) => id === sessions.value.get(token ?? ''))
@@ -100,7 +100,7 @@ export const isComplete = ({ detailsAddress, realName, bank }: User) =>
   Boolean(detailsAddress && realName && bank)
 
 /** Other trades hear here of users who have just registered. */
-export const newcomers: ((user: User) => void)[] = []
+export const onRegistered: ((user: User) => void)[] = []
 
 export function register(mobile: string, password: string): User {
   const name = `藏友${mobile.slice(-4)}`
@@ -110,6 +110,6 @@ export function register(mobile: string, password: string): User {
     validateLevel: 0,
   })
   users.value.push(user)
-  for (const hear of newcomers) hear(user)
+  for (const hear of onRegistered) hear(user)
   return user
 }

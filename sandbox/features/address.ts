@@ -1,8 +1,8 @@
 import { areaList } from '@vant/area-data'
 import type { AddressRow } from '@/domain/address/records'
-import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
 import { users } from '../core/users'
-import { held, nextId } from '../core/world'
+import { createState, nextId } from '../core/state'
 import { districts, isDistrict } from './region'
 
 const REFUSED = 700
@@ -38,7 +38,7 @@ const home = (
 ): AddressRow => ({ id, name, mobile, isDefault, ...located(areaId, street) })
 
 /** By user id. */
-export const addresses = held(() => {
+export const addresses = createState(() => {
   const [lin, song] = users.value
   return new Map([
     [
@@ -71,9 +71,9 @@ function save(userId: number, input: Fields) {
   const mine = addressesOf(userId)
   const old = mine.find(({ id }) => id === Number(input.id))
   const { name, mobile, address } = input as Record<string, string>
-  if (Number(input.id) && !old) return refuse(REFUSED, '地址不存在')
+  if (Number(input.id) && !old) return reject(REFUSED, '地址不存在')
   if (!name || !mobile || !address || !isDistrict(String(input.areaId))) {
-    return refuse(REFUSED, '地址信息不完整')
+    return reject(REFUSED, '地址信息不完整')
   }
   const isDefault = Number(input.isDefault) === 1
   const saved = home(old?.id ?? nextId(), name, mobile, address, isDefault, Number(input.areaId))
@@ -85,17 +85,17 @@ function save(userId: number, input: Fields) {
   return saved.id
 }
 
-serve({
-  'address/list': signedIn(({ user }) => addressesOf(user.id)),
-  'address/detail': signedIn(
+defineEndpoints({
+  'address/list': requireUser(({ user }) => addressesOf(user.id)),
+  'address/detail': requireUser(
     ({ input, user }) =>
-      addressesOf(user.id).find(({ id }) => id === Number(input.id)) ?? refuse(REFUSED, '地址不存在'),
+      addressesOf(user.id).find(({ id }) => id === Number(input.id)) ?? reject(REFUSED, '地址不存在'),
   ),
-  'address/save': signedIn(({ input, user }) => save(user.id, input)),
-  'address/delete': signedIn(({ input, user }) => {
+  'address/save': requireUser(({ input, user }) => save(user.id, input)),
+  'address/delete': requireUser(({ input, user }) => {
     const mine = addressesOf(user.id)
     const left = mine.filter(({ id }) => id !== Number(input.id))
-    if (left.length === mine.length) return refuse(REFUSED, '地址不存在')
+    if (left.length === mine.length) return reject(REFUSED, '地址不存在')
     addresses.value.set(user.id, left)
   }),
 })

@@ -1,14 +1,14 @@
 import { RefundStatus, RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
 import { NoticeType } from '@/domain/notice/records'
-import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
-import { at, MINUTE, nextId, now, timeText } from '../core/world'
+import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import { schedule, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { spendCoupons } from './coupon'
-import { artUrl, fen, giveBack } from './goods'
+import { artUrl, fen, giveBack } from './products'
 import { gone, options, orderOf } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, OrderType, sum, type Order } from './order'
 import { returnPoints } from './points'
-import { takeBack } from './pointsBook'
+import { takeBack } from './pointsLedger'
 
 const REFUSED = 700
 
@@ -55,7 +55,7 @@ function answer(order: Order, status: RefundStatus, remark?: string): boolean {
   const { refund } = order
   const words = refund && answers[refund.status]?.[status]
   if (!words) return false
-  Object.assign(refund, { status, remark: remark ?? words, handleRefundTime: timeText(now()) })
+  Object.assign(refund, { status, remark: remark ?? words, handleRefundTime: formatServerTime(now()) })
   if (status === RefundStatus.refunded) payBack(order, refund)
   notify(order.userId, NoticeType.system, {
     title: headlines[status]!,
@@ -69,7 +69,10 @@ function answer(order: Order, status: RefundStatus, remark?: string): boolean {
 function leaveToMerchant(order: Order, status: RefundStatus) {
   const { refund } = order
   const asked = refund?.status
-  at(now() + 2 * MINUTE, () => order.refund === refund && refund?.status === asked && answer(order, status))
+  schedule(
+    now() + 2 * MINUTE,
+    () => order.refund === refund && refund?.status === asked && answer(order, status),
+  )
 }
 
 /** Why an application is not taken. */
@@ -89,19 +92,19 @@ function faultOf(order: Order, { refundType, refundReason, refundMoney }: Fields
 
 const isDrawn = (picture: string) => !picture.includes('/')
 
-serve({
-  'order/refundDetail/:orderId': signedIn(({ user, origin, values: [orderId] }) => {
+defineEndpoints({
+  'order/refundDetail/:orderId': requireUser(({ user, origin, values: [orderId] }) => {
     const refund = orderOf(user, orderId)?.refund
-    if (!refund) return refuse(REFUSED, '没有售后申请')
+    if (!refund) return reject(REFUSED, '没有售后申请')
     const urls = (pictures: string[]) => pictures.map((one) => (isDrawn(one) ? artUrl(origin, one) : one))
     const { picUrls, returnGoodsPicUrls } = refund
     return { ...refund, picUrls: urls(picUrls), returnGoodsPicUrls: urls(returnGoodsPicUrls) }
   }),
-  'order/refund': signedIn(({ input, user }) => {
+  'order/refund': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     const fault = faultOf(order, input)
-    if (fault) return refuse(REFUSED, fault)
+    if (fault) return reject(REFUSED, fault)
     const { refundType, takeDeliveryStatus, refundReason, refundMoney, refundDetail, picUrls } =
       input as unknown as RefundRecord
     order.refund = {
@@ -113,7 +116,7 @@ serve({
       refundMoney,
       refundDetail,
       picUrls,
-      refundTime: timeText(now()),
+      refundTime: formatServerTime(now()),
       remark: null,
       handleRefundTime: '',
       shipChannel: '',
@@ -125,10 +128,10 @@ serve({
     leaveToMerchant(order, RefundStatus.agreed)
   }),
   'order/supportExpress': () => carriers,
-  'order/writeRefundShip': signedIn(({ input, user }) => {
+  'order/writeRefundShip': requireUser(({ input, user }) => {
     const order = orders.value.find((one) => one.userId === user.id && one.refund?.id === Number(input.id))
     if (!order?.refund) return gone()
-    if (order.refund.status !== RefundStatus.agreed) return refuse(REFUSED, '退货信息已提交')
+    if (order.refund.status !== RefundStatus.agreed) return reject(REFUSED, '退货信息已提交')
     Object.assign(order.refund, {
       status: RefundStatus.returning,
       shipChannel: input.shipChannel,
@@ -141,7 +144,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** The merchant's answer to an application: {orderId, status, remark}. */
   answerRefund({ orderId, status, remark }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))

@@ -1,12 +1,19 @@
 import { AppraisalStatus, type AppraisalRow } from '@/domain/appraisal/records'
 import { NoticeType } from '@/domain/notice/records'
 import { isValidPhone } from '@/utils/validators'
-import { openBill } from '../core/cashier'
-import { control, page, refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { createPayment } from '../core/cashier'
+import {
+  defineControls,
+  paginate,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type Fields,
+} from '../core/endpoints'
 import type { User } from '../core/users'
-import { at, DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
-import { moneyText } from '../papers'
-import { artUrl, categoryById, fen } from './goods'
+import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
+import { moneyText } from '../certificates'
+import { artUrl, categoryById, fen } from './products'
 import { notify } from './notices'
 import { spendSms } from './sms'
 
@@ -62,7 +69,7 @@ function move(
   application.status = status
   if (money) application.money = money
   if (status === sentBack) application.auditingDesc = remark ?? text
-  if (status === appraised) application.authenticateTime = timeText(now())
+  if (status === appraised) application.authenticateTime = formatServerTime(now())
   const to = status === accepted ? 'paymentOfAppraisalFee' : 'appraisalDetails'
   notify(application.userId, NoticeType.system, {
     title,
@@ -77,7 +84,7 @@ function move(
 function leaveToExperts(application: Application) {
   const { status } = application
   const then = next[status]
-  if (then) at(now() + 2 * MINUTE, () => application.status === status && move(application, then))
+  if (then) schedule(now() + 2 * MINUTE, () => application.status === status && move(application, then))
 }
 
 type Seed = [
@@ -172,9 +179,9 @@ const seeds: Seed[] = [
   ],
 ]
 
-const paidBy = (time: number) => ({ payId: `AP${time}`, payTime: timeText(time) })
+const paidBy = (time: number) => ({ payId: `AP${time}`, payTime: formatServerTime(time) })
 
-export const applications = held(() =>
+export const applications = createState(() =>
   seeds.map(([status, authenticateType, art, description, size, location, more], place): Application => {
     const applied = now() - (place * 5 + 1) * DAY - 3 * HOUR
     const isPaid = [toBook, toAppraise, inReview, appraised].some((one) => one === status)
@@ -189,10 +196,10 @@ export const applications = held(() =>
       description,
       phone: '13800000001',
       email: place % 2 ? null : 'lin@velmora.example',
-      authenticateSn: `${timeText(applied).slice(0, 10).replaceAll('-', '')}${10_017 + place * 31}`,
-      applyTime: timeText(applied),
+      authenticateSn: `${formatServerTime(applied).slice(0, 10).replaceAll('-', '')}${10_017 + place * 31}`,
+      applyTime: formatServerTime(applied),
       auditingDesc: '',
-      authenticateTime: status === appraised ? timeText(applied + 9 * DAY) : '',
+      authenticateTime: status === appraised ? formatServerTime(applied + 9 * DAY) : '',
       money: 0,
       ...(isPaid ? paidBy(applied + DAY) : { payId: '', payTime: '' }),
       ...more,
@@ -228,12 +235,12 @@ const contentOf = (input: Fields) => ({
   email: String(input.email ?? '') || null,
 })
 
-serve({
-  'authenticate/add': signedIn(({ input, user }) => {
+defineEndpoints({
+  'authenticate/add': requireUser(({ input, user }) => {
     const fault = faultOf(input)
-    if (fault) return refuse(REFUSED, fault)
+    if (fault) return reject(REFUSED, fault)
     const id = nextId()
-    const applied = timeText(now())
+    const applied = formatServerTime(now())
     const application: Application = {
       id,
       userId: user.id,
@@ -250,29 +257,29 @@ serve({
     applications.value.unshift(application)
     leaveToExperts(application)
   }),
-  'authenticate/update': signedIn(({ input, user }) => {
+  'authenticate/update': requireUser(({ input, user }) => {
     const application = applicationOf(user, input.id)
-    if (application?.status !== sentBack) return refuse(REFUSED, '该申请无需修改')
+    if (application?.status !== sentBack) return reject(REFUSED, '该申请无需修改')
     const fault = faultOf(input)
-    if (fault) return refuse(REFUSED, fault)
+    if (fault) return reject(REFUSED, fault)
     Object.assign(application, { status: filed, auditingDesc: '', ...contentOf(input) })
     leaveToExperts(application)
   }),
-  'authenticate/get': signedIn(({ input, user, origin }) => {
+  'authenticate/get': requireUser(({ input, user, origin }) => {
     const application = applicationOf(user, input.id)
-    return application ? row(application, origin) : refuse(REFUSED, '鉴定申请不存在')
+    return application ? row(application, origin) : reject(REFUSED, '鉴定申请不存在')
   }),
-  'authenticate/list': signedIn(({ input, user, origin }) => {
+  'authenticate/list': requireUser(({ input, user, origin }) => {
     const isClosed = Number(input.type) === 1
     const mine = applications.value.filter(
       (one) => one.userId === user.id && closed.includes(one.status) === isClosed,
     )
-    const { rows, totalPages } = page(mine, { ...input, size: input.pageSize })
+    const { rows, totalPages } = paginate(mine, { ...input, size: input.pageSize })
     return { list: rows.map((one) => row(one, origin)), totalPages }
   }),
-  'authenticate/cancel': signedIn(({ input, user }) => {
+  'authenticate/cancel': requireUser(({ input, user }) => {
     const application = applicationOf(user, input.id)
-    if (!application || isFixed(application) || !input.cancelReason) return refuse(REFUSED, '该申请不能取消')
+    if (!application || isFixed(application) || !input.cancelReason) return reject(REFUSED, '该申请不能取消')
     Object.assign(application, { status: cancelled, cancelReason: input.cancelReason })
     if (application.payId)
       notify(user.id, NoticeType.system, {
@@ -281,12 +288,12 @@ serve({
         link: `${pages}/appraisalDetails/appraisalDetails?id=${application.id}`,
       })
   }),
-  'authenticate/prepay': signedIn(({ input, user }) => {
+  'authenticate/prepay': requireUser(({ input, user }) => {
     const application = applicationOf(user, input.id)
-    if (application?.payId) return refuse(REFUSED, '鉴定费已支付')
-    if (application?.status !== accepted) return refuse(REFUSED, '该申请暂不需要支付')
+    if (application?.payId) return reject(REFUSED, '鉴定费已支付')
+    if (application?.status !== accepted) return reject(REFUSED, '该申请暂不需要支付')
     const { money, authenticateSn } = application
-    return openBill(input, `鉴定费 ${authenticateSn}`, money.toFixed(2), () => {
+    return createPayment(input, `鉴定费 ${authenticateSn}`, money.toFixed(2), () => {
       if (application.status !== accepted || application.money !== money) return false
       Object.assign(application, { status: toBook, sale: String(input.sale) === 'true', ...paidBy(now()) })
       leaveToExperts(application)
@@ -294,7 +301,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** What the experts do with an application, by default the newest: {id, status, money, remark}. */
   appraise({ id, status, ...more }) {
     const application = id ? applications.value.find((one) => one.id === Number(id)) : applications.value[0]

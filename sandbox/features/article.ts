@@ -1,8 +1,8 @@
 import { ArticleType } from '@/domain/article/records'
 import { news } from '../catalogue/news'
-import { page, refuse, serve } from '../core/endpoints'
-import { DAY, held, HOUR, now, timeText } from '../core/world'
-import { artUrl } from './goods'
+import { paginate, reject, defineEndpoints } from '../core/endpoints'
+import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
+import { artUrl } from './products'
 
 /** Where the app shows an article: the ancient-art mall's online and offline auctions. */
 const Position = { online: 1, offline: 2 } as const
@@ -80,7 +80,7 @@ const notice: Omit<Article, 'addTime'> = {
   ],
 }
 
-const articles = held((): Article[] => [
+const articles = createState((): Article[] => [
   { ...notice, addTime: now() - 90 * DAY },
   ...told.map(([position, title, describe, art, ...paragraphs], place) => ({
     id: 701 + place,
@@ -93,7 +93,7 @@ const articles = held((): Article[] => [
   })),
 ])
 
-const newsArticles = held((): Article[] =>
+const newsArticles = createState((): Article[] =>
   news.map(([title, describe, art, ...paragraphs], place) => ({
     id: 751 + place,
     type: ArticleType.news,
@@ -110,24 +110,33 @@ const html = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</
 
 const articleRow = (article: Article, content: string, origin: string) => {
   const { id, title, describe, addTime, art, type = ArticleType.notice, count = 0 } = article
-  return { id, type, url: artUrl(origin, art), title, describe, content, addTime: timeText(addTime), count }
+  return {
+    id,
+    type,
+    url: artUrl(origin, art),
+    title,
+    describe,
+    content,
+    addTime: formatServerTime(addTime),
+    count,
+  }
 }
 
 const escaped = (text: string) => text.replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;')
 
-serve({
+defineEndpoints({
   'article/listByPosition'({ input, origin }) {
     const shown = articles.value.filter(({ position }) => position === Number(input.position))
-    return { data: page(shown, input).rows.map((article) => articleRow(article, html(article), origin)) }
+    return { data: paginate(shown, input).rows.map((article) => articleRow(article, html(article), origin)) }
   },
   'article/list': ({ input, origin }) =>
-    page(newsArticles.value, input).rows.map((article) => articleRow(article, '', origin)),
+    paginate(newsArticles.value, input).rows.map((article) => articleRow(article, '', origin)),
   'article/activitiesList': ({ origin }) => [
     { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'event-1') },
   ],
   'article/detail'({ input: { id }, origin }) {
     const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))
-    if (!article) return refuse(404, '公告不存在')
+    if (!article) return reject(404, '公告不存在')
     article.count = (article.count ?? 0) + 1
     const picture = `<p><img src="${artUrl(origin, article.art)}"></p>`
     return articleRow(article, escaped(html(article) + picture), origin)

@@ -1,6 +1,6 @@
 import { NoticeType } from '@/domain/notice/records'
 import type { User } from '../core/users'
-import { at, DAY, now } from '../core/world'
+import { schedule, DAY, now } from '../core/state'
 import { notify } from './notices'
 
 /** A bank takes no number whose last digit does not fit the others. */
@@ -29,7 +29,7 @@ export function payOut(
   { id, balance, amount, arrives, link }: Withdrawal,
   end: (isPaid: boolean) => void,
 ) {
-  at(now() + (1 + (id % 3)) * DAY, () => {
+  schedule(now() + (1 + (id % 3)) * DAY, () => {
     const { bankNumber } = user.bank!
     const isPaid = isCardNumber(bankNumber)
     end(isPaid)

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { routes } from '@/app/routes'
 import { bannerTitles, exhibitionTitles } from '../art/subjects'
-import { HOUR, moveClock, now } from '../core/world'
-import './auction'
+import { HOUR, advanceClock, now } from '../core/state'
+import './lots'
 import { banner } from './banners'
-import { sceneById } from './scenes'
+import { auctionById } from './auctions'
 
 it.each(bannerTitles.map(({ title }) => title))('%s leads to a page', (title) => {
   expect(Object.keys(routes)).toContain(banner(title).link.split('?')[0])
@@ -13,9 +13,9 @@ it.each(bannerTitles.map(({ title }) => title))('%s leads to a page', (title) =>
 it('leads to auctions that run or are to come, however long the sandbox has run', () => {
   const named = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟', '一纸千色', '光的秩序'] as const
   const ended = () =>
-    named.filter((title) => sceneById(/id=(\d+)/.exec(banner(title).link)![1])!.endTime <= now())
+    named.filter((title) => auctionById(/id=(\d+)/.exec(banner(title).link)![1])!.endTime <= now())
   for (const hours of [5, 7, 30, 100]) {
-    moveClock(hours * HOUR)
+    advanceClock(hours * HOUR)
     expect(ended()).toEqual([])
   }
 })

@@ -1,7 +1,7 @@
 import { Mall } from '@/domain/product/records'
 import { bannerTitles, type BannerTitle, type ExhibitionTitle } from '../art/subjects'
 import { categories, type Category } from '../catalogue'
-import { scenePage, scenes } from './scenes'
+import { scenePage, allAuctions } from './auctions'
 
 const link = (path: string, query: Record<string, string | number> = {}) =>
   `${path}?${Object.entries(query)
@@ -61,7 +61,7 @@ export interface Banner {
 /** Narrow places have pictures of their own: "tall" and "short". */
 export function banner(title: BannerTitle, shape = 'banner'): Banner {
   const at = bannerTitles.findIndex((one) => one.title === title)
-  const scene = scenes.value.filter(({ art }) => art === at).at(-1)
+  const scene = allAuctions.value.filter(({ art }) => art === at).at(-1)
   return {
     name: `${title} · ${bannerTitles[at].subtitle}`,
     art: `${shape}-${at}`,

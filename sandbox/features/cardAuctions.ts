@@ -6,10 +6,17 @@ import {
   type JoinedRow,
 } from '@/domain/cardResale/records'
 import { NoticeType } from '@/domain/notice/records'
-import { openBill } from '../core/cashier'
-import { control, page, refuse, serve, signedIn, type Reply } from '../core/endpoints'
+import { createPayment } from '../core/cashier'
+import {
+  defineControls,
+  paginate,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type CustomReply,
+} from '../core/endpoints'
 import { userById, users } from '../core/users'
-import { at, DAY, held, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
+import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import {
   cardDeposits,
   hasCardDeposit,
@@ -20,7 +27,7 @@ import {
 } from './cardDeposits'
 import { cardOnSale, order, priceOf, REFUSED, sell, stranger } from './cardResale'
 import { collectorName, giveCard, issue, takeCard, type Card } from './cards'
-import { artUrl, fen, yuan } from './goods'
+import { artUrl, fen, yuan } from './products'
 import { notify } from './notices'
 import { payable } from './order'
 
@@ -162,28 +169,28 @@ function planEnd(auction: Auction) {
   const coming = dues.filter(([time]) => time > now())
   plans.set(
     auction,
-    coming.map(([time, run]) => at(time, () => run(auction))),
+    coming.map(([time, run]) => schedule(time, () => run(auction))),
   )
 }
 
 /** Newest first. */
-const auctions = held(() => {
+const auctions = createState(() => {
   const seeded = seeds()
   seeded.forEach(planEnd)
   return seeded
 })
 
 /** Takes a bid, or says why not. */
-function handsUp(auction: Auction | undefined, userId: number, price: number): Reply | undefined {
-  if (!auction || auction.isDown) return refuse(REFUSED, '拍卖已下架')
+function handsUp(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
+  if (!auction || auction.isDown) return reject(REFUSED, '拍卖已下架')
   const { terms, deposit, startTime } = auction
-  if (now() < startTime) return refuse(REFUSED, '拍卖尚未开始')
-  if (!isRunning(auction)) return refuse(REFUSED, '拍卖已结束')
-  if (terms.sellerId === userId) return refuse(REFUSED, '不能参拍自己的拍卖')
-  if (deposit && !hasCardDeposit(userId, terms)) return refuse(REFUSED, '请先缴纳保证金')
+  if (now() < startTime) return reject(REFUSED, '拍卖尚未开始')
+  if (!isRunning(auction)) return reject(REFUSED, '拍卖已结束')
+  if (terms.sellerId === userId) return reject(REFUSED, '不能参拍自己的拍卖')
+  if (deposit && !hasCardDeposit(userId, terms)) return reject(REFUSED, '请先缴纳保证金')
   const last = lastBid(auction)
-  if (last?.userId === userId) return refuse(REFUSED, '您已是出价最高者')
-  if (!(price >= leastBid(auction))) return refuse(REFUSED, '当前出价已更新，请重新出价')
+  if (last?.userId === userId) return reject(REFUSED, '您已是出价最高者')
+  if (!(price >= leastBid(auction))) return reject(REFUSED, '当前出价已更新，请重新出价')
   bid(auction, userId, price)
   tell(
     last?.userId,
@@ -200,8 +207,8 @@ const termsRow = ({ id, card, startPrice, deposit, increaseRate, startTime, term
   startPrice: yuan(startPrice),
   deposit: yuan(deposit),
   increaseRate: yuan(increaseRate),
-  startTime: timeText(startTime),
-  endTime: timeText(terms.endTime),
+  startTime: formatServerTime(startTime),
+  endTime: formatServerTime(terms.endTime),
 })
 
 function row(auction: Auction, origin: string): Omit<AuctionRow, 'tamricCardAuction'> {
@@ -217,7 +224,7 @@ const joinedRow = (auction: Auction, origin: string): JoinedRow => ({
   ...row(auction, origin),
   tamric: { ...termsRow(auction), bidPrice: isPaidFor(auction) ? yuan(dueFor(auction)) : null },
   name: collectorName(auction.terms.sellerId),
-  endTime: timeText(deadlineOf(auction)),
+  endTime: formatServerTime(deadlineOf(auction)),
 })
 
 payable('orderCardId', (orderId, user) => {
@@ -238,52 +245,56 @@ payable('orderCardId', (orderId, user) => {
 
 const currentPrice = (auction: Auction) => lastBid(auction)?.price ?? auction.startPrice
 
-serve({
+defineEndpoints({
   'cardAuction/findAll': ({ input, origin }) => {
     const shown = auctions.value.filter(
       (auction) => isRunning(auction) && (!input.goodsType || auction.card.back === input.goodsType),
     )
-    return page(order(shown, input.order, currentPrice), input).rows.map((auction) => ({
+    return paginate(order(shown, input.order, currentPrice), input).rows.map((auction) => ({
       ...row(auction, origin),
       tamricCardAuction: termsRow(auction),
     }))
   },
-  'cardAuction/detail': ({ input }): AuctionState | Reply => {
+  'cardAuction/detail': ({ input }): AuctionState | CustomReply => {
     const auction = find(input.auctionId)
-    if (!auction) return refuse(REFUSED, '拍卖不存在')
+    if (!auction) return reject(REFUSED, '拍卖不存在')
     const last = lastBid(auction)
     return {
       count: auction.bids.length,
-      info: last && { bidPrice: yuan(last.price), bidTime: timeText(last.time), bidUserId: last.userId },
+      info: last && {
+        bidPrice: yuan(last.price),
+        bidTime: formatServerTime(last.time),
+        bidUserId: last.userId,
+      },
       userInfo: last && collectorName(last.userId),
     }
   },
-  'cardAuction/prepayDeposit/:id': signedIn(({ values, input, user }) => {
+  'cardAuction/prepayDeposit/:id': requireUser(({ values, input, user }) => {
     const auction = find(values[0])
-    if (!auction || !isRunning(auction)) return refuse(REFUSED, '拍卖已结束')
+    if (!auction || !isRunning(auction)) return reject(REFUSED, '拍卖已结束')
     const { terms, deposit } = auction
-    if (terms.sellerId === user.id) return refuse(REFUSED, '不能参拍自己的拍卖')
-    if (hasCardDeposit(user.id, terms)) return refuse(DEPOSIT_PAID, '已缴纳保证金')
-    return openBill(input, `保证金 · ${terms.name}`, yuan(deposit).toFixed(2), () => {
+    if (terms.sellerId === user.id) return reject(REFUSED, '不能参拍自己的拍卖')
+    if (hasCardDeposit(user.id, terms)) return reject(DEPOSIT_PAID, '已缴纳保证金')
+    return createPayment(input, `保证金 · ${terms.name}`, yuan(deposit).toFixed(2), () => {
       if (hasCardDeposit(user.id, terms) || !isRunning(auction)) return false
       holdCardDeposit(user.id, deposit, terms)
     })
   }),
-  'cardAuction/handsUp/:id/:price': signedIn(({ values: [id, price], user }) =>
+  'cardAuction/handsUp/:id/:price': requireUser(({ values: [id, price], user }) =>
     handsUp(find(id), user.id, priceOf(price) ?? 0),
   ),
   /** Type 1: what the user has won; 2: where the bidding still runs. */
-  'cardAuction/findList': signedIn(({ input, user, origin }) => {
+  'cardAuction/findList': requireUser(({ input, user, origin }) => {
     const mine = auctions.value.filter((auction) =>
       Number(input.type) === 1
         ? now() >= auction.terms.endTime && lastBid(auction)?.userId === user.id
         : isRunning(auction) && auction.bids.some(({ userId }) => userId === user.id),
     )
-    return page(mine, input).rows.map((auction) => joinedRow(auction, origin))
+    return paginate(mine, input).rows.map((auction) => joinedRow(auction, origin))
   }),
-  'cardAuction/findUser': signedIn(({ input, user, origin }) => {
+  'cardAuction/findUser': requireUser(({ input, user, origin }) => {
     const mine = auctions.value.filter(({ terms }) => terms.sellerId === user.id)
-    return page(mine, input).rows.map((auction) => ({
+    return paginate(mine, input).rows.map((auction) => ({
       auction: {
         ...termsRow(auction),
         status: isRunning(auction)
@@ -298,39 +309,39 @@ serve({
       price: row(auction, origin).info?.bidPrice ?? null,
     }))
   }),
-  'cardAuction/create': signedIn(({ input, user }) => {
+  'cardAuction/create': requireUser(({ input, user }) => {
     const [startPrice, increaseRate, deposit] = [input.startPrice, input.increaseRate, input.deposit].map(
       priceOf,
     )
     const length = { 1: DAY, 2: 3 * DAY, 3: 14 * DAY, 4: 30 * DAY }[Number(input.timeType)]
-    if (!startPrice || !increaseRate || !length) return refuse(REFUSED, '请输入正确的价格')
+    if (!startPrice || !increaseRate || !length) return reject(REFUSED, '请输入正确的价格')
     const card = Number(input.goodsId) === issue.value.id && takeCard(user.id, input.goodsType as CardBack)
-    if (!card) return refuse(REFUSED, '没有可转售的藏卡')
+    if (!card) return reject(REFUSED, '没有可转售的藏卡')
     const terms = { card, startPrice, increaseRate, deposit: deposit ?? 0, startTime: now() }
     const auction = newAuction(user.id, now() + length, terms)
     auctions.value.unshift(auction)
     planEnd(auction)
   }),
-  'cardAuction/overSale': signedIn(({ input, user }) => {
+  'cardAuction/overSale': requireUser(({ input, user }) => {
     const auction = find(input.id)
     if (!auction || auction.terms.sellerId !== user.id || !isRunning(auction))
-      return refuse(REFUSED, '拍卖已结束或已下架')
-    if (auction.bids.length) return refuse(REFUSED, '已有藏家出价，无法下架')
+      return reject(REFUSED, '拍卖已结束或已下架')
+    if (auction.bids.length) return reject(REFUSED, '已有藏家出价，无法下架')
     auction.isDown = true
     auction.terms.endTime = now()
     settleCardDeposits(auction.terms)
     giveCard(auction.card, user.id)
   }),
-  'order/pointsCardSubmit': signedIn(({ input, user }) => {
+  'order/pointsCardSubmit': requireUser(({ input, user }) => {
     const auction = find(input.actionId)
     if (!auction || isRunning(auction) || lastBid(auction)?.userId !== user.id)
-      return refuse(REFUSED, '您未拍得该藏卡')
-    if (auction.isLetGo) return refuse(REFUSED, '超时未支付，已取消')
+      return reject(REFUSED, '您未拍得该藏卡')
+    if (auction.isLetGo) return reject(REFUSED, '超时未支付，已取消')
     return { orderId: auction.orderId }
   }),
 })
 
-control({
+defineControls({
   /** Puts the auction of a card into another state: {id, startsIn, endsIn} in ms from now. */
   cardAuction({ id, startsIn, endsIn }) {
     const auction = find(id)

@@ -2,10 +2,10 @@ import { DepositStatus } from '@/domain/deposit/records'
 import { BalanceType } from '@/domain/card/balance'
 import type { CardBack } from '@/domain/card/backs'
 import { DepositKind, ORDER_PAID, type CardDepositRow } from '@/domain/card/deposits'
-import { refuse, serve, signedIn } from '../core/endpoints'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { collectorName, issue } from './cards'
-import { fen, yuan } from './goods'
+import { fen, yuan } from './products'
 import { paySeller } from './resaleBalance'
 
 /** What a deposit has to know of the auction that it is paid for. */
@@ -37,7 +37,7 @@ interface CardDeposit {
 export const PAY_WITHIN = 2 * DAY
 
 /** The one book of the deposits for cards, newest first. The first user has bid, and has had bidders, before. */
-export const cardDeposits = held((): CardDeposit[] => {
+export const cardDeposits = createState((): CardDeposit[] => {
   const before = (
     [userId, sellerId]: [number, number],
     back: CardBack,
@@ -89,7 +89,7 @@ export function settleCardDeposits(auction: CardAuction) {
   }
 }
 
-const textOrNull = (time?: number) => (time ? timeText(time) : null)
+const textOrNull = (time?: number) => (time ? formatServerTime(time) : null)
 
 function rowOf(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
   const { id, userId, auction, amount, payTime, refundTime, failTime, deductTime } = deposit
@@ -101,12 +101,12 @@ function rowOf(deposit: CardDeposit, kind: DepositKind): CardDepositRow {
     deposit: yuan(amount),
     userName: collectorName(kind === DepositKind.own ? sellerId : userId),
     refundStatus: refundTime ? DepositStatus.returned : failTime ? DepositStatus.failed : DepositStatus.held,
-    endTime: timeText(endTime),
+    endTime: formatServerTime(endTime),
     finalUserId: endTime <= now() ? bidderId : null,
     depositUserId: userId,
     bidUserId: bidderId,
     orderStatus: isPaid ? ORDER_PAID : null,
-    payTime: timeText(payTime),
+    payTime: formatServerTime(payTime),
     refundTime: textOrNull(refundTime),
     failTime: textOrNull(failTime),
     deductTime: textOrNull(deductTime),
@@ -125,19 +125,19 @@ const depositsOf = (userId: number, kind: DepositKind) =>
     (deposit) => userId === (kind === DepositKind.own ? deposit.userId : deposit.auction.sellerId),
   )
 
-serve({
-  'deposit/card/list': signedIn(({ input, user }) => {
+defineEndpoints({
+  'deposit/card/list': requireUser(({ input, user }) => {
     const kind = Number(input.type) as DepositKind
     const isShown = input.state === undefined ? () => true : (isIn[Number(input.state)] ?? (() => false))
     return depositsOf(user.id, kind)
       .filter(isShown)
       .map((deposit) => rowOf(deposit, kind))
   }),
-  'deposit/card/detail': signedIn(({ input, user }) => {
+  'deposit/card/detail': requireUser(({ input, user }) => {
     for (const kind of Object.values(DepositKind)) {
       const deposit = depositsOf(user.id, kind).find(({ id }) => id === Number(input.depositId))
       if (deposit) return { depositDVO: rowOf(deposit, kind) }
     }
-    return refuse(404, '保证金记录不存在')
+    return reject(404, '保证金记录不存在')
   }),
 })

@@ -3,9 +3,9 @@ import { BalanceType } from '@/domain/card/balance'
 import { Transfer, type AuctionDeal, type CardRecords, type FixedDeal } from '@/domain/cardResale/records'
 import { SaleType } from '@/domain/product/records'
 import { NoticeType } from '@/domain/notice/records'
-import { page, refuse, serve, signedIn } from '../core/endpoints'
+import { paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { userById } from '../core/users'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import {
   boxSales,
   cards,
@@ -17,7 +17,7 @@ import {
   takeCard,
   type Card,
 } from './cards'
-import { artUrl, fen, goods, yuan } from './goods'
+import { artUrl, fen, products, yuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
 
@@ -52,7 +52,7 @@ const listingOf = (sellerId: number, back: CardBack, price: number): Listing => 
 })
 
 /** On sale now, the newest first. */
-const listings = held((): Listing[] => {
+const listings = createState((): Listing[] => {
   const others: [CardBack, number][] = [
     ['e', 36],
     ['b', 128],
@@ -88,7 +88,7 @@ interface Deal {
 
 /** Cards of earlier issues that the first user has bought, and one that was won. */
 function earlier(): Omit<Deal, 'id'>[] {
-  const works = goods.value.filter(({ saleType }) => saleType === SaleType.digital)
+  const works = products.value.filter(({ saleType }) => saleType === SaleType.digital)
   return [...works.slice(5, 17), works[18]].map(({ id: goodsId, work }, place) => ({
     sellerId: stranger(place),
     buyerId: 1,
@@ -119,7 +119,7 @@ const boxDeal = (buyerId: number, number: number, price: number) => ({
 })
 
 /** Finished deals, the newest first. */
-const deals = held((): Deal[] => {
+const deals = createState((): Deal[] => {
   const boxes = (buyerId: number, number: number) => ({
     ...boxDeal(buyerId, number, issue.value.price * number),
     time: now() - 9 * DAY,
@@ -218,7 +218,7 @@ const dealHead = ({ id, goodsId, name, art, back, number, price, time }: Deal, o
   back,
   number,
   price: yuan(price),
-  time: timeText(time),
+  time: formatServerTime(time),
 })
 
 function fixedDeal(deal: Deal, isSold: boolean, origin: string): FixedDeal {
@@ -245,47 +245,47 @@ function auctionDeal(deal: Deal, isSold: boolean, origin: string): AuctionDeal {
   }
 }
 
-serve({
+defineEndpoints({
   'box/sale': (call) => {
     const { method, input, user, origin } = call
     if (method === 'GET') {
       const shown = listings.value.filter(({ card }) => !input.type || card.back === input.type)
       const sorted = order(shown, input.priceOrder, ({ price }) => price)
-      return page(sorted, input).rows.map((one) => listingRow(one, origin))
+      return paginate(sorted, input).rows.map((one) => listingRow(one, origin))
     }
-    if (!user) return refuse(501, '请登录')
+    if (!user) return reject(501, '请登录')
     const price = priceOf(input.price)
-    if (!price) return refuse(REFUSED, '请输入正确的价格')
+    if (!price) return reject(REFUSED, '请输入正确的价格')
     const card = Number(input.goodsId) === issue.value.id && takeCard(user.id, input.type as CardBack)
-    if (!card) return refuse(REFUSED, '没有可转售的藏卡')
+    if (!card) return reject(REFUSED, '没有可转售的藏卡')
     listings.value.unshift({ id: nextId(), sellerId: user.id, card, price, purchases: new Map() })
     return []
   },
-  'box/buy': signedIn(({ input, user }) => {
+  'box/buy': requireUser(({ input, user }) => {
     const listing = listings.value.find(({ id }) => id === Number(input.id))
-    if (!listing || Number(input.number) !== 1) return refuse(REFUSED, '该藏卡已售出或已下架')
-    if (listing.sellerId === user.id) return refuse(REFUSED, '不能购买自己转售的藏卡')
+    if (!listing || Number(input.number) !== 1) return reject(REFUSED, '该藏卡已售出或已下架')
+    if (listing.sellerId === user.id) return reject(REFUSED, '不能购买自己转售的藏卡')
     return purchaseOf(listing, user.id)
   }),
-  'box/mySale': signedIn(({ input, user, origin }) => {
+  'box/mySale': requireUser(({ input, user, origin }) => {
     const mine = listings.value.filter(({ sellerId }) => sellerId === user.id)
-    return page(mine, input).rows.map((one) => listingRow(one, origin))
+    return paginate(mine, input).rows.map((one) => listingRow(one, origin))
   }),
-  'box/overSale': signedIn(({ input, user }) => {
+  'box/overSale': requireUser(({ input, user }) => {
     const listing = listings.value.find(({ id, sellerId }) => id === Number(input.id) && sellerId === user.id)
-    if (!listing) return refuse(REFUSED, '该藏卡已售出或已下架')
+    if (!listing) return reject(REFUSED, '该藏卡已售出或已下架')
     remove(listing)
     giveCard(listing.card, user.id)
   }),
-  'box/record': signedIn(({ input, user, origin }): CardRecords => {
+  'box/record': requireUser(({ input, user, origin }): CardRecords => {
     const isSold = Number(input.transfer) === Transfer.sold
     const mine = deals.value.filter(({ sellerId, buyerId }) => (isSold ? sellerId : buyerId) === user.id)
     const [fixed, won] = [false, true].map((isWon) =>
       mine.filter((deal) => Boolean(deal.auctionId) === isWon),
     )
     return {
-      reserve: page(fixed, input).rows.map((deal) => fixedDeal(deal, isSold, origin)),
-      auction: page(won, input).rows.map((deal) => auctionDeal(deal, isSold, origin)),
+      reserve: paginate(fixed, input).rows.map((deal) => fixedDeal(deal, isSold, origin)),
+      auction: paginate(won, input).rows.map((deal) => auctionDeal(deal, isSold, origin)),
     }
   }),
 })

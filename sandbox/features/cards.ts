@@ -1,16 +1,16 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { cardBacks, type CardBack } from '@/domain/card/backs'
 import type { BackCounts, CardBox, CardHoldings } from '@/domain/card/records'
-import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { userById, users } from '../core/users'
-import { held, nextId } from '../core/world'
-import { artUrl, fen, yuan } from './goods'
+import { createState, nextId } from '../core/state'
+import { artUrl, fen, yuan } from './products'
 import { payable } from './order'
 
 const chainId = () => (randomUUID() + randomUUID()).replaceAll('-', '')
 
 /** The issue that is on sale, and that all cards are of. */
-export const issue = held(() => ({
+export const issue = createState(() => ({
   id: 23859,
   productId: 2385901,
   name: '千岩竞秀·艺术品盲盒',
@@ -43,7 +43,7 @@ export const newCard = (holderId: number, back?: CardBack): Card => ({
 })
 
 /** The one book of who holds which cards. A set of the first user's is worth a prize, and three are unturned. */
-export const cards = held(() => [
+export const cards = createState(() => [
   ...[...'aabccceffhi'].map((back) => newCard(1, back as CardBack)),
   ...Array.from({ length: 3 }, () => newCard(1)),
   ...[...'acdfgg'].map((back) => newCard(2, back as CardBack)),
@@ -74,7 +74,7 @@ interface Purchase {
   settle: () => boolean | void
 }
 
-const purchases = held((): Purchase[] => [])
+const purchases = createState((): Purchase[] => [])
 
 /** Opens what is paid as `boxRecordId`; `settle` hands the cards over, or is false when it is too late. */
 export function openPurchase(purchase: Omit<Purchase, 'id' | 'isPaid'>): number {
@@ -98,7 +98,7 @@ payable('boxRecordId', (id, user) => {
 })
 
 /** What the next cards show, in place of chance. */
-const luck = held((): CardBack[] => [])
+const luck = createState((): CardBack[] => [])
 
 function turn(card: Card): CardBack {
   card.back = luck.value.shift() ?? cardBacks[randomInt(cardBacks.length)]
@@ -109,23 +109,23 @@ function turn(card: Card): CardBack {
 export const boxSales: ((userId: number, number: number, amount: number) => void)[] = []
 
 const REFUSED = 700
-const noIssue = () => refuse(REFUSED, '该艺术品盲盒不存在')
+const noIssue = () => reject(REFUSED, '该艺术品盲盒不存在')
 const isIssue = (id: unknown) => Number(id) === issue.value.id
 
-serve({
+defineEndpoints({
   'box/goodsList'({ origin }): CardBox[] {
     const { id, productId, name, art, chain: goodsSn, price, left: number } = issue.value
     const type = '一盒一卡 · 背面随机'
     const row = { id, productId, name, goodsSn, type, picUrl: artUrl(origin, art), retailPrice: yuan(price) }
     return [{ ...row, qvrGoodsProducts: [{ number }] }]
   },
-  'order/blindBoxOrderSubmit': signedIn(({ input, user }) => {
+  'order/blindBoxOrderSubmit': requireUser(({ input, user }) => {
     const { productId, name, price, left } = issue.value
     const number = Number(input.number)
     if (Number(input.productId) !== productId) return noIssue()
-    if (!Number.isInteger(number) || number < 1) return refuse(REFUSED, '请输入购买数量')
-    if (number > left) return refuse(REFUSED, '库存不足')
-    if (input.couponUser && !user.couponUser) return refuse(REFUSED, '您还不是特邀嘉宾')
+    if (!Number.isInteger(number) || number < 1) return reject(REFUSED, '请输入购买数量')
+    if (number > left) return reject(REFUSED, '库存不足')
+    if (input.couponUser && !user.couponUser) return reject(REFUSED, '您还不是特邀嘉宾')
     const amount = Math.round(price * number * (input.couponUser ? 0.3 : 1))
     return openPurchase({
       userId: user.id,
@@ -140,27 +140,27 @@ serve({
     })
   }),
 
-  'box/hold/:goodsId': signedIn(({ values, user }): CardHoldings => {
+  'box/hold/:goodsId': requireUser(({ values, user }): CardHoldings => {
     if (!isIssue(values[0])) return { card: {}, close: 0 }
     const card = Object.fromEntries(cardBacks.map((back) => [back, openOf(user.id, back).length]))
     return { card, close: closedOf(user.id).length }
   }),
-  'box/open/:goodsId/:count': signedIn(({ values, user }) => {
+  'box/open/:goodsId/:count': requireUser(({ values, user }) => {
     const count = Number(values[1])
     const closed = closedOf(user.id)
     if (!isIssue(values[0]) || !Number.isInteger(count) || count < 1 || count > closed.length)
-      return refuse(REFUSED, '没有可翻转的藏卡')
+      return reject(REFUSED, '没有可翻转的藏卡')
     const shown: BackCounts = {}
     for (const back of closed.slice(0, count).map(turn)) shown[back] = (shown[back] ?? 0) + 1
     return shown
   }),
-  'box/chain': signedIn(({ input, user }) => {
+  'box/chain': requireUser(({ input, user }) => {
     const mine = isIssue(input.goodsId) ? openOf(user.id, input.type as CardBack) : []
-    return page(mine, input).rows.map(({ chain }) => chain)
+    return paginate(mine, input).rows.map(({ chain }) => chain)
   }),
 })
 
-control({
+defineControls({
   /** What a user holds: {mobile}. */
   cards({ mobile }) {
     const mine = cardsOf(users.value.find((user) => user.mobile === mobile)!.id)

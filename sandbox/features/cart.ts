@@ -1,10 +1,10 @@
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply } from '@/domain/cart/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
-import { control, refuse, serve, signedIn, type SignedInCall } from '../core/endpoints'
+import { defineControls, reject, defineEndpoints, requireUser, type SignedInCall } from '../core/endpoints'
 import { users } from '../core/users'
-import { held, nextId } from '../core/world'
-import { artUrl, goods, productById, yuan, type Goods, type Stock } from './goods'
+import { createState, nextId } from '../core/state'
+import { artUrl, products, findVariant, yuan, type Product, type Stock } from './products'
 
 interface Line {
   id: number
@@ -16,7 +16,7 @@ interface Line {
 
 /** A line with what is sold on it. */
 export interface FullLine extends Line {
-  goods: Goods
+  goods: Product
   product: Stock
   /** Fen, for one piece. */
   price: number
@@ -25,8 +25,8 @@ export interface FullLine extends Line {
 export const STOCK_SHORT = 711
 const REFUSED = 700
 
-const offered = (wanted: (one: Goods) => boolean, count: number) =>
-  goods.value
+const offered = (wanted: (one: Product) => boolean, count: number) =>
+  products.value
     .filter((one) => one.saleType === SaleType.fixed && one.products[0].number > 0 && wanted(one))
     .slice(0, count)
 
@@ -38,7 +38,7 @@ function seed(): Map<number, Line[]> {
     ...offered(({ work }) => work.mall === 'ancient', 1),
     ...offered(({ work }) => work.mall === 'modern', 2),
   ]
-  const soldOut = goods.value.find(
+  const soldOut = products.value.find(
     ({ mall, products }) => mall === Mall.cultural && products.every(({ number }) => !number),
   )
   const lines = [...wares, ...(soldOut ? [soldOut] : [])].map(
@@ -52,9 +52,9 @@ function seed(): Map<number, Line[]> {
   return new Map([[users.value[0].id, lines]])
 }
 
-const carts = held(seed)
+const carts = createState(seed)
 /** Carts that hold one purchase, made by "buy now", by their ids. */
-const fastCarts = held(() => new Map<number, { userId: number; line: Line }>())
+const fastCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
 const linesOf = (userId: number): Line[] => {
   const lines = carts.value.get(userId) ?? []
@@ -63,7 +63,7 @@ const linesOf = (userId: number): Line[] => {
 }
 
 function full(line: Line): FullLine[] {
-  const found = productById(line.productId)
+  const found = findVariant(line.productId)
   return found ? [{ ...line, ...found, price: found.product.price }] : []
 }
 
@@ -88,9 +88,9 @@ export function clearPurchase(userId: number, cartId: number) {
 }
 
 /** Postage by goods id where it is not the usual. */
-const postage = held(() => new Map<number, boolean>())
+const postage = createState(() => new Map<number, boolean>())
 
-export const isShippedFree = ({ id, mall }: Goods) => postage.value.get(id) ?? mall === Mall.cultural
+export const isShippedFree = ({ id, mall }: Product) => postage.value.get(id) ?? mall === Mall.cultural
 
 const platforms: Record<Mall, number> = {
   [Mall.main]: LinePlatform.main,
@@ -100,7 +100,7 @@ const platforms: Record<Mall, number> = {
 }
 
 /** Antiques are sold by the platform itself. */
-export const sellerOf = ({ work }: Goods) =>
+export const sellerOf = ({ work }: Product) =>
   work.mall === 'ancient' ? undefined : brands.find(({ id }) => id === work.brand)
 
 export const cartLine = ({ goods, product, ...line }: FullLine, origin: string): CartLine => ({
@@ -127,13 +127,13 @@ export function bySeller(
   return [...groups].map(([id, lines]) => [sellerOf(lines[0].goods)?.name ?? '', id, lines])
 }
 
-const isFlat = held(() => false)
+const isFlat = createState(() => false)
 
 /** The whole cart, with no line above what there is left. */
 function reply({ user, origin }: SignedInCall): CartReply {
   const mine = linesOf(user.id)
   for (const line of mine)
-    line.number = Math.min(line.number || 1, productById(line.productId)?.product.number ?? 0)
+    line.number = Math.min(line.number || 1, findVariant(line.productId)?.product.number ?? 0)
   const lines = mine.flatMap(full)
   const count = (some: FullLine[]) => some.reduce((sum, { number }) => sum + number, 0)
   const amount = (some: FullLine[]) =>
@@ -167,17 +167,17 @@ const pieces = (userId: number) => linesOf(userId).reduce((sum, { number }) => s
 
 /** What is wrong with a wish for so many pieces. */
 function objection(productId: unknown, number: number) {
-  const found = productById(productId)
+  const found = findVariant(productId)
   const product = found?.goods.saleType === SaleType.fixed ? found.product : undefined
   // points, shares and bids are no money
-  if (!product || !Number.isInteger(number) || number < 1) return refuse(REFUSED, '商品不存在或已下架')
-  return product.number < number ? refuse(STOCK_SHORT, '库存不足') : undefined
+  if (!product || !Number.isInteger(number) || number < 1) return reject(REFUSED, '商品不存在或已下架')
+  return product.number < number ? reject(STOCK_SHORT, '库存不足') : undefined
 }
 
-serve({
-  'cart/index': signedIn(reply),
-  'cart/goodscount': signedIn(({ user }) => pieces(user.id)),
-  'cart/add': signedIn(({ input, user }) => {
+defineEndpoints({
+  'cart/index': requireUser(reply),
+  'cart/goodscount': requireUser(({ user }) => pieces(user.id)),
+  'cart/add': requireUser(({ input, user }) => {
     const productId = Number(input.productId)
     const lines = linesOf(user.id)
     const line = lines.find((one) => one.productId === productId)
@@ -188,7 +188,7 @@ serve({
     else lines.unshift({ id: nextId(), productId, number, checked: true })
     return pieces(user.id)
   }),
-  'cart/fastadd': signedIn(({ input, user }) => {
+  'cart/fastadd': requireUser(({ input, user }) => {
     const [productId, number] = [Number(input.productId), Number(input.number)]
     const refusal = objection(productId, number)
     if (refusal) return refusal
@@ -196,15 +196,15 @@ serve({
     fastCarts.value.set(id, { userId: user.id, line: { id, productId, number, checked: true } })
     return id
   }),
-  'cart/update': signedIn(({ input, user }) => {
+  'cart/update': requireUser(({ input, user }) => {
     const line = linesOf(user.id).find(({ id }) => id === input.id)
     const number = Number(input.number)
-    if (!line) return refuse(REFUSED, '商品已不在购物车中')
+    if (!line) return reject(REFUSED, '商品已不在购物车中')
     const refusal = objection(line.productId, number)
     if (refusal) return refusal
     line.number = number
   }),
-  'cart/checked': signedIn((call) => {
+  'cart/checked': requireUser((call) => {
     const { productIds, isChecked } = call.input as { productIds: number[]; isChecked: 0 | 1 | null }
     for (const line of linesOf(call.user.id)) {
       if (productIds.includes(line.productId))
@@ -212,11 +212,11 @@ serve({
     }
     return reply(call)
   }),
-  'cart/delete': signedIn(({ input, user }) => {
+  'cart/delete': requireUser(({ input, user }) => {
     const productIds = input.productIds as number[]
     const lines = linesOf(user.id)
     if (!lines.some(({ productId }) => productIds.includes(productId)))
-      return refuse(REFUSED, '商品已不在购物车中')
+      return reject(REFUSED, '商品已不在购物车中')
     carts.value.set(
       user.id,
       lines.filter(({ productId }) => !productIds.includes(productId)),
@@ -224,7 +224,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** Sends the cart as one list in place of groups. */
   flattenCart: () => void (isFlat.value = true),
   /** Changes who pays the postage of a goods: {goodsId, free}. */

@@ -1,8 +1,8 @@
 import type { OrderCounts } from '@/domain/centre/records'
-import { page, refuse, serve, signedIn, whole } from '../core/endpoints'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
-import { allGoods, goods, goodsById, goodsCard, yuan } from './goods'
-import { collected, detailParts } from './goodsDetail'
+import { paginate, reject, defineEndpoints, requireUser, customReply } from '../core/endpoints'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
+import { allProducts, products, findProduct, toProductSummary, yuan } from './products'
+import { collected, detailParts } from './productDetails'
 import { currentActivity } from './invitations'
 import { ordersIn } from './myOrders'
 import { resaleBalance } from './resaleBalance'
@@ -15,13 +15,13 @@ export interface Footprint {
 
 /** The first user has looked around for some days. */
 const seenBefore = (): Footprint[] =>
-  goods.value
+  products.value
     .filter(({ saleType }, place) => saleType <= 1 && place % 11 === 4)
     .slice(0, 14)
     .map(({ id }, place) => ({ id: nextId(), goodsId: id, addTime: now() - (place + 1) * 7 * HOUR }))
 
 /** Goods that each user has looked at, the last one first, by user id. */
-export const footprints = held(() => new Map([[1, seenBefore()]]))
+export const footprints = createState(() => new Map([[1, seenBefore()]]))
 
 detailParts.push(({ id: goodsId }, { user }) => {
   if (!user) return
@@ -30,10 +30,10 @@ detailParts.push(({ id: goodsId }, { user }) => {
 })
 
 const joinedLots = (userId: number) =>
-  allGoods().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
+  allProducts().filter(({ lot }) => lot?.bids.some((bid) => bid.userId === userId))
 
-serve({
-  'user/index': signedIn(({ user, origin }) => {
+defineEndpoints({
+  'user/index': requireUser(({ user, origin }) => {
     const { id, validateLevel, couponUser = false } = user
     return {
       validateLevel,
@@ -47,41 +47,46 @@ serve({
     }
   }),
 
-  'collect/list': signedIn(({ input, user, origin }) => {
+  'collect/list': requireUser(({ input, user, origin }) => {
     const mine = collected.value.get(user.id) ?? []
-    const { rows, totalPages } = page(mine, input)
+    const { rows, totalPages } = paginate(mine, input)
     const collectList = rows.map(({ valueId, addTime }) => ({
-      ...goodsCard(goodsById(valueId)!, origin),
+      ...toProductSummary(findProduct(valueId)!, origin),
       id: valueId,
       valueId,
-      addTime: timeText(addTime),
+      addTime: formatServerTime(addTime),
     }))
     return { collectList, totalPages }
   }),
 
-  'footprint/list': signedIn(({ input, user, origin }) => {
+  'footprint/list': requireUser(({ input, user, origin }) => {
     const mine = footprints.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
-    const { rows, totalPages } = page(mine, input)
+    const { rows, totalPages } = paginate(mine, input)
     const footprintList = rows.map(({ id, goodsId, addTime }) => ({
-      ...goodsCard(goodsById(goodsId)!, origin),
+      ...toProductSummary(findProduct(goodsId)!, origin),
       id,
       goodsId,
-      addTime: timeText(addTime),
+      addTime: formatServerTime(addTime),
     }))
     return { footprintList, totalPages }
   }),
-  'footprint/delete': signedIn(({ input, user }) => {
+  'footprint/delete': requireUser(({ input, user }) => {
     const mine = footprints.value.get(user.id) ?? []
     const others = mine.filter(({ id }) => id !== Number(input.id))
-    if (others.length === mine.length) return refuse(700, '足迹不存在')
+    if (others.length === mine.length) return reject(700, '足迹不存在')
     footprints.value.set(user.id, others)
   }),
 
   'order/orderListNumber'({ user }) {
-    if (!user) return refuse(501, '请登录')
+    if (!user) return reject(501, '请登录')
     const [PendingPayment, PendingSend, PendingReceiving, PendingAppraise] = [1, 2, 3, 4].map(
       (tab) => ordersIn(user.id, tab).length,
     )
-    return whole({ PendingPayment, PendingSend, PendingReceiving, PendingAppraise } satisfies OrderCounts)
+    return customReply({
+      PendingPayment,
+      PendingSend,
+      PendingReceiving,
+      PendingAppraise,
+    } satisfies OrderCounts)
   },
 })

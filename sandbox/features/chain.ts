@@ -10,12 +10,12 @@ import type {
 import { SaleType } from '@/domain/product/records'
 import { TakeMethod } from '@/domain/order/records'
 import { artists, brands } from '../catalogue'
-import { pageCode } from '../codes'
-import { serve } from '../core/endpoints'
+import { pageCode } from '../qrCodes'
+import { defineEndpoints } from '../core/endpoints'
 import { userById } from '../core/users'
-import { DAY, HOUR, MINUTE, now, timeText } from '../core/world'
-import { moneyText, paperUrl, writePapers, type Paper } from '../papers'
-import { artUrl, fen, goodsById, goods, isSold, type Goods } from './goods'
+import { DAY, HOUR, MINUTE, now, formatServerTime } from '../core/state'
+import { moneyText, paperUrl, writePapers, type Paper } from '../certificates'
+import { artUrl, fen, findProduct, products, isSold, type Product } from './products'
 import { orders, OrderStatus, OrderType, type Order } from './order'
 
 const digest = (text: string) => createHash('sha1').update(text).digest('hex')
@@ -35,12 +35,12 @@ const masked = (name: string) => `${name[0]}**${name.at(-1)}`
 const collectors = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
 const one = <Item>(items: Item[], id: number) => items[id % items.length]
 
-const priceText = ({ saleType }: Goods, price: number) =>
+const priceText = ({ saleType }: Product, price: number) =>
   saleType === SaleType.points ? `${price.toLocaleString('en')} 积分` : moneyText(price)
 
 const handedOver: number[] = [OrderStatus.paid, OrderStatus.shipped, OrderStatus.received]
 /** Orders that have made somebody the owner. */
-const salesOf = ({ id }: Goods): Order[] =>
+const salesOf = ({ id }: Product): Order[] =>
   orders.value.filter(
     ({ goods, status, refund }) =>
       handedOver.includes(status) &&
@@ -49,11 +49,11 @@ const salesOf = ({ id }: Goods): Order[] =>
   )
 
 /** Somebody has ordered it here, whatever became of that. */
-const isOrdered = ({ id }: Goods) =>
+const isOrdered = ({ id }: Product) =>
   orders.value.some(({ goods }) => goods.some(({ goodsId }) => goodsId === id))
 
 /** What has made the piece somebody's: nothing while it is only ordered. */
-function lastSales(piece: Goods): Deed[] {
+function lastSales(piece: Product): Deed[] {
   const sales = salesOf(piece).map((order): Deed => {
     const { price } = order.goods.find(({ goodsId }) => goodsId === piece.id)!
     return {
@@ -82,7 +82,7 @@ function lastSales(piece: Goods): Deed[] {
 const CONSIGNED = 60 * DAY
 
 /** All that happened to a piece, the newest first. */
-export function historyOf(piece: Goods): Deed[] {
+export function historyOf(piece: Product): Deed[] {
   const { work, id, addTime } = piece
   const maker = artists.find((artist) => artist.id === work.artist)
   const house = brands.find((brand) => brand.id === work.brand)!
@@ -101,14 +101,14 @@ export function historyOf(piece: Goods): Deed[] {
 const holderText = (name: string) => `${name} · ${digest(name).slice(0, 8)}`
 
 export const onChain = (id: unknown) => {
-  const piece = goodsById(id)
+  const piece = findProduct(id)
   return piece?.goodsSn ? piece : undefined
 }
 
-const artBid = ({ id }: Goods) => `0x${digest(String(id))}`
+const artBid = ({ id }: Product) => `0x${digest(String(id))}`
 
 /** The platform keeps what nobody has bought yet, and what its buyer has left there. */
-function custodyOf(piece: Goods): CustodyPlace | undefined {
+function custodyOf(piece: Product): CustodyPlace | undefined {
   const [last] = salesOf(piece)
   const isElsewhere = last
     ? last.takeMethod !== TakeMethod.custody
@@ -120,7 +120,7 @@ function custodyOf(piece: Goods): CustodyPlace | undefined {
 
 /** One of the chain's computers writes times in its own way. */
 const timeOf = (time: number, place: number) =>
-  place % 2 ? `${timeText(time).replace(' ', 'T')}.000+08:00` : `${timeText(time)}.0`
+  place % 2 ? `${formatServerTime(time).replace(' ', 'T')}.000+08:00` : `${formatServerTime(time)}.0`
 
 function exchangeRow({ time, event, holder, price }: Deed, place: number): ChainExchangeRow {
   const content: ChainContent = {
@@ -133,12 +133,12 @@ function exchangeRow({ time, event, holder, price }: Deed, place: number): Chain
   }
   return {
     bid: price ? `0x${digest(`${event}${time}${holder}`)}` : '',
-    createTime: timeText(time),
+    createTime: formatServerTime(time),
     chainContent: JSON.stringify(content),
   }
 }
 
-serve({
+defineEndpoints({
   'chain/art/info/:id'({ values: [id], origin }): ChainArtInfo | null {
     const piece = onChain(id)
     if (!piece) return null
@@ -147,7 +147,7 @@ serve({
     return {
       artworkDetailsVo: {
         artBid: artBid(piece),
-        blockTime: timeText(registered),
+        blockTime: formatServerTime(registered),
         subjectsId: `VLM-${piece.id}`,
       },
       traceability_cert: {
@@ -180,11 +180,11 @@ serve({
   },
 })
 
-const day = (time: number) => timeText(time).slice(0, 10)
+const day = (time: number) => formatServerTime(time).slice(0, 10)
 
 /** A paper about a piece on the chain. */
 const about =
-  (title: string, rows: (piece: Goods, history: Deed[]) => Paper['rows'], more: Partial<Paper> = {}) =>
+  (title: string, rows: (piece: Product, history: Deed[]) => Paper['rows'], more: Partial<Paper> = {}) =>
   (id: number): Paper | undefined => {
     const piece = onChain(id)
     if (!piece) return undefined
@@ -197,7 +197,7 @@ const about =
 
 const chainPaper = about('链上溯源证书', (piece, history) => [
   ['持有人', holderText(history[0].holder)],
-  ['上链时间', timeText(history.at(-1)!.time)],
+  ['上链时间', formatServerTime(history.at(-1)!.time)],
   ['上链记录', `共 ${history.length} 条`],
   ['BID', artBid(piece)],
 ])
@@ -241,6 +241,6 @@ writePapers({
 
 /** The picture of a serial's certificate, as the chain's own page shows it. */
 export function certificateOf(serial: string | null): string | undefined {
-  const piece = serial && goods.value.find(({ goodsSn }) => goodsSn === serial)
+  const piece = serial && products.value.find(({ goodsSn }) => goodsSn === serial)
   return piece ? `/papers/chain-${piece.id}.jpg` : undefined
 }

@@ -1,7 +1,7 @@
 import { Mall, SaleType } from '@/domain/product/records'
 import type { ChannelRow } from '@/domain/storefront/channels'
 import type { Work } from '../catalogue'
-import { serve } from '../core/endpoints'
+import { defineEndpoints } from '../core/endpoints'
 
 /** What decides where a goods is listed. */
 export interface Listed {
@@ -155,7 +155,7 @@ export const channelById = (id: unknown) => all.find((one) => one.id === Number(
 export const channelsOf = (goods: Listed) =>
   all.filter(({ mall, holds }) => mall === goods.mall && holds(goods)).map(({ id }) => id)
 
-serve({
+defineEndpoints({
   'catalog/channel'({ input: { id, platform }, origin }) {
     const row = ({ id, name, order, attributes, icon, child }: Channel): ChannelRow => ({
       id,

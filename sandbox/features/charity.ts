@@ -1,11 +1,11 @@
 import { InfoType, type DisclosureRow, type PublicBenefit, type SignUp } from '@/domain/charity/records'
 import { activities, auditReports, usePlans } from '../catalogue/charity'
-import { page, refuse, serve, signedIn } from '../core/endpoints'
-import { DAY, held, now, timeText } from '../core/world'
-import { moneyText, paperUrl, writePapers } from '../papers'
-import { artUrl, goods, goodsCard } from './goods'
+import { paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { DAY, createState, now, formatServerTime } from '../core/state'
+import { moneyText, paperUrl, writePapers } from '../certificates'
+import { artUrl, products, toProductSummary } from './products'
 import { channelById } from './channels'
-import { escaped } from './goodsDetail'
+import { escaped } from './productDetails'
 import { sum } from './order'
 
 const REFUSED = 700
@@ -13,8 +13,8 @@ const FIRST = 401
 const LOTS = 4
 
 /** Who takes part in what; those before the start have no names. */
-const signUps = held((): SignUp[] => [])
-const start = held(now)
+const signUps = createState((): SignUp[] => [])
+const start = createState(now)
 
 /** The activity that an event is tied to. */
 export const activityId = (name: string) => FIRST + activities.findIndex(([title]) => title.includes(name))
@@ -28,7 +28,7 @@ function benefit(place: number, origin: string): PublicBenefit {
     id,
     picUrl: artUrl(origin, art),
     activeName,
-    activeTime: `${timeText(start.value + (place * 5 + 3) * DAY).slice(0, 10)} 14:00`,
+    activeTime: `${formatServerTime(start.value + (place * 5 + 3) * DAY).slice(0, 10)} 14:00`,
     activeAddress,
     count: 36 + ((place * 37) % 90) + joined,
     activeDetail: escaped(html),
@@ -36,19 +36,19 @@ function benefit(place: number, origin: string): PublicBenefit {
 }
 
 const lotsFor = (place: number, origin: string) =>
-  goods.value
+  products.value
     .filter(({ channels }) => channels.includes(channelById(200101448)!.id))
     .slice(place * LOTS, (place + 1) * LOTS)
-    .map((one) => goodsCard(one, origin))
+    .map((one) => toProductSummary(one, origin))
 
 const accounts = [
   ...usePlans.map((account) => ({ type: InfoType.usePlan, account })),
   ...auditReports.map((account) => ({ type: InfoType.auditReport, account })),
 ].map((one, place) => ({ ...one, id: place + 1 }))
 
-serve({
+defineEndpoints({
   'public/list': ({ input, origin }) => ({
-    benefitList: page(
+    benefitList: paginate(
       activities.map((_, place) => benefit(place, origin)),
       input,
     ).rows,
@@ -56,31 +56,31 @@ serve({
   }),
   'public/detail'({ input, origin }) {
     const place = Number(input.id) - FIRST
-    if (!activities[place]) return refuse(REFUSED, '活动不存在或已结束')
+    if (!activities[place]) return reject(REFUSED, '活动不存在或已结束')
     return {
       publicBenefit: { ...benefit(place, origin), goodsDVOList: lotsFor(place, origin) },
       userApplyList: signUps.value.length ? signUps.value : null,
     }
   },
-  'public/apply': signedIn(({ input, user }) => {
+  'public/apply': requireUser(({ input, user }) => {
     const publicBenefitId = Number(input.publicBenefitId)
-    if (!activities[publicBenefitId - FIRST]) return refuse(REFUSED, '活动不存在或已结束')
+    if (!activities[publicBenefitId - FIRST]) return reject(REFUSED, '活动不存在或已结束')
     const isIn = (one: SignUp) => one.userId === user.id && one.publicBenefitId === publicBenefitId
-    if (signUps.value.some(isIn)) return refuse(REFUSED, '您已报名')
+    if (signUps.value.some(isIn)) return reject(REFUSED, '您已报名')
     signUps.value.push({ userId: user.id, publicBenefitId })
     return undefined
   }),
   'public/infolist': ({ input, origin }) =>
-    page(accounts, input).rows.map(({ id, type, account: [infoName, art] }): DisclosureRow => ({
+    paginate(accounts, input).rows.map(({ id, type, account: [infoName, art] }): DisclosureRow => ({
       id,
       infoType: type,
       infoName,
       picUrl: artUrl(origin, art),
-      updateTime: timeText(start.value - id * 11 * DAY),
+      updateTime: formatServerTime(start.value - id * 11 * DAY),
     })),
   'public/infodetail'({ input, origin }) {
     const found = accounts.find(({ id }) => id === Number(input.id))
-    if (!found) return refuse(REFUSED, '文件不存在')
+    if (!found) return reject(REFUSED, '文件不存在')
     const [infoName, art] = found.account
     return { infoName, infoFile: [paperUrl(origin, 'charity', found.id), artUrl(origin, art)] }
   },

@@ -1,7 +1,7 @@
 import type { CheckoutReply, OrderLine } from '@/domain/checkout/records'
-import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
 import { userById, users, type User } from '../core/users'
-import { nextId } from '../core/world'
+import { nextId } from '../core/state'
 import { addressOf } from './address'
 import {
   bySeller,
@@ -13,7 +13,7 @@ import {
   type FullLine,
 } from './cart'
 import { couponValue, spendCoupons, usableCoupons } from './coupon'
-import { goodsById, takeStock, yuan } from './goods'
+import { findProduct, takeStock, yuan } from './products'
 import { LIMIT, openOrder, OrderType, paidOnline, settle, sum } from './order'
 
 const OVER_LIMIT = 503
@@ -124,12 +124,12 @@ function submit(user: User, input: Fields) {
   const couponIds = idsIn(input.couponId)
   const asGuest = Number(input.couponUser) === 1
   const result = offer(user, { cartId, couponIds, asGuest })
-  if ('errno' in result) return refuse(NOT_ORDERED, result.errmsg)
+  if ('errno' in result) return reject(NOT_ORDERED, result.errmsg)
   // without its coupon the order would cost more than the buyer has seen
   if (!asGuest && couponIds.some((id) => !result.couponIds.includes(id)))
-    return refuse(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
+    return reject(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
   const address = addressOf(user.id, input.addressId)
-  if (address?.id !== Number(input.addressId)) return refuse(NOT_ORDERED, '收货地址已被删除，请重新选择')
+  if (address?.id !== Number(input.addressId)) return reject(NOT_ORDERED, '收货地址已被删除，请重新选择')
 
   const groups = bySeller(result.lines)
   const prices = groups.map(([, , lines]) => sum(lines.map(({ product, number }) => product.price * number)))
@@ -173,17 +173,17 @@ function submit(user: User, input: Fields) {
   return { orderId: checkoutId ?? opened[0].id, orderSn: opened[0].orderSn }
 }
 
-serve({
-  'cart/checkout': signedIn(({ input, user, origin }) => {
+defineEndpoints({
+  'cart/checkout': requireUser(({ input, user, origin }) => {
     const reply = priced(user, input, origin)
-    return 'errno' in reply ? refuse(reply.errno, reply.errmsg) : reply
+    return 'errno' in reply ? reject(reply.errno, reply.errmsg) : reply
   }),
   /** True for goods that invited guests pay in full. */
-  'recommend/usable/:goodsId': ({ values }) => isOutOfGuestOffer(goodsById(values[0])?.name ?? ''),
-  'order/submit': signedIn(({ input, user }) => submit(user, input)),
+  'recommend/usable/:goodsId': ({ values }) => isOutOfGuestOffer(findProduct(values[0])?.name ?? ''),
+  'order/submit': requireUser(({ input, user }) => submit(user, input)),
 })
 
-control({
+defineControls({
   /** Makes a user an invited guest: {userId}. */
   invite({ userId }) {
     const user = userById(Number(userId)) ?? users.value[0]

@@ -7,12 +7,12 @@ import {
 } from '@/domain/community/records'
 import { NoticeType } from '@/domain/notice/records'
 import * as talk from '../catalogue/talk'
-import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { avatarOf, userById, users, type User } from '../core/users'
-import { held, HOUR, nextId, now, timeText } from '../core/world'
+import { createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { isStored } from './account'
-import { artUrl } from './goods'
-import { escaped } from './goodsDetail'
+import { artUrl } from './products'
+import { escaped } from './productDetails'
 import { notify } from './notices'
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
@@ -51,7 +51,7 @@ type Text = Pick<Entry, 'type' | 'content'> & Partial<Entry>
 const plain = { title: '', synopsis: '', pictures: [] }
 
 /** Newest first. */
-const entries = held(() => {
+const entries = createState(() => {
   const written: Entry[] = []
   const add = (who: string, hours: number, text: Text) => {
     const id = text.id ?? written.length + 101
@@ -87,7 +87,7 @@ const entries = held(() => {
 })
 
 /** What is written from now on waits until somebody has read it. */
-const screens = held(() => false)
+const screens = createState(() => false)
 
 /** What answers something, newest first. */
 const under = (parentId: number | undefined, type: CommunityType) =>
@@ -111,7 +111,7 @@ const commentRow = (entry: Entry, origin: string): CommentRow => {
     avatarUrl: avatarOf(writer, origin),
     nickName: writer.nickname,
     content,
-    addTime: timeText(time),
+    addTime: formatServerTime(time),
     title,
     synopsis,
     picUrls: pictures.map((url) => (url.startsWith('/') ? origin + url : url)),
@@ -176,26 +176,26 @@ function tellOf({ id, type, parentId, toUserId, content }: Entry, from: User) {
   notify(toUserId!, kind, { title: from.nickname + title, message: content, from, link })
 }
 
-serve({
+defineEndpoints({
   'collection/list'({ input, origin }) {
-    const { rows, total } = page(under(undefined, Number(input.type) as CommunityType), input)
+    const { rows, total } = paginate(under(undefined, Number(input.type) as CommunityType), input)
     return { commentVoList: rows.map((entry) => commentRow(entry, origin)), total }
   },
   'collection/detail'({ input, origin }) {
     const entry = entries.value.find(({ id }) => id === Number(input.id))
-    if (!entry) return refuse(404, '帖子不存在')
+    if (!entry) return reject(404, '帖子不存在')
     return {
       ...commentRow(entry, origin),
       content: escaped(entry.content),
       rePlay: comments(entry.id, entry.type, origin),
     }
   },
-  'collection/guestbook': signedIn((call) => {
+  'collection/guestbook': requireUser((call) => {
     const { input, user } = call
     const { title = '', content = '', type, picUrls } = input
-    if (!title && !content) return refuse(700, '请输入内容')
+    if (!title && !content) return reject(700, '请输入内容')
     const pictures = ((picUrls as string[] | undefined) ?? []).filter((url) => isStored(url, call))
-    if (Number(type) === CommunityType.platform) return refuse(700, '不能以平台名义发布')
+    if (Number(type) === CommunityType.platform) return reject(700, '不能以平台名义发布')
     write({
       type: Number(type) as CommunityType,
       userId: user.id,
@@ -205,10 +205,10 @@ serve({
       pictures,
     })
   }),
-  'collection/comment': signedIn(({ input, user }) => {
+  'collection/comment': requireUser(({ input, user }) => {
     const { content = '', parentId, toUserId } = input
     const type = Number(input.type) as CommunityType
-    if (!content) return refuse(700, '请输入内容')
+    if (!content) return reject(700, '请输入内容')
     const text = String(content)
     const answer = { parentId: Number(parentId), toUserId: Number(toUserId), content: text }
     if (write({ ...plain, ...answer, type, userId: user.id }) && answer.toUserId !== user.id)
@@ -217,12 +217,12 @@ serve({
 
   'collection/lectureList'({ input, origin }) {
     const all = talk.lectures.map((one, place) => lecture(one, FIRST_LECTURE + place, origin))
-    const { rows, total } = page(all, { page: input.commentPage, size: input.commentSize })
+    const { rows, total } = paginate(all, { page: input.commentPage, size: input.commentSize })
     return { commentVoList: rows.map((collectionLecture) => ({ collectionLecture })), total }
   },
   'collection/lectureDetail'({ input: { id }, origin }) {
     const one = talk.lectures[Number(id) - FIRST_LECTURE]
-    if (!one) return refuse(404, '讲座不存在')
+    if (!one) return reject(404, '讲座不存在')
     return {
       collectionLecture: lecture(one, Number(id), origin),
       picUrls: (one.pictures ?? []).map((key) => artUrl(origin, key)),
@@ -234,11 +234,11 @@ serve({
     talk.gatherings.map(([, poster], place) => ({ id: place + 1, picUrl: artUrl(origin, poster) })),
   'collection/activitydetail'({ input: { id }, origin }) {
     const one = talk.gatherings[Number(id) - 1]
-    return one ? activity(one, origin) : refuse(404, '活动不存在')
+    return one ? activity(one, origin) : reject(404, '活动不存在')
   },
 })
 
-control({
+defineControls({
   /** Whether the platform reads what is written before it shows it: {on}. What waits is shown once it does no more. */
   screen({ on }) {
     screens.value = Boolean(on)

@@ -2,13 +2,13 @@ import { BalanceType } from '@/domain/card/balance'
 import { NoticeType } from '@/domain/notice/records'
 import { sharesOf } from '@/domain/series/fees'
 import type { Consignment as ConsignmentRow, MarketRow, Trade } from '@/domain/series/records'
-import { control, refuse, serve, signedIn, type SignedInCall } from '../core/endpoints'
+import { defineControls, reject, defineEndpoints, requireUser, type SignedInCall } from '../core/endpoints'
 import { avatarOf, userById } from '../core/users'
-import { held, nextId, now, timeText } from '../core/world'
-import { fen, yuan } from './goods'
+import { createState, nextId, now, formatServerTime } from '../core/state'
+import { fen, yuan } from './products'
 import { notify } from './notices'
 import { paySeller } from './resaleBalance'
-import { copyById, coverOf, handOver, personOf, starsOf, workRow, type Copy } from './seriesBook'
+import { copyById, coverOf, handOver, personOf, starsOf, workRow, type Copy } from './seriesLedger'
 import { openPurchase } from './seriesOrders'
 
 export interface Consignment {
@@ -24,7 +24,7 @@ export interface Consignment {
 }
 
 /** Newest first. */
-export const consignments = held((): Consignment[] => [])
+export const consignments = createState((): Consignment[] => [])
 
 const REFUSED = 700
 /** What the chain takes for each transfer. */
@@ -57,12 +57,12 @@ const rowOf = ({ id, copy, price, isOpen, time }: Consignment, origin: string): 
   seriesPic: coverOf(copy.work.series, origin),
   price: yuan(price),
   onSell: isOpen,
-  createTime: timeText(time),
+  createTime: formatServerTime(time),
 })
 
 /** Both sides see the same sales, each with the other's picture. */
 const tradesOf = (side: 'sellerId' | 'buyerId') =>
-  signedIn(({ user, origin }: SignedInCall): Trade[] =>
+  requireUser(({ user, origin }: SignedInCall): Trade[] =>
     consignments.value
       .filter((one) => one.buyerId && one[side] === user.id)
       .map((one) => {
@@ -78,7 +78,7 @@ const tradesOf = (side: 'sellerId' | 'buyerId') =>
       }),
   )
 
-serve({
+defineEndpoints({
   'series/works/sell': ({ input, origin }): MarketRow[] => {
     const by = input.sort === 'price' ? 'price' : 'time'
     const sign = input.order === 'asc' ? 1 : -1
@@ -95,40 +95,40 @@ serve({
         price: yuan(price),
       }))
   },
-  'series/works/sell/:copy/:price': signedIn(({ values: [copyId, text], user }) => {
+  'series/works/sell/:copy/:price': requireUser(({ values: [copyId, text], user }) => {
     const copy = copyById(copyId)
     const price = priced(text)
-    if (copy?.ownerId !== user.id) return refuse(REFUSED, '您未持有该作品')
-    if (copy.state === 'giving') return refuse(REFUSED, '该作品正在转赠中')
-    if (copy.state === 'onSale') return refuse(REFUSED, '该作品已在出售')
-    if (!price) return refuse(REFUSED, '请输入正确的价格')
+    if (copy?.ownerId !== user.id) return reject(REFUSED, '您未持有该作品')
+    if (copy.state === 'giving') return reject(REFUSED, '该作品正在转赠中')
+    if (copy.state === 'onSale') return reject(REFUSED, '该作品已在出售')
+    if (!price) return reject(REFUSED, '请输入正确的价格')
     return consign(copy, price).id
   }),
-  'series/works/sell/update': signedIn(({ input, user }) => {
+  'series/works/sell/update': requireUser(({ input, user }) => {
     const one = consignments.value.find(({ id }) => id === Number(input.id))
     const price = priced(input.price)
-    if (one?.sellerId !== user.id) return refuse(REFUSED, '寄售不存在')
-    if (one.buyerId) return refuse(REFUSED, '该作品已售出')
-    if (!one.isOpen) return refuse(REFUSED, '该作品已下架')
+    if (one?.sellerId !== user.id) return reject(REFUSED, '寄售不存在')
+    if (one.buyerId) return reject(REFUSED, '该作品已售出')
+    if (!one.isOpen) return reject(REFUSED, '该作品已下架')
     if (!input.onSell) {
       one.copy.state = 'kept'
       one.isOpen = false
       return undefined
     }
-    if (!price) return refuse(REFUSED, '请输入正确的价格')
+    if (!price) return reject(REFUSED, '请输入正确的价格')
     one.price = price
   }),
-  'series/on/sell': signedIn(({ user, origin }) =>
+  'series/on/sell': requireUser(({ user, origin }) =>
     consignments.value
       .filter(({ sellerId, isOpen }) => isOpen && sellerId === user.id)
       .map((one) => rowOf(one, origin)),
   ),
   'series/sold': tradesOf('sellerId'),
   'series/got': tradesOf('buyerId'),
-  'series/buy/personal/:id': signedIn(({ values: [id], user }) => {
+  'series/buy/personal/:id': requireUser(({ values: [id], user }) => {
     const one = consignments.value.find((other) => other.id === Number(id))
-    if (!one?.isOpen) return refuse(REFUSED, '该作品已售出或下架')
-    if (one.sellerId === user.id) return refuse(REFUSED, '不能购买自己的作品')
+    if (!one?.isOpen) return reject(REFUSED, '该作品已售出或下架')
+    if (one.sellerId === user.id) return reject(REFUSED, '不能购买自己的作品')
     const { copy, price } = one
     return openPurchase({
       userId: user.id,
@@ -153,7 +153,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** Another collector buys a work that a user has consigned: {id}. */
   buyWork: ({ id }) =>
     sell(

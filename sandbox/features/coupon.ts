@@ -1,10 +1,10 @@
 import type { CouponRow } from '@/domain/coupon/records'
 import { Mall, SaleType } from '@/domain/product/records'
-import { page, serve, signedIn } from '../core/endpoints'
+import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { users } from '../core/users'
-import { DAY, held, now, timeText } from '../core/world'
+import { DAY, createState, now, formatServerTime } from '../core/state'
 import { purchaseOf } from './cart'
-import { fen, yuan, type Goods } from './goods'
+import { fen, yuan, type Product } from './products'
 
 /** What a coupon is worth, whoever has it. Amounts are fen. */
 export interface CouponTerms {
@@ -40,7 +40,7 @@ export interface Coupon extends CouponTerms {
 
 /** What is bought: the price is fen for one piece. */
 export interface BoughtLine {
-  goods: Goods
+  goods: Product
   price: number
   number: number
 }
@@ -105,7 +105,7 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
   },
 ]
 
-export const coupons = held(() =>
+export const coupons = createState(() =>
   users.value.flatMap(({ id: userId }) =>
     kinds.map(({ daysLeft = 27, ...kind }, at): Coupon => ({
       id: userId * 100 + at + 1,
@@ -122,7 +122,7 @@ const sum = (lines: readonly BoughtLine[]) =>
 
 const isExpired = ({ endTime }: Coupon) => endTime !== undefined && endTime <= now()
 
-const isFor = ({ tradingType, sceneId }: CouponTerms, { mall, saleType }: Goods) =>
+const isFor = ({ tradingType, sceneId }: CouponTerms, { mall, saleType }: Product) =>
   (tradingType === 5 || mall === tradingType) && (!sceneId || saleType === SaleType.auction)
 
 /** How many fen a coupon takes off these lines; 0 when it is not for them. */
@@ -159,20 +159,20 @@ export const couponRow = (coupon: Coupon): CouponRow => ({
   ...coupon,
   ...termsRow(coupon),
   status: !coupon.number ? 1 : isExpired(coupon) ? 2 : 0,
-  startTime: timeText(coupon.startTime),
-  endTime: coupon.endTime ? timeText(coupon.endTime) : undefined,
+  startTime: formatServerTime(coupon.startTime),
+  endTime: coupon.endTime ? formatServerTime(coupon.endTime) : undefined,
 })
 
-serve({
-  'coupon/mylist': signedIn(({ input, user }) => {
+defineEndpoints({
+  'coupon/mylist': requireUser(({ input, user }) => {
     const mine = coupons.value.filter(({ userId }) => userId === user.id).map(couponRow)
-    const { rows, total } = page(
+    const { rows, total } = paginate(
       mine.sort((one, other) => one.status! - other.status!),
       input,
     )
     return { data: rows, count: total }
   }),
-  'coupon/selectlist': signedIn(({ input, user }) =>
+  'coupon/selectlist': requireUser(({ input, user }) =>
     usableCoupons(user.id, purchaseOf(user.id, Number(input.cartId) || 0)).map(couponRow),
   ),
 })

@@ -1,8 +1,8 @@
 import { Mall } from '@/domain/product/records'
-import { control, page, refuse, serve, signedIn } from '../core/endpoints'
-import { DAY, held, nextId, now, timeText } from '../core/world'
+import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { coupons, termsRow, type CouponTerms } from './coupon'
-import { fen, yuan } from './goods'
+import { fen, yuan } from './products'
 import { payable } from './order'
 import { couponsOnOffer } from './storefront'
 
@@ -13,7 +13,7 @@ interface Offer {
   terms: CouponTerms
 }
 
-const offers = held((): Offer[] => [
+const offers = createState((): Offer[] => [
   {
     id: 1,
     price: fen(9.9),
@@ -46,7 +46,7 @@ interface Purchase {
   payTime?: number
 }
 
-const purchases = held((): Purchase[] => [])
+const purchases = createState((): Purchase[] => [])
 
 /** For everybody who takes them, good for so many days. */
 const gifts: (CouponTerms & { days: number })[] = [
@@ -77,23 +77,23 @@ payable('couponOrderId', (id, user) => {
   }
 })
 
-serve({
+defineEndpoints({
   'coupon/saleList': ({ input }) =>
-    page(offers.value, input).rows.map(({ id, price, terms }) => ({
+    paginate(offers.value, input).rows.map(({ id, price, terms }) => ({
       id,
       ...termsRow(terms),
       price: yuan(price),
     })),
-  'coupon/buy': signedIn(({ input, user }) => {
+  'coupon/buy': requireUser(({ input, user }) => {
     const offer = offers.value.find(({ id }) => id === Number(input.couponId))
     const number = Number(input.number)
-    if (!offer || !Number.isInteger(number) || number < 1) return refuse(700, '优惠券已售罄')
+    if (!offer || !Number.isInteger(number) || number < 1) return reject(700, '优惠券已售罄')
     const id = nextId()
     purchases.value.unshift({ id, userId: user.id, offer, number })
     return id
   }),
-  'coupon/receiveAll': signedIn(({ user }) => {
-    if (!couponsOnOffer.value.length) return refuse(700, '优惠券已领完')
+  'coupon/receiveAll': requireUser(({ user }) => {
+    if (!couponsOnOffer.value.length) return reject(700, '优惠券已领完')
     for (const { days, ...terms } of gifts) {
       const endTime = now() + days * DAY
       coupons.value.push({
@@ -108,17 +108,24 @@ serve({
     }
     couponsOnOffer.value = []
   }),
-  'coupon/buyList': signedIn(({ input, user }) => {
+  'coupon/buyList': requireUser(({ input, user }) => {
     const paid = purchases.value.flatMap(({ userId, offer, number, payTime }) =>
       payTime && userId === user.id
-        ? [{ name: offer.terms.name, number, payTime: timeText(payTime), price: yuan(offer.price * number) }]
+        ? [
+            {
+              name: offer.terms.name,
+              number,
+              payTime: formatServerTime(payTime),
+              price: yuan(offer.price * number),
+            },
+          ]
         : [],
     )
-    return page(paid, input).rows
+    return paginate(paid, input).rows
   }),
 })
 
-control({
+defineControls({
   /** Asks another price for the coupons of an offer: {id, price} in yuan. */
   couponOffer: ({ id, price }) =>
     void (offers.value.find((offer) => offer.id === Number(id))!.price = fen(Number(price))),

@@ -1,9 +1,9 @@
-import { control } from '../core/endpoints'
+import { defineControls } from '../core/endpoints'
 import { users } from '../core/users'
-import { DAY, held, HOUR, nextId, now } from '../core/world'
-import { goodsById, yuan, type Goods } from './goods'
+import { DAY, createState, HOUR, nextId, now } from '../core/state'
+import { findProduct, yuan, type Product } from './products'
 import { orders, OrderStatus, OrderType } from './order'
-import { sceneById, scenes } from './scenes'
+import { auctionById, allAuctions } from './auctions'
 
 /**
  * Money that the platform holds for a bidder: for one lot, or for a scene. It is held until it is returned or
@@ -22,8 +22,8 @@ export interface Deposit {
 
 /** The first user has lost in one ended scene, let a won lot go in another, and bids in a third. */
 function before(): Deposit[] {
-  const [lost, letGo] = [305, 310].map((id) => sceneById(id)!)
-  const running = sceneById(303)!
+  const [lost, letGo] = [305, 310].map((id) => auctionById(id)!)
+  const running = auctionById(303)!
   return [
     { scene: running, payTime: now() - 2 * HOUR },
     { scene: lost, payTime: lost.startTime - HOUR, refundTime: lost.endTime + HOUR },
@@ -38,7 +38,7 @@ function before(): Deposit[] {
 }
 
 /** The one book of deposits, newest first. */
-export const deposits = held(before)
+export const deposits = createState(before)
 
 export const isHeld = ({ refundTime, deductTime }: Deposit) => !refundTime && !deductTime
 
@@ -56,9 +56,9 @@ export function holdDeposit(deposit: Place & Pick<Deposit, 'userId' | 'amount'>)
 }
 
 const lotsOf = ({ goodsId, sceneId }: Deposit) =>
-  (goodsId ? [goodsId] : (scenes.value.find(({ id }) => id === sceneId)?.goodsIds ?? []))
-    .map(goodsById)
-    .filter((one): one is Goods => one?.lot !== undefined)
+  (goodsId ? [goodsId] : (allAuctions.value.find(({ id }) => id === sceneId)?.goodsIds ?? []))
+    .map(findProduct)
+    .filter((one): one is Product => one?.lot !== undefined)
 
 /** Gives each deposit back whose lots have ended and are paid; who lets a won lot go loses it. */
 export function settleDeposits() {
@@ -72,7 +72,7 @@ export function settleDeposits() {
           order.orderType === OrderType.auction &&
           order.goods[0].goodsId === goodsId,
       )
-    const isOpen = ({ id, lot }: Goods) => {
+    const isOpen = ({ id, lot }: Product) => {
       if (lot!.endTime > now()) return true
       // lots that end together get their orders one after the other
       return (
@@ -84,7 +84,7 @@ export function settleDeposits() {
   }
 }
 
-control({
+defineControls({
   /** What became of each deposit of a user, the newest first: {mobile}. */
   deposits: ({ mobile }) =>
     deposits.value

@@ -1,8 +1,8 @@
 import type { EventRecord } from '@/domain/event/records'
-import { serve } from '../core/endpoints'
+import { defineEndpoints } from '../core/endpoints'
 import { activityId } from './charity'
-import { artUrl } from './goods'
-import { escaped } from './goodsDetail'
+import { artUrl } from './products'
+import { escaped } from './productDetails'
 
 const told = (publicId: number, origin: string, parts: [art: string, text: string][]): EventRecord => ({
   publicId,
@@ -11,7 +11,7 @@ const told = (publicId: number, origin: string, parts: [art: string, text: strin
   ),
 })
 
-serve({
+defineEndpoints({
   'derevezirez/findAll': ({ origin }) =>
     told(activityId('听见颜色'), origin, [
       ['hall-1', '艺术中心由一座旧纱厂改建而成，三层展厅全年开放，每季更换一次主题。'],

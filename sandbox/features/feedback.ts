@@ -1,18 +1,18 @@
 import { isValidPhone } from '@/utils/validators'
-import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
-import { held } from '../core/world'
+import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import { createState } from '../core/state'
 
-const letters = held((): Fields[] => [])
+const letters = createState((): Fields[] => [])
 
-serve({
-  'feedback/submit': signedIn(({ input, user }) => {
+defineEndpoints({
+  'feedback/submit': requireUser(({ input, user }) => {
     if (!input.feedType || !input.content || !isValidPhone(String(input.mobile)))
-      return refuse(700, '请填写完整的反馈内容')
+      return reject(700, '请填写完整的反馈内容')
     letters.value.push({ ...input, userId: user.id })
   }),
 })
 
-control({
+defineControls({
   /** What users have written to the platform, oldest first. */
   feedback: () => letters.value,
 })

@@ -1,11 +1,11 @@
 import { NoticeType } from '@/domain/notice/records'
 import type { Gift as GiftRow, Gifts } from '@/domain/series/records'
-import { page, refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { paginate, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
 import { avatarOf, userById, users } from '../core/users'
-import { held, nextId, now, timeText } from '../core/world'
-import { fen } from './goods'
+import { createState, nextId, now, formatServerTime } from '../core/state'
+import { fen } from './products'
 import { notify } from './notices'
-import { copyById, coverOf, handOver, personOf, type Copy } from './seriesBook'
+import { copyById, coverOf, handOver, personOf, type Copy } from './seriesLedger'
 import { openPurchase } from './seriesOrders'
 
 interface Gift {
@@ -20,7 +20,7 @@ interface Gift {
 }
 
 /** Newest first. */
-export const gifts = held((): Gift[] => [])
+export const gifts = createState((): Gift[] => [])
 
 const FEE = fen(1)
 const REFUSED = 700
@@ -70,7 +70,7 @@ const tell = ({ copy, giverId, receiverId }: Gift) =>
 /** What went over from one side to the other, with who stands on the other side. */
 function giftsOf(side: 'giverId' | 'receiverId', userId: number, input: Fields, origin: string): Gifts {
   const mine = gifts.value.filter((one) => one.time && one[side] === userId)
-  const { rows, total } = page(mine, input)
+  const { rows, total } = paginate(mine, input)
   const rowOf = ({ id, copy, time, giverId, receiverId }: Gift): GiftRow => {
     const other = personOf(side === 'giverId' ? receiverId : giverId)
     const pic = avatarOf(other, origin)
@@ -78,7 +78,7 @@ function giftsOf(side: 'giverId' | 'receiverId', userId: number, input: Fields, 
       id,
       name: copy.work.name,
       seriesPic: coverOf(copy.work.series, origin),
-      createTime: timeText(time!),
+      createTime: formatServerTime(time!),
       ...(side === 'giverId'
         ? { seller: other.nickname, sellerPic: pic }
         : { buyer: other.nickname, buyerPic: pic }),
@@ -87,25 +87,25 @@ function giftsOf(side: 'giverId' | 'receiverId', userId: number, input: Fields, 
   return { data: rows.map(rowOf), total }
 }
 
-serve({
-  'series/user/:mobile': signedIn(({ values: [mobile], origin }) =>
+defineEndpoints({
+  'series/user/:mobile': requireUser(({ values: [mobile], origin }) =>
     users.value
       .filter((user) => user.mobile === mobile)
       .map((user) => ({ id: user.id, nickname: user.nickname, avatar: avatarOf(user, origin) })),
   ),
-  'series/give': signedIn(({ input, user, origin }) => giftsOf('giverId', user.id, input, origin)),
-  'series/gift': signedIn(({ input, user, origin }) => giftsOf('receiverId', user.id, input, origin)),
-  'series/give/:user/:copy': signedIn(({ values: [receiver, copyId], user }) => {
+  'series/give': requireUser(({ input, user, origin }) => giftsOf('giverId', user.id, input, origin)),
+  'series/gift': requireUser(({ input, user, origin }) => giftsOf('receiverId', user.id, input, origin)),
+  'series/give/:user/:copy': requireUser(({ values: [receiver, copyId], user }) => {
     const copy = copyById(copyId)
-    if (copy?.ownerId !== user.id) return refuse(REFUSED, '您未持有该作品')
-    if (copy.state === 'onSale') return refuse(REFUSED, '该作品正在出售，请先下架')
-    if (Number(receiver) === user.id) return refuse(REFUSED, '不能转赠给自己')
-    if (!userById(Number(receiver))) return refuse(REFUSED, '该用户不存在')
+    if (copy?.ownerId !== user.id) return reject(REFUSED, '您未持有该作品')
+    if (copy.state === 'onSale') return reject(REFUSED, '该作品正在出售，请先下架')
+    if (Number(receiver) === user.id) return reject(REFUSED, '不能转赠给自己')
+    if (!userById(Number(receiver))) return reject(REFUSED, '该用户不存在')
     return give(copy, Number(receiver)).orderId
   }),
-  'series/give/cancel/:copy': signedIn(({ values: [copyId], user }) => {
+  'series/give/cancel/:copy': requireUser(({ values: [copyId], user }) => {
     const copy = copyById(copyId)
-    if (copy?.ownerId !== user.id) return refuse(REFUSED, '该作品已转赠')
+    if (copy?.ownerId !== user.id) return reject(REFUSED, '该作品已转赠')
     takeBack(copy)
   }),
 })

@@ -2,13 +2,20 @@ import { Allotment, type GroupBuyRow } from '@/domain/groupBuy/records'
 import { NoticeType } from '@/domain/notice/records'
 import { PointsKind } from '@/domain/points/records'
 import { brands } from '../catalogue'
-import { control, page, refuse, serve, signedIn, whole } from '../core/endpoints'
+import {
+  defineControls,
+  paginate,
+  reject,
+  defineEndpoints,
+  requireUser,
+  customReply,
+} from '../core/endpoints'
 import { users } from '../core/users'
-import { at, DAY, held, nextId, now, timeText } from '../core/world'
-import { allot } from './allotment'
-import { artUrl, goods, goodsById, type Goods, type GroupBuy } from './goods'
+import { schedule, DAY, createState, nextId, now, formatServerTime } from '../core/state'
+import { allocateShares } from './allocation'
+import { artUrl, products, findProduct, type Product, type GroupBuy } from './products'
 import { notify } from './notices'
-import { movePoints } from './pointsBook'
+import { movePoints } from './pointsLedger'
 
 interface Application {
   id: number
@@ -21,8 +28,8 @@ interface Application {
   won?: number
 }
 
-type GroupBuyGoods = Goods & { groupBuy: GroupBuy }
-const isGroupBuy = (one: Goods | undefined): one is GroupBuyGoods => one?.groupBuy !== undefined
+type GroupBuyGoods = Product & { groupBuy: GroupBuy }
+const isGroupBuy = (one: Product | undefined): one is GroupBuyGoods => one?.groupBuy !== undefined
 
 /** Takes the points and keeps the application; false when there are not enough. */
 function apply(
@@ -42,9 +49,9 @@ function giveBack({ userId, pointsPrice, count, won = 0 }: Application, time = n
 }
 
 /** Newest first. The first user has a result and waits for another one; 45 sheets of each are wanted by strangers. */
-const applications = held(() => {
+const applications = createState(() => {
   const list: Application[] = []
-  const mine = goods.value.filter(isGroupBuy)
+  const mine = products.value.filter(isGroupBuy)
   const ended = mine.find(({ groupBuy }) => groupBuy.endTime < now())!
   apply(list, 1, ended, 6, now() - 2 * DAY)
   list[0].won = 4
@@ -64,7 +71,7 @@ function settle({ id, name, groupBuy }: GroupBuyGoods) {
   const open = applications.value
     .filter(({ goodsId, won }) => goodsId === id && won === undefined)
     .sort((one, other) => one.time - other.time)
-  const won = allot(
+  const won = allocateShares(
     open.map(({ count }) => count),
     groupBuy.sheets,
   )
@@ -83,13 +90,13 @@ function settle({ id, name, groupBuy }: GroupBuyGoods) {
   }
 }
 
-const planEnd = (one: GroupBuyGoods) => at(one.groupBuy.endTime, () => settle(one))
+const planEnd = (one: GroupBuyGoods) => schedule(one.groupBuy.endTime, () => settle(one))
 
 /** What takes the planned end of each group buy back, by goods id. */
-const ends = held(
+const ends = createState(
   () =>
     new Map(
-      goods.value
+      products.value
         .filter(isGroupBuy)
         .filter(({ groupBuy }) => groupBuy.endTime > now())
         .map((one) => [one.id, planEnd(one)]),
@@ -97,7 +104,7 @@ const ends = held(
 )
 
 function rowOf({ id, goodsId, time, pointsPrice, count, won }: Application, origin: string): GroupBuyRow {
-  const { name, work } = goodsById(goodsId)!
+  const { name, work } = findProduct(goodsId)!
   return {
     id,
     brandName: brands.find((brand) => brand.id === work.brand)?.name ?? '',
@@ -105,7 +112,7 @@ function rowOf({ id, goodsId, time, pointsPrice, count, won }: Application, orig
     picUrl: artUrl(origin, work.art),
     coPurchasingRecord: {
       status: won === undefined ? Allotment.open : won ? Allotment.won : Allotment.none,
-      boughtTime: timeText(time),
+      boughtTime: formatServerTime(time),
       pointsPrice,
       count,
       boughtCount: won ?? 0,
@@ -115,28 +122,28 @@ function rowOf({ id, goodsId, time, pointsPrice, count, won }: Application, orig
 
 const REFUSED = 403
 
-serve({
-  'order/coPurchasing': signedIn(({ method, input, user, origin }) => {
+defineEndpoints({
+  'order/coPurchasing': requireUser(({ method, input, user, origin }) => {
     if (method === 'GET') {
       const mine = applications.value.filter(({ userId }) => userId === user.id)
-      const { rows, totalPages } = page(mine, input)
+      const { rows, totalPages } = paginate(mine, input)
       return { list: rows.map((one) => rowOf(one, origin)), totalPages }
     }
-    const one = goodsById(input.goodsId)
-    if (!isGroupBuy(one)) return refuse(REFUSED, '该商品不参与合买')
-    if (now() < one.groupBuy.startTime) return refuse(REFUSED, '合买未开始')
-    if (now() >= one.groupBuy.endTime) return refuse(REFUSED, '合买已结束')
+    const one = findProduct(input.goodsId)
+    if (!isGroupBuy(one)) return reject(REFUSED, '该商品不参与合买')
+    if (now() < one.groupBuy.startTime) return reject(REFUSED, '合买未开始')
+    if (now() >= one.groupBuy.endTime) return reject(REFUSED, '合买已结束')
     const count = Number(input.count)
-    if (!Number.isInteger(count) || count < 1) return refuse(REFUSED, '请输入购买张数')
-    if (!apply(applications.value, user.id, one, count)) return refuse(REFUSED, '积分不足')
-    return whole({ errno: 0, errmsg: '成功' })
+    if (!Number.isInteger(count) || count < 1) return reject(REFUSED, '请输入购买张数')
+    if (!apply(applications.value, user.id, one, count)) return reject(REFUSED, '积分不足')
+    return customReply({ errno: 0, errmsg: '成功' })
   }),
 })
 
-control({
+defineControls({
   /** Puts a group buy into another state: {id, startsIn, endsIn} in ms from now, {sheets}. */
   groupBuy({ id, startsIn, endsIn, sheets }) {
-    const one = goodsById(id)
+    const one = findProduct(id)
     if (!isGroupBuy(one)) throw new Error(`no group buy ${id}`)
     if (startsIn !== undefined) one.groupBuy.startTime = now() + Number(startsIn)
     if (sheets !== undefined) one.groupBuy.sheets = Number(sheets)

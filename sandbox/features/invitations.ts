@@ -1,10 +1,10 @@
 import type { Activity } from '@/domain/centre/records'
 import type { InviteActivity, InviteRecord, ShareRecord } from '@/domain/referral/records'
-import { pageCode } from '../codes'
-import { control, refuse, serve, signedIn } from '../core/endpoints'
-import { avatarOf, newcomers, userById, users, type User } from '../core/users'
-import { DAY, held, MINUTE, now, timeText } from '../core/world'
-import { yuan } from './goods'
+import { pageCode } from '../qrCodes'
+import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { avatarOf, onRegistered, userById, users, type User } from '../core/users'
+import { DAY, createState, MINUTE, now, formatServerTime } from '../core/state'
+import { yuan } from './products'
 import { ACTIVITY, broughtBy, buyersOf, CASH_OUT, invited, refer, REGISTRATION } from './rewards'
 
 const picture = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
@@ -17,7 +17,7 @@ const rules = [
 ]
 
 /** The campaign of the season. */
-const activity = held(() => ({
+const activity = createState(() => ({
   id: ACTIVITY,
   name: '邀友共赏·冬日礼',
   start: now() - 8 * DAY,
@@ -34,8 +34,8 @@ function activityRow(origin: string): InviteActivity {
   return {
     name,
     headPic: picture(origin, 'head'),
-    startTime: timeText(start),
-    endTime: timeText(end),
+    startTime: formatServerTime(start),
+    endTime: formatServerTime(end),
     invitedReward: yuan(REGISTRATION),
     cashOutLimit: CASH_OUT,
     rewardSumNumberLimit: most,
@@ -47,7 +47,7 @@ function activityRow(origin: string): InviteActivity {
 }
 
 /** Whoever scans a code and registers soon after came by it: the platform knows the phone again. */
-const visit = held(() => ({ inviterId: 0, activityId: 0, until: 0 }))
+const visit = createState(() => ({ inviterId: 0, activityId: 0, until: 0 }))
 const noteVisit = (found: { inviterId?: number; activityId?: number }) =>
   void (visit.value = { ...visit.value, ...found, until: now() + 30 * MINUTE })
 
@@ -55,22 +55,22 @@ function bring(inviterId: number, friend: User, activityId?: number) {
   const { start, end, most, mostInADay } = activity.value
   if (activityId !== ACTIVITY || now() < start || now() > end) return refer(inviterId, friend)
   const before = invited(inviterId)
-  const today = timeText(now()).slice(0, 10)
-  const sinceMorning = before.filter(({ time }) => timeText(time).startsWith(today))
+  const today = formatServerTime(now()).slice(0, 10)
+  const sinceMorning = before.filter(({ time }) => formatServerTime(time).startsWith(today))
   refer(inviterId, friend, activityId, before.length < most && sinceMorning.length < mostInADay)
 }
 
-newcomers.push((user) => {
+onRegistered.push((user) => {
   const { inviterId, activityId, until } = visit.value
   if (inviterId && now() < until) bring(inviterId, user, activityId)
   visit.value = { inviterId: 0, activityId: 0, until: 0 }
 })
 
-serve({
-  'recommend/share': signedIn(({ user, origin }): ShareRecord => ({
+defineEndpoints({
+  'recommend/share': requireUser(({ user, origin }): ShareRecord => ({
     recommend: broughtBy(user.id).map(({ friend, time }) => {
       const { id, nickname, avatar } = userById(friend.id) ?? friend
-      return { id, nickname, avatar: avatarOf({ avatar }, origin), addTime: timeText(time) }
+      return { id, nickname, avatar: avatarOf({ avatar }, origin), addTime: formatServerTime(time) }
     }),
     count: buyersOf(user.id),
     type: 'recommend',
@@ -82,7 +82,7 @@ serve({
   })),
   'recommend/recommend'({ input, origin, user: visitor }) {
     const user = userById(Number(input.userId))
-    if (!user) return refuse(402, '邀请人不存在')
+    if (!user) return reject(402, '邀请人不存在')
     if (!visitor) noteVisit({ inviterId: user.id })
     return { nickname: user.nickname, avatar: avatarOf(user, origin) }
   },
@@ -92,32 +92,32 @@ serve({
     position: 1,
   }),
 
-  'user/activity/record': signedIn(({ input, user, origin }) => {
-    if (Number(input.id) !== ACTIVITY) return refuse(402, '活动不存在')
+  'user/activity/record': requireUser(({ input, user, origin }) => {
+    if (Number(input.id) !== ACTIVITY) return reject(402, '活动不存在')
     const record = invited(user.id).map(({ friend, time }): InviteRecord => {
       const { nickname, avatar } = userById(friend.id) ?? friend
       return {
         beInvitedAvatar: avatarOf({ avatar }, origin),
         beInvitedName: nickname,
-        beInvitedRegisterTime: timeText(time),
+        beInvitedRegisterTime: formatServerTime(time),
       }
     })
     // in the order in which they came
     return { activity: activityRow(origin), record: record.reverse() }
   }),
   'user/activity/details'({ input, origin }) {
-    if (Number(input.id) !== ACTIVITY) return refuse(402, '活动不存在')
+    if (Number(input.id) !== ACTIVITY) return reject(402, '活动不存在')
     noteVisit({ activityId: ACTIVITY })
     return activityRow(origin)
   },
-  'user/activity/getInviteCode': signedIn(({ input, user, origin }) =>
+  'user/activity/getInviteCode': requireUser(({ input, user, origin }) =>
     pageCode(origin, '/pageCopy/pages/shareActive/shareActive', {
       scene: `${user.id}-${Number(input.id)}`,
     }),
   ),
 })
 
-control({
+defineControls({
   /** Changes the activity: {startsIn, endsIn} in ms, {most, mostInADay}. */
   activity({ startsIn, endsIn, ...limits }) {
     if (startsIn !== undefined) activity.value.start = now() + Number(startsIn)

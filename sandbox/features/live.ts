@@ -1,10 +1,10 @@
 import { LiveStatus, type LiveCategoryRow, type LiveGoodsRow, type LiveRoomRow } from '@/domain/live/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
-import { serve, signedIn, type Fields } from '../core/endpoints'
+import { defineEndpoints, requireUser, type Fields } from '../core/endpoints'
 import type { User } from '../core/users'
-import { DAY, held, HOUR, MINUTE, now } from '../core/world'
-import { artUrl, currentPrice, goods, yuan, type Goods } from './goods'
+import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
+import { artUrl, currentPrice, products, yuan, type Product } from './products'
 
 /** From a room's id to the number that following and counting go by. */
 const NUMBERS = 1000
@@ -77,7 +77,7 @@ const programme = (): Programme[] => [
   [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, evening(1, 20), undefined, true],
 ]
 
-export const liveRooms = held((): LiveRoom[] =>
+export const liveRooms = createState((): LiveRoom[] =>
   programme().map(([category, name, host, brand, cover, viewers, startTime, status, inPlayer], at) => ({
     id: 801 + at,
     category,
@@ -132,7 +132,7 @@ function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
 }
 
 /** The rooms that users follow, by their numbers. */
-const follows = held(() => new Map([[1, new Set([1801, 1803, 1806])]]))
+const follows = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
 const isIn = (category: number, room: LiveRoom, user?: User) =>
   category === ALL ||
@@ -154,7 +154,7 @@ const manners: Record<number, RegExp> = {
 const OFFERED = 6
 
 const offered = ({ id, category }: LiveRoom) => {
-  const fitting = goods.value.filter(
+  const fitting = products.value.filter(
     ({ work, saleType }) => saleType === SaleType.fixed && manners[category].test(work.art),
   )
   const first = (id * OFFERED) % Math.max(1, fitting.length)
@@ -168,7 +168,7 @@ const detailPages: Record<Mall, string> = {
   [Mall.modern]: 'modernArt/pages/goods/goods',
 }
 
-const goodsRow = (one: Goods, origin: string): LiveGoodsRow => ({
+const goodsRow = (one: Product, origin: string): LiveGoodsRow => ({
   goodsId: one.id,
   coverImgUrl: artUrl(origin, one.work.art),
   name: one.name,
@@ -177,7 +177,7 @@ const goodsRow = (one: Goods, origin: string): LiveGoodsRow => ({
   url: `${detailPages[one.mall]}?id=${one.id}`,
 })
 
-serve({
+defineEndpoints({
   'live/getLiveCate': () => categories,
   'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
@@ -190,7 +190,7 @@ serve({
     return room ? liveRoomRow(room, origin) : null
   },
   'live/getCount': ({ input }) => roomOf(input)?.likes ?? 0,
-  'live/addCount': signedIn(({ input }) => {
+  'live/addCount': requireUser(({ input }) => {
     const room = roomOf(input)
     if (room) room.likes++
     return null
@@ -206,7 +206,7 @@ serve({
     return room ? offered(room).map((one) => goodsRow(one, origin)) : []
   },
   // "false" comes with a subscription that the live player knows of, "true" without one
-  'live/follow': signedIn(({ input, user }) => {
+  'live/follow': requireUser(({ input, user }) => {
     const numbers = follows.value.get(user.id) ?? new Set()
     follows.value.set(user.id, numbers)
     const number = Number(input.roomId)

@@ -1,6 +1,6 @@
 import { LiveStatus } from '@/domain/live/records'
-import { serve, type Fields } from '../core/endpoints'
-import { held, timeText } from '../core/world'
+import { defineEndpoints, type Fields } from '../core/endpoints'
+import { createState, formatServerTime } from '../core/state'
 import { filmOf, roomOf, statusOf } from './live'
 
 /*
@@ -8,11 +8,11 @@ import { filmOf, roomOf, statusOf } from './live'
  */
 
 /** Numbers of the rooms that the one WeChat user of this machine has subscribed to. */
-const subscriptions = held(() => new Set<number>())
+const subscriptions = createState(() => new Set<number>())
 
 const OPENID = 'visitor'
 
-serve({
+defineEndpoints({
   'livePlayer/status': ({ input }) => {
     const room = roomOf({ roomId: input.room_id })
     return { liveStatus: room ? statusOf(room) : LiveStatus.expired }
@@ -33,7 +33,7 @@ export function playerPage({ room_id }: Fields): string | undefined {
   const isAhead = statusOf(room) === LiveStatus.ahead
   const cover = `/art/${room.cover}.jpg?x-oss-process=style/m-size`
   const picture = isAhead
-    ? `<img src="${cover}" alt=""><p>${timeText(room.startTime).slice(5, 16)} 开播</p>`
+    ? `<img src="${cover}" alt=""><p>${formatServerTime(room.startTime).slice(5, 16)} 开播</p>`
     : `<video src="${filmOf(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">

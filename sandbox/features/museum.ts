@@ -1,10 +1,10 @@
 import type { plateOf } from '@/domain/museum/plate'
 import { RoomType, type OwnRoom, type Room } from '@/domain/museum/records'
 import { drawPlate } from '../art/plate'
-import { control, refuse, serve, signedIn, type Fields } from '../core/endpoints'
+import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
 import { userById, userOf, users, type User } from '../core/users'
-import { held, nextId, now } from '../core/world'
-import { artUrl, fen, goodsById, yuan } from './goods'
+import { createState, nextId, now } from '../core/state'
+import { artUrl, fen, findProduct, yuan } from './products'
 import { payable } from './order'
 
 interface Hall {
@@ -26,7 +26,7 @@ const hall = (
   type: RoomType = price ? RoomType.forSale : RoomType.onShow,
 ): Hall => ({ id, name, art, profiles, price: fen(price), type })
 
-const halls = held(() => [
+const halls = createState(() => [
   hall(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
   hall(2, '绛云厅', 'hall-4', '一间红墙的油画厅，留给黄昏与果实。'),
   hall(3, '白盒子', 'hall-2', '当代版画六件，隔着足够的白。'),
@@ -53,7 +53,7 @@ interface Ownership {
   plate?: Buffer
 }
 
-const owned = held((): Ownership[] => [{ userId: users.value[0].id, roomId: 5, custName: '听松书屋' }])
+const owned = createState((): Ownership[] => [{ userId: users.value[0].id, roomId: 5, custName: '听松书屋' }])
 
 const ownershipOf = (user: User | undefined, roomId: unknown) =>
   owned.value.find((one) => one.userId === user?.id && one.roomId === Number(roomId))
@@ -93,7 +93,7 @@ interface Purchase {
   payTime?: number
 }
 
-const purchases = held((): Purchase[] => [])
+const purchases = createState((): Purchase[] => [])
 
 function handOver(purchase: Purchase) {
   purchase.payTime = now()
@@ -118,7 +118,7 @@ const REFUSED = 700
 /** Of this the platform says why. */
 const NOT_FOR_SALE = 502
 
-serve({
+defineEndpoints({
   'vr/room/listShowOrCustomized': ({ input, user, origin }) => ({
     list: halls.value
       // what is owned is no longer for sale
@@ -128,29 +128,29 @@ serve({
       )
       .map((room) => roomRow(room, origin)),
   }),
-  'vr/room/myMuseum': signedIn(({ user, origin }) => ({
+  'vr/room/myMuseum': requireUser(({ user, origin }) => ({
     list: owned.value.filter(({ userId }) => userId === user.id).map((one) => ownRow(one, origin)),
   })),
   'vr/room/details': ({ input, origin }) => {
     const room = roomById(input.roomId)
-    return room ? roomRow(room, origin) : refuse(REFUSED, '展馆不存在')
+    return room ? roomRow(room, origin) : reject(REFUSED, '展馆不存在')
   },
-  'vr/room/updateMyRoomName': signedIn(({ input, user }) => {
+  'vr/room/updateMyRoomName': requireUser(({ input, user }) => {
     const ownership = ownershipOf(user, input.id)
-    if (!ownership) return refuse(REFUSED, '您还没有这间展馆')
+    if (!ownership) return reject(REFUSED, '您还没有这间展馆')
     ownership.custName = String(input.custName)
   }),
   'vr/name/img': ({ input }) => drawPlate(input as Plate),
-  'vr/name/img/save': signedIn(async ({ input, user }) => {
+  'vr/name/img/save': requireUser(async ({ input, user }) => {
     const ownership = ownershipOf(user, input.roomId)
-    if (!ownership) return refuse(REFUSED, '您还没有这间展馆')
+    if (!ownership) return reject(REFUSED, '您还没有这间展馆')
     ownership.plate = await drawPlate(input as Plate)
   }),
   /** Each user has a room once; asked again for it, there is the same order. */
-  'vr/room/buyRoom': signedIn(({ input, user }) => {
+  'vr/room/buyRoom': requireUser(({ input, user }) => {
     const room = roomById(input.roomId)
-    if (room?.type !== RoomType.forSale) return refuse(NOT_FOR_SALE, '该展馆暂不出售')
-    if (ownershipOf(user, room.id)) return refuse(NOT_FOR_SALE, '您已拥有该展馆')
+    if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
+    if (ownershipOf(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
     let purchase = purchases.value.find((one) => one.userId === user.id && one.room === room)
     if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
     if (room.price) return { id: purchase.id }
@@ -159,7 +159,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** Asks another price for a room: {id, price} in yuan. */
   room: ({ id, price }) => void (roomById(id)!.price = fen(Number(price))),
   /** All purchases of rooms, paid or not. */
@@ -174,7 +174,7 @@ export function museumPage(place: string, { roomId, name, token, owner, goodsId 
   const user = userOf(String(token ?? '')) ?? userById(Number(owner))
   const mine = owned.value.find(({ userId }) => userId === user?.id)
   const room = roomById(place === 'private' ? mine?.roomId : roomId) ?? halls.value[0]
-  const piece = place === 'detail/' ? goodsById(goodsId) : undefined
+  const piece = place === 'detail/' ? findProduct(goodsId) : undefined
   const art = piece ? `${piece.work.art}-0` : room.art
   const { custName, plate } = ownershipOf(user, room.id) ?? {}
   const title = String(piece?.name ?? name ?? (custName || room.name))

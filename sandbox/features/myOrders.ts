@@ -9,12 +9,12 @@ import type {
   OrderRow,
 } from '@/domain/order/records'
 import { operator } from '@/settings/operator'
-import { page, refuse, serve, signedIn } from '../core/endpoints'
+import { paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
-import { DAY, timeText } from '../core/world'
+import { DAY, formatServerTime } from '../core/state'
 import { addresses } from './address'
 import { coupons, couponRow, couponValue, spendCoupons, usableCoupons, type BoughtLine } from './coupon'
-import { artUrl, goodsById, yuan } from './goods'
+import { artUrl, findProduct, yuan } from './products'
 import {
   cancelOrder,
   orders,
@@ -30,7 +30,7 @@ import {
 
 const REFUSED = 700
 
-export const gone = () => refuse(REFUSED, '订单不存在')
+export const gone = () => reject(REFUSED, '订单不存在')
 
 export const orderOf = (user: User, id: unknown) =>
   orders.value.find((order) => order.userId === user.id && order.id === Number(id))
@@ -107,7 +107,7 @@ const gallery = operator.appraisalCentre.zh
 const isCollectable = ({ tradingType }: Order) => tradingType === Mall.main || tradingType === Mall.modern
 
 const boughtLines = ({ goods }: Order): BoughtLine[] =>
-  goods.map(({ goodsId, price, number }) => ({ goods: goodsById(goodsId)!, price, number }))
+  goods.map(({ goodsId, price, number }) => ({ goods: findProduct(goodsId)!, price, number }))
 
 const couponsFor = (order: Order) => {
   const usable = usableCoupons(order.userId, boughtLines(order))
@@ -130,7 +130,7 @@ function head(order: Order): OrderHead {
   return {
     id: order.id,
     orderSn: order.orderSn,
-    addTime: timeText(order.addTime),
+    addTime: formatServerTime(order.addTime),
     status,
     orderStatusText: stateText(order),
     orderType,
@@ -143,7 +143,7 @@ function head(order: Order): OrderHead {
     addressId: address?.id ?? 0,
     selfTake: isCollected ? gallery : null,
     supportSelfTake: isOpen && isCollectable(order) ? gallery : null,
-    selfTakeTime: isCollected && shipTime ? timeText(shipTime + 7 * DAY) : null,
+    selfTakeTime: isCollected && shipTime ? formatServerTime(shipTime + 7 * DAY) : null,
     // nobody chooses the way of goods that may not come at all
     selfTakeId: takeMethod === undefined && !order.refund ? null : isCollected ? 1 : 0,
     continueSave: takeMethod === TakeMethod.custody,
@@ -203,18 +203,18 @@ function applyCoupons(order: Order, wanted: number[]) {
   const value = sum(wanted.map((id) => couponValue(order.userId, id, boughtLines(order))))
   if (wanted.length && !value) {
     spendCoupons(former)
-    return refuse(REFUSED, '该优惠券不可用')
+    return reject(REFUSED, '该优惠券不可用')
   }
   spendCoupons(wanted)
   const orderPrice = order.goodsPrice - value
   Object.assign(order, { couponIds: wanted, discountPrice: value, orderPrice, ...paidOnline(orderPrice) })
 }
 
-serve({
-  'order/list': signedIn(({ input, user, origin }): OrderPage => {
+defineEndpoints({
+  'order/list': requireUser(({ input, user, origin }): OrderPage => {
     const tradingType = Number(input.tradingType) === Mall.digital ? Mall.digital : undefined
     const showType = Number(input.showType)
-    const { rows, totalPages } = page(ordersIn(user.id, showType, tradingType), input)
+    const { rows, totalPages } = paginate(ordersIn(user.id, showType, tradingType), input)
     const isOfApplications = showType >= 5 && showType <= 8
     const data = rows.map((order) => ({
       ...row(order, origin),
@@ -222,7 +222,7 @@ serve({
     }))
     return { data, totalPages }
   }),
-  'order/detail': signedIn(({ input, user, origin }) => {
+  'order/detail': requireUser(({ input, user, origin }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     const detail: OrderDetail = {
@@ -232,18 +232,18 @@ serve({
     }
     return detail
   }),
-  'order/cancel': signedIn(({ input, user }) => {
+  'order/cancel': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
-    if (!cancelOrder(order, String(input.cancelReason ?? ''))) return refuse(REFUSED, '订单不能取消')
+    if (!cancelOrder(order, String(input.cancelReason ?? ''))) return reject(REFUSED, '订单不能取消')
   }),
-  'order/confirm': signedIn(({ input, user }) => {
+  'order/confirm': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
-    if (!options(order).confirm) return refuse(REFUSED, '订单不能确认收货')
+    if (!options(order).confirm) return reject(REFUSED, '订单不能确认收货')
     receive(order)
   }),
-  'order/comment': signedIn(({ input, user }) => {
+  'order/comment': requireUser(({ input, user }) => {
     // some pages name the line of the order, others its goods
     const isMeant = ({ id, goodsId, comment }: OrderGoods) =>
       !comment && [id, goodsId].includes(Number(input.orderGoodsId))
@@ -251,38 +251,38 @@ serve({
       (one) => one.userId === user.id && options(one).comment && one.goods.some(isMeant),
     )
     const line = order?.goods.find(isMeant)
-    if (!line) return refuse(REFUSED, '该商品已评价')
+    if (!line) return reject(REFUSED, '该商品已评价')
     const content = String(input.content ?? '').trim()
-    if (!content) return refuse(REFUSED, '请填写评论')
+    if (!content) return reject(REFUSED, '请填写评论')
     line.comment = { star: Number(input.star), content, picUrls: input.picUrls as string[] }
   }),
-  'order/updateOrderAddress/:orderId/:addressId': signedIn(
+  'order/updateOrderAddress/:orderId/:addressId': requireUser(
     ({ input, user, values: [orderId, addressId] }) => {
       const order = orderOf(user, orderId)
       const address = addresses.value.get(user.id)?.find(({ id }) => id === Number(addressId))
       if (!order) return gone()
       if (input.message) order.message = String(input.message)
-      if (!address) return refuse(REFUSED, '地址不存在')
-      if (!(tabs[1](order) || tabs[2](order))) return refuse(REFUSED, '商品已发出')
+      if (!address) return reject(REFUSED, '地址不存在')
+      if (!(tabs[1](order) || tabs[2](order))) return reject(REFUSED, '商品已发出')
       order.address = address
     },
   ),
-  'order/coupon': signedIn(({ input, user }) => {
+  'order/coupon': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     if (!options(order).pay || order.orderType !== OrderType.auction)
-      return refuse(REFUSED, '订单不能使用优惠券')
+      return reject(REFUSED, '订单不能使用优惠券')
     return applyCoupons(
       order,
       (input.couponId as number[]).filter((id) => id > 0),
     )
   }),
-  'order/takeMethod': signedIn(({ input, user }) => {
+  'order/takeMethod': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     const takeMethod = input.method as TakeMethod
     if (!tabs[2](order) || (takeMethod === TakeMethod.collect && !isCollectable(order)))
-      return refuse(REFUSED, '该订单不支持此取货方式')
+      return reject(REFUSED, '该订单不支持此取货方式')
     order.takeMethod = takeMethod
   }),
 })

@@ -5,10 +5,10 @@ import {
   type NoticeRow,
   type NoticeSummary,
 } from '@/domain/notice/records'
-import { control, page, serve, signedIn } from '../core/endpoints'
+import { defineControls, paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { avatarOf, users, type User } from '../core/users'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
-import { artUrl } from './goods'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
+import { artUrl } from './products'
 
 interface Notice {
   id: number
@@ -46,7 +46,7 @@ const writers = [
 ]
 
 /** What the first user finds. Newest first. */
-export const notices = held((): Notice[] => [
+export const notices = createState((): Notice[] => [
   noticeOf(1, NoticeType.system, {
     title: '鉴定评估报告已出具',
     message:
@@ -107,14 +107,14 @@ function row(notice: Notice, origin: string): NoticeRow {
   const { type, title, message, link, from, parcel, art } = notice
   if (type === NoticeType.logistics)
     return { message: JSON.stringify(parcel), goodsPicUrl: art && artUrl(origin, art) }
-  const sent = { sendTime: timeText(notice.time), newMsg: !notice.isRead }
+  const sent = { sendTime: formatServerTime(notice.time), newMsg: !notice.isRead }
   if (type === NoticeType.system) return { ...sent, title, message, link: link ?? undefined }
   const user = from && { nickname: from.nickname, avatar: avatarOf(from, origin) }
   return { ...sent, message: JSON.stringify({ user, content: message } satisfies CommunityNoticeBody) }
 }
 
-serve({
-  'message/count': signedIn(({ user }) => {
+defineEndpoints({
+  'message/count': requireUser(({ user }) => {
     const counts = Object.values(NoticeType).map((type): NoticeSummary => {
       const mine = noticesOf(user.id, type)
       const unread = mine.filter(({ isRead }) => !isRead)
@@ -123,9 +123,9 @@ serve({
     return counts.some(({ count }) => count) ? counts : []
   }),
   /** What is told is read from then on. */
-  'message/list': signedIn(({ input, user, origin }) => {
+  'message/list': requireUser(({ input, user, origin }) => {
     const mine = noticesOf(user.id, Number(input.type))
-    const { rows } = page(mine, { ...input, size: input.pageSize })
+    const { rows } = paginate(mine, { ...input, size: input.pageSize })
     const told = rows.map((notice) => row(notice, origin))
     // the app shows one page of parcels, and nobody could read what follows it
     const read = Number(input.type) === NoticeType.logistics ? mine : rows
@@ -134,7 +134,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** News for a user: {mobile, type, title, message, link}. */
   notify({ mobile, type, ...news }) {
     const user = users.value.find((one) => one.mobile === mobile)

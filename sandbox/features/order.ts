@@ -1,11 +1,11 @@
 import { Mall } from '@/domain/product/records'
 import { RefundStatus } from '@/domain/afterSale/records'
-import { nothingToPay, openBill } from '../core/cashier'
-import { control, refuse, serve, signedIn } from '../core/endpoints'
+import { nothingToPay, createPayment } from '../core/cashier'
+import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
-import { at, DAY, held, HOUR, MINUTE, nextId, now } from '../core/world'
+import { schedule, DAY, createState, HOUR, MINUTE, nextId, now } from '../core/state'
 import { spendCoupons } from './coupon'
-import { fen, giveBack } from './goods'
+import { fen, giveBack } from './products'
 import { OrderStatus, OrderType, TakeMethod, type NewOrder, type Order } from './orderRecords'
 import { pastOrders } from './pastOrders'
 
@@ -32,10 +32,10 @@ function numbered(order: NewOrder, addTime: number): Order {
   }
 }
 
-const closeInTime = (order: Order) => at(order.deadline, () => cancelOrder(order, '超时未支付'))
+const closeInTime = (order: Order) => schedule(order.deadline, () => cancelOrder(order, '超时未支付'))
 
 /** What the first user has ordered before; newest first, as all orders. */
-export const orders = held(() =>
+export const orders = createState(() =>
   pastOrders().map(({ age, status = OrderStatus.unpaid, ...made }): Order => {
     const order = { ...numbered(made, now() - age), status }
     if (status === OrderStatus.unpaid) closeInTime(order)
@@ -122,7 +122,7 @@ export function receive(order: Order) {
 function leaveToMerchant(order: Order) {
   const { status } = order
   if (status === OrderStatus.shipped || status === OrderStatus.received) return
-  at(now() + 3 * MINUTE, () => {
+  schedule(now() + 3 * MINUTE, () => {
     if (order.status !== status) return
     moveOn(order)
     leaveToMerchant(order)
@@ -172,19 +172,19 @@ export function paidOnline(orderPrice: number) {
   return { isEarnestMoneyOrder, actualPrice }
 }
 
-serve({
-  'order/prepay': signedIn(({ input, user }) => {
+defineEndpoints({
+  'order/prepay': requireUser(({ input, user }) => {
     const field = Object.keys(input).find((name) => payables.has(name))
     const found = field && payables.get(field)!(Number(input[field]), user)
-    if (!found) return refuse(REFUSED, '订单不存在或已关闭')
-    if (!found.amount) return toldByCode.includes(field) ? nothingToPay() : refuse(REFUSED, '订单已支付')
-    return openBill(input, found.title, (found.amount / 100).toFixed(2), found.settle)
+    if (!found) return reject(REFUSED, '订单不存在或已关闭')
+    if (!found.amount) return toldByCode.includes(field) ? nothingToPay() : reject(REFUSED, '订单已支付')
+    return createPayment(input, found.title, (found.amount / 100).toFixed(2), found.settle)
   }),
 })
 
-const start = held(now)
+const start = createState(now)
 
-control({
+defineControls({
   /** Orders that were placed since the start, newest first. */
   orders: () => orders.value.filter(({ addTime }) => addTime >= start.value),
   /** Takes the merchant's next step with an order: {orderId}. */

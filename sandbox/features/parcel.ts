@@ -1,6 +1,6 @@
 import { NoticeType } from '@/domain/notice/records'
-import { refuse, serve, signedIn } from '../core/endpoints'
-import { held, HOUR, now, timeText } from '../core/world'
+import { reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { createState, HOUR, now, formatServerTime } from '../core/state'
 import { gone, orderOf } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, shipments, TakeMethod, type Order } from './order'
@@ -13,7 +13,7 @@ const steps: [after: number, text: string][] = [
 ]
 
 const split = (time: number) => {
-  const [date, clock] = timeText(time).split(' ')
+  const [date, clock] = formatServerTime(time).split(' ')
   return { date: date.slice(5), time: clock.slice(0, 5) }
 }
 
@@ -36,14 +36,14 @@ function tellOfParcel(order: Order) {
 shipments.push(tellOfParcel)
 
 /** Of orders that are under way at the start, the buyer has been told, too. */
-held(() => orders.value.filter(({ status }) => status === OrderStatus.shipped).forEach(tellOfParcel))
+createState(() => orders.value.filter(({ status }) => status === OrderStatus.shipped).forEach(tellOfParcel))
 
-serve({
-  'order/expressTrace': signedIn(({ input, user }) => {
+defineEndpoints({
+  'order/expressTrace': requireUser(({ input, user }) => {
     const order = orderOf(user, input.orderId)
     if (!order) return gone()
     const { shipTime, receiveTime, status, address } = order
-    if (!shipTime) return refuse(700, '商家尚未发货')
+    if (!shipTime) return reject(700, '商家尚未发货')
     const isHere = status === OrderStatus.received
     const passed = steps.map(([after, text]): [number, string] => [shipTime + after, text])
     if (isHere) passed.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])

@@ -1,10 +1,10 @@
 import { RefundStatus, RefundType, type RefundRecord } from '@/domain/afterSale/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { users } from '../core/users'
-import { DAY, HOUR, MINUTE, nextId, now, timeText } from '../core/world'
+import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
 import { addressOf } from './address'
 import { isShippedFree, sellerOf } from './cart'
-import { goodsById } from './goods'
+import { findProduct } from './products'
 import {
   OrderStatus,
   OrderType,
@@ -171,7 +171,7 @@ function inAfterSale(): PastOrder[] {
 const comment = { star: 5, content: '与图片一致，装裱用心。', picUrls: [] }
 
 function bought([id, number = 1, place = 0]: PastOrder['goods'][number], isCommented?: boolean): OrderGoods {
-  const one = goodsById(id)!
+  const one = findProduct(id)!
   const product = one.products[place]
   return {
     id: nextId(),
@@ -194,9 +194,9 @@ const refundOf = (refund: NonNullable<PastOrder['refund']>, paid: number): Refun
   refundMoney: paid / 100,
   refundDetail: '',
   picUrls: [],
-  refundTime: timeText(now() - 2 * DAY),
+  refundTime: formatServerTime(now() - 2 * DAY),
   remark: null,
-  handleRefundTime: refund.status === RefundStatus.filed ? '' : timeText(now() - DAY),
+  handleRefundTime: refund.status === RefundStatus.filed ? '' : formatServerTime(now() - DAY),
   shipChannel: '',
   shipSn: '',
   userPhone: '',
@@ -207,7 +207,7 @@ const refundOf = (refund: NonNullable<PastOrder['refund']>, paid: number): Refun
 
 function made({ goods, age, status, takeMethod, discount = 0, deposit, ...more }: PastOrder) {
   const lines = goods.map((line) => bought(line, more.isCommented))
-  const one = goodsById(lines[0].goodsId)!
+  const one = findProduct(lines[0].goodsId)!
   const isForPoints = one.saleType === SaleType.points
   const goodsPrice = lines.reduce((sum, { price, number }) => sum + price * number, 0)
   const orderPrice = isForPoints ? 0 : goodsPrice - discount

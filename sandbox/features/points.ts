@@ -1,21 +1,21 @@
 import { SaleType } from '@/domain/product/records'
 import { PointsKind } from '@/domain/points/records'
-import { refuse, serve, signedIn, type Fields } from '../core/endpoints'
-import { held, nextId, now } from '../core/world'
+import { reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import { createState, nextId, now } from '../core/state'
 import { addressOf } from './address'
 import { isShippedFree, sellerOf } from './cart'
-import { fen, goodsById, takeStock, yuan, type Goods } from './goods'
-import { detailParts } from './goodsDetail'
+import { fen, findProduct, takeStock, yuan, type Product } from './products'
+import { detailParts } from './productDetails'
 import { openOrder, orderEnds, OrderStatus, OrderType, settle, type Order } from './order'
-import { movePoints, pointsOf } from './pointsBook'
+import { movePoints, pointsOf } from './pointsLedger'
 
 const REFUSED = 740
 
 /** Dear pieces cost some money besides. */
-const moneyFor = ({ price }: Goods) => (price > 10_000 ? fen(99) : 0)
+const moneyFor = ({ price }: Product) => (price > 10_000 ? fen(99) : 0)
 
 interface Offer {
-  one: Goods
+  one: Product
   number: number
   points: number
   /** Fen. */
@@ -23,13 +23,13 @@ interface Offer {
 }
 
 function offerOf(input: Fields): Offer | undefined {
-  const one = goodsById(input.goodsId)
+  const one = findProduct(input.goodsId)
   const number = Number(input.number)
   if (one?.saleType !== SaleType.points || !Number.isInteger(number) || number < 1) return undefined
   return { one, number, points: one.price * number, money: moneyFor(one) * number }
 }
 
-const gone = () => refuse(REFUSED, '该商品已不能兑换')
+const gone = () => reject(REFUSED, '该商品已不能兑换')
 
 detailParts.push((one) => {
   if (one.saleType !== SaleType.points) return undefined
@@ -45,14 +45,14 @@ orderEnds.push((order) => {
 })
 
 /** The last exchange of each user, as it was asked for. */
-const last = held(() => new Map<number, { wish: string; time: number; orderId: number }>())
+const last = createState(() => new Map<number, { wish: string; time: number; orderId: number }>())
 
-serve({
+defineEndpoints({
   'points/money'({ input }) {
     const offer = offerOf(input)
     return offer ? { points: offer.points, money: yuan(offer.money) } : gone()
   },
-  'points/exchange': signedIn(({ input, user }) => {
+  'points/exchange': requireUser(({ input, user }) => {
     // a phone sends a call again by itself when its line breaks; a page never does within five seconds
     const wish = JSON.stringify(input)
     const before = last.value.get(user.id)
@@ -62,12 +62,12 @@ serve({
     if (!offer || !product) return gone()
     const { one, number, points, money } = offer
     if (Number(input.points) !== one.price || fen(Number(input.money)) !== money)
-      return refuse(REFUSED, '兑换所需积分有变化，请重新确认')
+      return reject(REFUSED, '兑换所需积分有变化，请重新确认')
     const address = addressOf(user.id, input.addressId)
     if (!address || address.id !== Number(input.addressId))
-      return refuse(REFUSED, '收货地址已被删除，请重新选择')
-    if (pointsOf(user.id).activePoints < points) return refuse(REFUSED, '可用积分不足')
-    if (!takeStock(product.id, number)) return refuse(REFUSED, '商品库存不足')
+      return reject(REFUSED, '收货地址已被删除，请重新选择')
+    if (pointsOf(user.id).activePoints < points) return reject(REFUSED, '可用积分不足')
+    if (!takeStock(product.id, number)) return reject(REFUSED, '商品库存不足')
     movePoints(user.id, PointsKind.exchanged, points)
     const order = openOrder({
       userId: user.id,

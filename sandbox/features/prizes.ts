@@ -1,7 +1,7 @@
 import type { CardBack } from '@/domain/card/backs'
 import type { PrizeRecord, PrizeTier } from '@/domain/card/records'
-import { page, refuse, serve, signedIn } from '../core/endpoints'
-import { DAY, held, nextId, now, timeText } from '../core/world'
+import { paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
 import { cards, issue, openOf } from './cards'
 import { spendSms } from './sms'
 
@@ -20,26 +20,33 @@ interface Prize {
 }
 
 /** Newest first. The first user has had one. */
-const prizes = held((): Prize[] => [{ id: nextId(), userId: 1, tier: tiers[0], time: now() - 16 * DAY }])
+const prizes = createState((): Prize[] => [
+  { id: nextId(), userId: 1, tier: tiers[0], time: now() - 16 * DAY },
+])
 
 const REFUSED = 700
 
-serve({
+defineEndpoints({
   'box/exchangeRule/:goodsId': ({ values }) => (Number(values[0]) === issue.value.id ? tiers : []),
   /** Uses the cards up. */
-  'box/exchange/:tierId/:code': signedIn(({ values, user }) => {
+  'box/exchange/:tierId/:code': requireUser(({ values, user }) => {
     const tier = tiers.find(({ id }) => id === Number(values[0]))
-    if (!tier) return refuse(REFUSED, '该奖项不存在')
+    if (!tier) return reject(REFUSED, '该奖项不存在')
     const used = tier.card.split(',').map((back) => openOf(user.id, back as CardBack)[0])
-    if (used.some((card) => !card)) return refuse(REFUSED, '藏卡未集齐，暂不可兑奖')
-    if (!spendSms(user.mobile, values[1])) return refuse(REFUSED, '验证码不正确或已过期')
+    if (used.some((card) => !card)) return reject(REFUSED, '藏卡未集齐，暂不可兑奖')
+    if (!spendSms(user.mobile, values[1])) return reject(REFUSED, '验证码不正确或已过期')
     cards.value = cards.value.filter((card) => !used.includes(card))
     prizes.value.unshift({ id: nextId(), userId: user.id, tier, time: now() })
   }),
-  'box/exchangeRecord': signedIn(({ input, user }): PrizeRecord[] =>
-    page(
+  'box/exchangeRecord': requireUser(({ input, user }): PrizeRecord[] =>
+    paginate(
       prizes.value.filter(({ userId }) => userId === user.id),
       input,
-    ).rows.map(({ id, tier: { name, money }, time }) => ({ id, name, money, createTime: timeText(time) })),
+    ).rows.map(({ id, tier: { name, money }, time }) => ({
+      id,
+      name,
+      money,
+      createTime: formatServerTime(time),
+    })),
   ),
 })

@@ -10,10 +10,10 @@ import * as talk from '../catalogue/talk'
 import { findEndpoint } from '../core/endpoints'
 import { users } from '../core/users'
 import { consignments } from './consignments'
-import { goods, goodsById } from './goods'
+import { products, findProduct } from './products'
 import { liveRooms } from './live'
-import { scenes } from './scenes'
-import { seriesBook } from './seriesBook'
+import { allAuctions } from './auctions'
+import { seriesLedger } from './seriesLedger'
 
 for (const file of readdirSync(import.meta.dirname))
   if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./${file}`)
@@ -122,11 +122,11 @@ test('a text names a work together with who made it', () => {
 
 test('a digital copy costs a small part of the work', () => {
   const copies = [
-    ...goods.value
+    ...products.value
       .filter(({ mall }) => mall === Mall.digital)
       .map(({ work, price, name }) => ({ name, share: price / 100 / work.price })),
     ...consignments.value.map(({ copy, price }) => ({ name: copy.work.name, price: price / 100 })),
-    ...seriesBook.value.flatMap(({ works }) => works.map(({ name, fen }) => ({ name, price: fen / 100 }))),
+    ...seriesLedger.value.flatMap(({ works }) => works.map(({ name, fen }) => ({ name, price: fen / 100 }))),
   ]
   const prices = new Map(works.map(({ name, price }) => [name, price]))
   const shares = copies.flatMap((copy) => {
@@ -140,7 +140,7 @@ test('a digital copy costs a small part of the work', () => {
 
 test('the poster of a sale shows one of its lots', () => {
   const keys = new Map(
-    scenes.value.map(({ art, goodsIds }) => [art, goodsIds.map((id) => goodsById(id)!.work.art)]),
+    allAuctions.value.map(({ art, goodsIds }) => [art, goodsIds.map((id) => findProduct(id)!.work.art)]),
   )
   expect(exhibitionTitles.filter(({ lot }, at) => keys.has(at) && !keys.get(at)!.includes(lot))).toEqual([])
 })

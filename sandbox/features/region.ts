@@ -1,6 +1,6 @@
 import { areaList } from '@vant/area-data'
 import type { RegionRow } from '@/domain/region/regions'
-import { serve } from '../core/endpoints'
+import { defineEndpoints } from '../core/endpoints'
 
 const rowsOf = (names: Record<string, string>, type: RegionRow['type'], parent: (code: string) => string) =>
   Object.entries(names).map(([code, name]): RegionRow => ({
@@ -28,6 +28,6 @@ const regions = [
   ...rowsOf(districts, 3, (code) => `${code.slice(0, 4)}00`),
 ]
 
-serve({
+defineEndpoints({
   'region/list': ({ input }) => regions.filter(({ pid }) => pid === Number(input.pid ?? 0)),
 })

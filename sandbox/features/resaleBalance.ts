@@ -1,9 +1,9 @@
 import { BalanceType, CashOutStatus, type BalanceRow } from '@/domain/card/balance'
-import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { users } from '../core/users'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { payOut } from './bank'
-import { fen, yuan } from './goods'
+import { fen, yuan } from './products'
 import { sum } from './order'
 
 interface Entry {
@@ -17,7 +17,7 @@ interface Entry {
 }
 
 /** The only book of the resale balances, newest first. The first user has sold some cards and withdrawn once. */
-const book = held((): Entry[] => {
+const book = createState((): Entry[] => {
   const before: [type: BalanceType, yuan: number, age: number, status?: CashOutStatus][] = [
     [BalanceType.card, 265.05, 7 * HOUR],
     [BalanceType.deposit, 220, 2 * DAY],
@@ -60,26 +60,26 @@ const row = ({ type, amount, status, time }: Entry): BalanceRow => ({
   type,
   status,
   reward: yuan(amount),
-  createTime: timeText(time),
+  createTime: formatServerTime(time),
 })
 
-const today = () => timeText(now()).slice(0, 10)
+const today = () => formatServerTime(now()).slice(0, 10)
 
 function faultOf(userId: number, money: number): string | undefined {
   const last = entriesOf(userId).find(({ type }) => type === BalanceType.withdrawal)
   if (!(money > 0) || Math.abs(fen(money) - money * 100) > 1e-6) return '请输入正确的提现金额'
   if (fen(money) > resaleBalance(userId)) return '转售余额不足'
   if (last?.status === CashOutStatus.underWay) return '您有1笔提现正在处理中'
-  const isToday = last?.status === CashOutStatus.paid && timeText(last.time).startsWith(today())
+  const isToday = last?.status === CashOutStatus.paid && formatServerTime(last.time).startsWith(today())
   return isToday ? '每位用户每天仅可提现1次' : undefined
 }
 
-serve({
-  'user/balanceList': signedIn(({ input, user }) => page(entriesOf(user.id), input).rows.map(row)),
-  'user/getBalance': signedIn(({ input, user }) => {
+defineEndpoints({
+  'user/balanceList': requireUser(({ input, user }) => paginate(entriesOf(user.id), input).rows.map(row)),
+  'user/getBalance': requireUser(({ input, user }) => {
     const money = Number(input.money)
     const fault = user.bank ? faultOf(user.id, money) : '请先绑定银行卡'
-    if (fault) return refuse(700, fault)
+    if (fault) return reject(700, fault)
     write({
       userId: user.id,
       type: BalanceType.withdrawal,
@@ -94,7 +94,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** The resale balance of a user with its rows, newest first: {mobile}. */
   resaleBalance({ mobile }) {
     const { id } = users.value.find((user) => user.mobile === mobile)!

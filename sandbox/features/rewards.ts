@@ -1,11 +1,11 @@
 import { RefundStatus } from '@/domain/afterSale/records'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
 import { afterTax } from '@/domain/referral/tax'
-import { control, page, refuse, serve, signedIn } from '../core/endpoints'
+import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { isComplete, userById, users, type User } from '../core/users'
-import { DAY, held, HOUR, nextId, now, timeText } from '../core/world'
+import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { payOut } from './bank'
-import { fen, yuan } from './goods'
+import { fen, yuan } from './products'
 import { orderEnds, orders, OrderStatus, OrderType, sum, type Order } from './order'
 
 const REFUSED = 700
@@ -78,7 +78,7 @@ const brought = (): Referral[] =>
   }))
 
 /** Who came by whom, the latest first. */
-const referrals = held(() => brought().reverse())
+const referrals = createState(() => brought().reverse())
 
 const isNewest = (one: { time: number }, other: { time: number }) => other.time - one.time
 
@@ -90,7 +90,7 @@ function withdrawnLastMonth(): RewardEntry {
 }
 
 /** Newest first. */
-const book = held((): RewardEntry[] => {
+const book = createState((): RewardEntry[] => {
   const entries = [...earlier, ...lately].flatMap(([, , spent], place): RewardEntry[] => {
     const { friend, time } = referrals.value[referrals.value.length - 1 - place]
     const from = { userId: 1, friendId: friend.id }
@@ -170,7 +170,7 @@ const row = (entry: RewardEntry): RewardRow => ({
   fromName: nameOf(entry.friendId),
   reward: yuan(entry.type === RewardType.withdrawal ? entry.amount : worth(entry)),
   status: entry.status,
-  createTime: timeText(entry.time),
+  createTime: formatServerTime(entry.time),
 })
 
 const isUnderWay = ({ status }: RewardEntry) =>
@@ -187,13 +187,13 @@ function faultOf(user: User, money: number, bankCard: number): string | undefine
   if (today.getDate() < 25) return '提现操作时间为每月25号至月底最后一天'
   if (!last || last.status === WithdrawalStatus.failed) return undefined
   if (isUnderWay(last)) return '您有1笔提现正在处理中'
-  return timeText(last.time).slice(0, 7) === timeText(now()).slice(0, 7)
+  return formatServerTime(last.time).slice(0, 7) === formatServerTime(now()).slice(0, 7)
     ? '每位用户每月仅可提现1次'
     : undefined
 }
 
-serve({
-  'user/getRewardInfo': signedIn(({ user }): RewardInfo => {
+defineEndpoints({
+  'user/getRewardInfo': requireUser(({ user }): RewardInfo => {
     const { id, realName: name, idCard, bank } = user
     const last = lastWithdrawal(id)
     return {
@@ -201,18 +201,18 @@ serve({
       recommendNumber: buyersOf(id),
       // withdrawn before its order was refunded: set off against what comes next
       rewardMoney: yuan(Math.max(0, balanceOf(id))),
-      lastGetReward: last && { status: last.status!, createTime: timeText(last.time) },
+      lastGetReward: last && { status: last.status!, createTime: formatServerTime(last.time) },
       bankInfo: bank && { id, name, idCard, bankName: bank.bankName, bankNumber: bank.bankNumber },
     }
   }),
-  'user/rewardList': signedIn(({ input, user }) => {
+  'user/rewardList': requireUser(({ input, user }) => {
     const shown = entriesOf(user.id).filter((entry) => entry.type === RewardType.withdrawal || worth(entry))
-    return page(shown, input, 5).rows.map(row)
+    return paginate(shown, input, 5).rows.map(row)
   }),
-  'user/getReward': signedIn(({ input, user }) => {
+  'user/getReward': requireUser(({ input, user }) => {
     const money = Number(input.money)
     const fault = faultOf(user, money, Number(input.bankCard))
-    if (fault) return refuse(REFUSED, fault)
+    if (fault) return reject(REFUSED, fault)
     write({
       userId: user.id,
       type: RewardType.withdrawal,
@@ -227,7 +227,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** The book of a user, newest first. */
   rewards({ mobile }) {
     const user = users.value.find((one) => one.mobile === mobile)!

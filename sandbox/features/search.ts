@@ -1,14 +1,14 @@
 import { Mall, SaleType } from '@/domain/product/records'
 import { artists, type Artist } from '../catalogue'
-import { refuse, serve, signedIn } from '../core/endpoints'
-import { held } from '../core/world'
-import { artUrl, goods, goodsCard } from './goods'
-import { escaped } from './goodsDetail'
+import { reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { createState } from '../core/state'
+import { artUrl, products, toProductSummary } from './products'
+import { escaped } from './productDetails'
 
 /** Keywords by user, the newest first. */
-const searched = held(() => new Map<number, string[]>())
+const searched = createState(() => new Map<number, string[]>())
 /** Artists that a user follows. */
-const followed = held(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
+const followed = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
 export function remember(userId: number, keyword: string) {
   const before = searched.value.get(userId) ?? []
@@ -28,23 +28,24 @@ const artistRow = (artist: Artist, origin: string) => ({
   sign: artist.signed,
   desc: escaped(`<p>${artist.introduction}</p>`),
   background: artUrl(origin, artist.background),
-  goods: goods.value
+  goods: products.value
     .filter(({ work, mall }) => work.artist === artist.id && mall === Mall.cultural)
     .slice(0, 6)
-    .map((one) => goodsCard(one, origin)),
+    .map((one) => toProductSummary(one, origin)),
 })
 
 /** Artists with works in the mall, those with most of them first. */
 function artistsOf(platform: unknown): Artist[] {
   const count = ({ id }: Artist) =>
-    goods.value.filter(({ work, mall }) => work.artist === id && mall === Number(platform ?? Mall.cultural))
-      .length
+    products.value.filter(
+      ({ work, mall }) => work.artist === id && mall === Number(platform ?? Mall.cultural),
+    ).length
   return artists.filter(count).sort((one, other) => count(other) - count(one))
 }
 
-serve({
+defineEndpoints({
   'search/index'({ input: { platform }, user }) {
-    const digital = goods.value.filter(({ saleType }) => saleType === SaleType.digital)
+    const digital = products.value.filter(({ saleType }) => saleType === SaleType.digital)
     const keywords =
       Number(platform) === Mall.digital
         ? digital.slice(0, 6).map(({ name }) => name)
@@ -56,7 +57,7 @@ serve({
     }
   },
   'search/helper'({ input }) {
-    const found = goods.value.filter(
+    const found = products.value.filter(
       ({ name, mall }) => mall === Number(input.platform ?? mall) && name.includes(String(input.keyword)),
     )
     return [...new Set(found.map(({ name }) => name))].slice(0, 10)
@@ -75,12 +76,12 @@ serve({
       .slice(0, 8)
       .map((artist) => artistRow(artist, origin)),
   /** GET tells whom the user follows, POST follows and unfollows in turn. */
-  'author/subscribe': signedIn(({ method, input, user, origin }) => {
+  'author/subscribe': requireUser(({ method, input, user, origin }) => {
     const own = followed.value.get(user.id) ?? new Set()
     if (method === 'GET')
       return artists.filter(({ id }) => own.has(id)).map((artist) => artistRow(artist, origin))
     const id = Number(input.id)
-    if (!artists.some((artist) => artist.id === id)) return refuse(402, '艺术家不存在')
+    if (!artists.some((artist) => artist.id === id)) return reject(402, '艺术家不存在')
     if (!own.delete(id)) own.add(id)
     followed.value.set(user.id, own)
     return []

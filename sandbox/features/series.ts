@@ -10,14 +10,14 @@ import {
   type Series as SeriesFacts,
   type SeriesRecord,
 } from '@/domain/series/records'
-import { control, refuse, serve, signedIn } from '../core/endpoints'
+import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
-import { DAY, held, now, timeText } from '../core/world'
+import { DAY, createState, now, formatServerTime } from '../core/state'
 import { consign, consignments, sell } from './consignments'
 import { signatures } from './digital'
 import { give, goOver } from './gifts'
-import { artUrl, collectibleOf, fen, goodsById, yuan } from './goods'
-import { escaped } from './goodsDetail'
+import { artUrl, collectibleOf, fen, findProduct, yuan } from './products'
+import { escaped } from './productDetails'
 import { orders, OrderStatus, type Order } from './order'
 import {
   chainContent,
@@ -31,7 +31,7 @@ import {
   issue,
   leftOf,
   priceOf,
-  seriesBook,
+  seriesLedger,
   seriesById,
   soldOf,
   starsOf,
@@ -40,7 +40,7 @@ import {
   type Copy,
   type Series,
   type Work,
-} from './seriesBook'
+} from './seriesLedger'
 import { openPurchase, purchases } from './seriesOrders'
 
 const LIN = 1
@@ -48,7 +48,7 @@ const SONG = 2
 const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
 
 /** What the two users and some strangers have bought, sold and given away. */
-held(() => {
+createState(() => {
   const ago = (days: number) => now() - days * DAY
   const buy = (userId: number, workId: number, days: number) => issue(workById(workId)!, userId, ago(days))
   const order = (userId: number, { work }: Copy, number: number, days: number) => {
@@ -109,8 +109,8 @@ const factsOf = (series: Series, origin: string): SeriesFacts => ({
   id: series.id,
   name: series.name,
   pic: coverOf(series, origin),
-  publishTime: timeText(series.publishTime),
-  startTime: series.startTime ? timeText(series.startTime) : null,
+  publishTime: formatServerTime(series.publishTime),
+  startTime: series.startTime ? formatServerTime(series.startTime) : null,
   price: series.price,
   desc: escaped(series.about.map((text) => `<p>${text}</p>`).join('')),
   nftStars: starsOf(series, origin),
@@ -141,7 +141,7 @@ const copyRecord = (copy: Copy, origin: string): CopyRecord => ({
 
 /** What the museum shows of a collectible: its number, the owner's signature and the key to it. */
 function museumPiece(goodsId: number, number: number, user: User, origin: string) {
-  const { name, work } = goodsById(goodsId)!
+  const { name, work } = findProduct(goodsId)!
   const key = chainId(`key ${goodsId} ${number}`)
   return {
     name,
@@ -161,7 +161,7 @@ const isKept = ({ status, refund }: Order) =>
 
 function collectionOf(user: User, origin: string): Collected[] {
   const mine = copiesOf(user.id)
-  const series = seriesBook.value.flatMap((one) => {
+  const series = seriesLedger.value.flatMap((one) => {
     const held = mine.filter(({ work }) => work.series === one)
     if (!held.length) return []
     // a picture that the user has stands for the series, or else its first one
@@ -181,7 +181,7 @@ function collectionOf(user: User, origin: string): Collected[] {
     .filter((order) => order.userId === user.id && isKept(order))
     .flatMap(({ id, goods }) =>
       goods.flatMap(({ goodsId, number }) => {
-        const collectible = collectibleOf(goodsById(goodsId)!.work)
+        const collectible = collectibleOf(findProduct(goodsId)!.work)
         return collectible ? { id, goodsId: collectible.id, number } : []
       }),
     )
@@ -194,12 +194,12 @@ function collectionOf(user: User, origin: string): Collected[] {
 
 const isCount = (number: number) => Number.isInteger(number) && number > 0
 
-serve({
-  'goods/getMyCollection': signedIn(({ user, origin }) => collectionOf(user, origin)),
+defineEndpoints({
+  'goods/getMyCollection': requireUser(({ user, origin }) => collectionOf(user, origin)),
 
   'series/:id': ({ values: [id], origin }) => {
     const series = seriesById(id)
-    if (!series) return refuse(NO_SUCH, '系列不存在')
+    if (!series) return reject(NO_SUCH, '系列不存在')
     const record: SeriesRecord = {
       seriesDetailsVo: {
         ...factsOf(series, origin),
@@ -219,17 +219,17 @@ serve({
   },
   'series/works/detail': ({ input, origin }) => {
     const work = workById(input.worksId)
-    if (!work) return refuse(NO_SUCH, '作品不存在')
+    if (!work) return reject(NO_SUCH, '作品不存在')
     const record: NewWork = { ...workFacts(work, origin), seriesType: work.series.seriesType }
     return { works: record }
   },
   'series/works/:id': ({ values: [id], origin }) => {
     const copy = copyById(id)
-    return copy ? copyRecord(copy, origin) : refuse(NO_SUCH, '作品不存在')
+    return copy ? copyRecord(copy, origin) : reject(NO_SUCH, '作品不存在')
   },
-  'series/works/user/have/:id': signedIn(({ values: [id], user, origin }) => {
+  'series/works/user/have/:id': requireUser(({ values: [id], user, origin }) => {
     const series = seriesById(id)
-    if (!series) return refuse(NO_SUCH, '系列不存在')
+    if (!series) return reject(NO_SUCH, '系列不存在')
     const mine = copiesOf(user.id)
     const record: OwnedSeries = {
       ...factsOf(series, origin),
@@ -243,7 +243,7 @@ serve({
   }),
 
   'series/star/works/:id': ({ values: [id], origin }): CreatedWork[] =>
-    seriesBook.value
+    seriesLedger.value
       .filter(({ isPublished }) => isPublished)
       .flatMap(({ works }) => works.filter(({ stars }) => stars.includes(Number(id))))
       .map((work) => ({
@@ -254,7 +254,7 @@ serve({
         worksPrice: priceOf(work),
       })),
   'series/star/series/:id': ({ values: [id], origin }): PublishedSeries[] =>
-    seriesBook.value
+    seriesLedger.value
       .filter(({ stars }) => stars.includes(Number(id)))
       .map((series) => ({
         id: series.id,
@@ -265,12 +265,12 @@ serve({
         nftWorks: series.works.map((work) => workRow(work, origin)),
       })),
 
-  'series/buy/system/:id/:number': signedIn(({ values: [id, text], user }) => {
+  'series/buy/system/:id/:number': requireUser(({ values: [id, text], user }) => {
     const series = seriesById(id)
     const number = Number(text)
-    if (series?.seriesType !== SeriesType.draw) return refuse(REFUSED, '该系列不支持抽取')
-    if (!isOnSale(series)) return refuse(REFUSED, '尚未开售')
-    if (!isCount(number) || number > leftOf(series)) return refuse(REFUSED, '剩余份数不足')
+    if (series?.seriesType !== SeriesType.draw) return reject(REFUSED, '该系列不支持抽取')
+    if (!isOnSale(series)) return reject(REFUSED, '尚未开售')
+    if (!isCount(number) || number > leftOf(series)) return reject(REFUSED, '剩余份数不足')
     return openPurchase({
       userId: user.id,
       title: `${series.name} × ${number}`,
@@ -283,13 +283,13 @@ serve({
       },
     })
   }),
-  'series/buy/works': signedIn(({ input, user }) => {
+  'series/buy/works': requireUser(({ input, user }) => {
     const work = workById(input.worksId)
     const number = Number(input.number)
-    if (work?.series.seriesType !== SeriesType.works) return refuse(REFUSED, '该作品不单独出售')
-    if (!isOnSale(work.series)) return refuse(REFUSED, '尚未开售')
+    if (work?.series.seriesType !== SeriesType.works) return reject(REFUSED, '该作品不单独出售')
+    if (!isOnSale(work.series)) return reject(REFUSED, '尚未开售')
     const isThere = () => number <= work.issued - soldOf(work)
-    if (!isCount(number) || !isThere()) return refuse(REFUSED, '剩余份数不足')
+    if (!isCount(number) || !isThere()) return reject(REFUSED, '剩余份数不足')
     return openPurchase({
       userId: user.id,
       title: `《${work.name}》× ${number}`,
@@ -304,7 +304,7 @@ serve({
   }),
 })
 
-control({
+defineControls({
   /** Every copy with its owner. */
   copies: () => copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
   /** Puts a series into another state: {id, startsIn} in ms from now, {left} copies of each work, {price} of a draw. */

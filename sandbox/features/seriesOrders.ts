@@ -1,9 +1,9 @@
 import type { SeriesOrder } from '@/domain/order/records'
-import { control, serve, signedIn } from '../core/endpoints'
-import { held, nextId, now, timeText } from '../core/world'
-import { yuan } from './goods'
+import { defineControls, defineEndpoints, requireUser } from '../core/endpoints'
+import { createState, nextId, now, formatServerTime } from '../core/state'
+import { yuan } from './products'
 import { payable } from './order'
-import { coverOf, type Series } from './seriesBook'
+import { coverOf, type Series } from './seriesLedger'
 
 /** Whatever is paid for copies: draws, works, consigned ones, and the fee of a gift. */
 interface Purchase {
@@ -23,7 +23,7 @@ interface Purchase {
 }
 
 /** Newest first. */
-export const purchases = held((): Purchase[] => [])
+export const purchases = createState((): Purchase[] => [])
 
 export function openPurchase(purchase: Omit<Purchase, 'id' | 'time'>, time = now()): number {
   const id = nextId()
@@ -45,15 +45,15 @@ payable('seriesOrderId', (id, user) => {
   }
 })
 
-serve({
-  'series/order': signedIn(({ user, origin }): SeriesOrder[] =>
+defineEndpoints({
+  'series/order': requireUser(({ user, origin }): SeriesOrder[] =>
     purchases.value.flatMap(({ id, userId, series, number, amount, payTime, isGift }) =>
       payTime && userId === user.id && !isGift
         ? {
             seriesPic: coverOf(series, origin),
             seriesName: series.name,
             number,
-            payTime: timeText(payTime),
+            payTime: formatServerTime(payTime),
             orderSn: `${payTime}${id}`,
             price: yuan(amount),
             seriesId: series.id,
@@ -63,7 +63,7 @@ serve({
   ),
 })
 
-control({
+defineControls({
   /** All purchases of series works, paid or not. */
   seriesPurchases: () =>
     purchases.value.map(({ id, userId, title, amount, payTime }) => ({

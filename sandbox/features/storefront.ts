@@ -2,8 +2,8 @@ import type { OfferedCoupon } from '@/domain/coupon/offered'
 import { Mall, SaleType } from '@/domain/product/records'
 import type { CategoryRow } from '@/domain/storefront/category/categories'
 import { artists, brands, categories, type Category, type Work } from '../catalogue'
-import { page, refuse, serve, whole, type Fields } from '../core/endpoints'
-import { held, now } from '../core/world'
+import { paginate, reject, defineEndpoints, customReply, type Fields } from '../core/endpoints'
+import { createState, now } from '../core/state'
 import { bannersOf } from './banners'
 import { channelById } from './channels'
 import {
@@ -13,15 +13,15 @@ import {
   categoryBranch,
   categoryById,
   currentPrice,
-  allGoods,
-  goods,
-  goodsById,
-  goodsCard,
+  allProducts,
+  products,
+  findProduct,
+  toProductSummary,
   isSold,
   yuan,
-  type Goods,
-} from './goods'
-import { escaped } from './goodsDetail'
+  type Product,
+} from './products'
+import { escaped } from './productDetails'
 import { remember } from './search'
 
 const given = (value: unknown) =>
@@ -49,7 +49,7 @@ const themeOf = ({ name }: Work) => themes.find(([, hint]) => hint.test(name))?.
 
 const longestSide = ({ size }: Work) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
-const words = ({ name, work }: Goods, author = authorOf({ work }, '')?.name) =>
+const words = ({ name, work }: Product, author = authorOf({ work }, '')?.name) =>
   [
     name,
     author,
@@ -59,7 +59,7 @@ const words = ({ name, work }: Goods, author = authorOf({ work }, '')?.name) =>
   ].join(' ')
 
 /** One test for each field that a list can ask by; a field that is empty asks nothing. */
-const filters: Record<string, (one: Goods, value: string) => boolean> = {
+const filters: Record<string, (one: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
   channelId: (one, value) => one.channels.includes(Number(value)),
   parentCategoryId: ({ work }, value) => value === '0' || categoryBranch(value).has(work.category),
@@ -87,15 +87,15 @@ const filters: Record<string, (one: Goods, value: string) => boolean> = {
   age: ({ work }, value) => within(Number(work.year) || 0, range(value)),
 }
 
-const orders: Record<string, (one: Goods, other: Goods) => number> = {
+const orders: Record<string, (one: Product, other: Product) => number> = {
   add_time: (one, other) => one.addTime - other.addTime,
   retail_price: (one, other) => currentPrice(one) - currentPrice(other),
   name: (one, other) => one.name.localeCompare(other.name, 'zh'),
 }
 
-function chosen(input: Fields): Goods[] {
+function chosen(input: Fields): Product[] {
   const tests = Object.entries(filters).filter(([field]) => given(input[field]))
-  const rows = goods.value.filter(
+  const rows = products.value.filter(
     (one) =>
       (one.mall !== Mall.digital || given(input.tradingPlatform)) &&
       tests.every(([field, test]) => test(one, String(input[field]))),
@@ -129,16 +129,16 @@ const trees: Record<Mall, Category[]> = {
 const treeOf = (platform: unknown) => trees[Number(platform) as Mall] ?? shared
 
 /** Coupons that the homes offer; the coupon trade fills it. */
-export const couponsOnOffer = held((): OfferedCoupon[] => [])
+export const couponsOnOffer = createState((): OfferedCoupon[] => [])
 
-serve({
+defineEndpoints({
   'goods/list'({ input, user, origin }) {
     if (user && given(input.keyword)) remember(user.id, String(input.keyword))
     const found = chosen(input)
-    const { rows, totalPages } = page(found, input)
+    const { rows, totalPages } = paginate(found, input)
     const shelves = new Set(found.map(({ work }) => shownCategory(work)))
     return {
-      goodsList: rows.map((one) => goodsCard(one, origin)),
+      goodsList: rows.map((one) => toProductSummary(one, origin)),
       totalPages,
       filterCategoryList: allCategories
         .filter(({ id }) => shelves.has(id))
@@ -146,11 +146,11 @@ serve({
     }
   },
   'goods/related'({ input, origin }) {
-    const one = goodsById(input.id)
-    if (!one) return refuse(402, '商品不存在')
-    const close = (other: Goods) =>
+    const one = findProduct(input.id)
+    if (!one) return reject(402, '商品不存在')
+    const close = (other: Product) =>
       Number(other.work.category === one.work.category) * 2 + Number(other.work.brand === one.work.brand)
-    const others = goods.value.filter(
+    const others = products.value.filter(
       (other) =>
         other.mall === one.mall && other !== one && other.saleType !== SaleType.points && !isSold(other),
     )
@@ -158,15 +158,15 @@ serve({
       goodsList: others
         .sort((left, right) => close(right) - close(left))
         .slice(0, 6)
-        .map((other) => goodsCard(other, origin)),
+        .map((other) => toProductSummary(other, origin)),
     }
   },
-  'goods/count': () => ({ goodsCount: goods.value.length }),
+  'goods/count': () => ({ goodsCount: products.value.length }),
   /** The strip of a category and its neighbours; of a category with children, the strip of these. */
   'goods/category'({ input: { id }, origin }) {
     const category = categoryById(id)
     const channel = channelById(id)
-    if (!category && !channel) return refuse(402, '分类不存在')
+    if (!category && !channel) return reject(402, '分类不存在')
     if (channel) {
       const parent = channelById(channel.parent) ?? channel
       const row = ({ id, name }: { id: number; name: string }) => ({ id, name })
@@ -195,7 +195,7 @@ serve({
   }),
   'catalog/current'({ input, origin }) {
     const category = categoryById(input.id)
-    if (!category) return refuse(402, '分类不存在')
+    if (!category) return reject(402, '分类不存在')
     return { currentCategory: categoryRow(category, origin) }
   },
 
@@ -208,18 +208,18 @@ serve({
       desc: introduction,
       picUrl: artUrl(origin, logo),
       usable: 0,
-      goodsNumber: goods.value.filter(
+      goodsNumber: products.value.filter(
         ({ work, mall }) => work.brand === id && mall === Number(input.platform ?? channel?.mall ?? 0),
       ).length,
     }))
-    return { brandList: channel ? page(rows, input).rows : [] }
+    return { brandList: channel ? paginate(rows, input).rows : [] }
   },
 
   /** Who has made works of the main mall, or recommends some. */
   'chain/authors/list'({ input: { type }, origin }) {
     const field = Number(type) === 2 ? 'referrerId' : 'authorId'
     const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
-      const own = goods.value.filter((one) => one.mall === Mall.main && filters[field](one, String(id)))
+      const own = products.value.filter((one) => one.mall === Mall.main && filters[field](one, String(id)))
       const category: Record<string, { id: number; name: string }[]> = {}
       for (const { work } of own) {
         const child = categoryById(categoryById(work.category)!.parent)!
@@ -235,7 +235,7 @@ serve({
       }
       return own.length ? [person] : []
     })
-    return whole({
+    return customReply({
       code: 200,
       msg: '成功',
       data: { authorsVoList: rows.slice(0, Number(type) === 2 ? 8 : 100) },
@@ -255,7 +255,7 @@ serve({
 
   /** Coupons for everybody; unpaid wins and lost leads for the one whose token came along. */
   'home/index'({ user }) {
-    const lots = allGoods().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
+    const lots = allProducts().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
     const leads = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
     return {
       couponList: couponsOnOffer.value,

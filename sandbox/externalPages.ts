@@ -1,0 +1,77 @@
+import type { ServerResponse } from 'node:http'
+import { send } from './core/http'
+import { certificateOf } from './features/chain'
+
+interface Outside {
+  title: string
+  picture: string
+  text: string
+}
+
+/** Stand-ins of the pages that belong to others: partners, the certificate office, the service desk. */
+const pages: Record<string, Outside> = {
+  about: {
+    title: 'Velmora',
+    picture: 'ink-3',
+    text: '与藏家一起，看见每一件作品的来处。这里是 Velmora 的公开主页。',
+  },
+  certificate: {
+    title: '链上艺术品证书',
+    picture: 'calligraphy-5',
+    text: '本证书由本机演示环境签发。作品信息、持有人与流转记录已写入联盟链，任何人都可以凭编号查验。',
+  },
+  space: {
+    title: '3D 空间',
+    picture: 'ink-5',
+    text: '作品挂进展厅，可以走近看。展厅由合作伙伴提供，本机演示环境以此页代替。',
+  },
+  ar: {
+    title: 'AR 展示',
+    picture: 'oil-4',
+    text: '把作品放进自己的房间里看。画面由合作伙伴提供，本机演示环境以此页代替。',
+  },
+  corvane: {
+    title: '合作伙伴',
+    picture: 'oil-2',
+    text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
+  },
+  tessolin: {
+    title: '合作伙伴',
+    picture: 'bronze-2',
+    text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
+  },
+  voz: {
+    title: '商学院',
+    picture: 'porcelain-6',
+    text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
+  },
+  service: {
+    title: '在线客服',
+    picture: 'ink-9',
+    text: '客服工作时间为每日 9:00 至 18:00。本机演示环境没有真人应答。',
+  },
+}
+
+export function serveExternalPage(response: ServerResponse, name: string, id: string | null) {
+  const page = pages[name]
+  if (!page) return send(response, 404, 'text/plain', 'not found')
+  const certificate = name === 'certificate' && certificateOf(id)
+  const picture = certificate || `/art/${page.picture}.jpg?x-oss-process=style/m-size`
+  send(
+    response,
+    200,
+    'text/html; charset=utf-8',
+    `<!doctype html>
+<html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${page.title}</title>
+<style>
+  body { margin: 0; background: #faf8f5; color: #2b2622; font: 16px/1.8 "Noto Serif CJK SC", "Songti SC", serif }
+  img { display: block; width: 100%; aspect-ratio: 4 / 3; object-fit: cover }
+  img[src*='/papers/'] { aspect-ratio: auto }
+  main { padding: 24px }
+  h1 { margin: 0 0 12px; font-size: 22px; font-weight: 600 }
+</style>
+<img src="${picture}" alt="">
+<main><h1>${page.title}</h1><p>${page.text}</p></main></html>`,
+  )
+}
