@@ -500,30 +500,31 @@ const turnBackAtOnce = (app: App) =>
   })
 
 for (const hasty of [false, true]) {
-  test(`nobody comes back to a reset that is done${hasty ? ', however fast' : ''}`, async ({
-    app,
-    sandbox,
-  }) => {
-    const start = '/pages/auth/accountLogin/accountLogin'
-    await app.open(start)
-    await tap(app, '忘记密码')
-    await expectPath(app, '/pages/auth/reset/reset')
-    await fill(app, '请输入手机号', LIN)
-    await enterCode(app, sandbox, LIN, '验证码')
-    await tap(app, '下一步')
-    await fill(app, '请输入新密码', OTHER_PASSWORD)
-    await fill(app, '请再次输入新密码', OTHER_PASSWORD)
-    await tap(app, '确定')
-    await expect(app.screen()).toContainText('登录密码重置成功')
-    if (hasty) await turnBackAtOnce(app)
-    await tap(app, '确定')
-    if (!hasty) {
-      await expectPath(app, '/pages/auth/login/login')
-      await app.page.goBack()
-    }
-    await expectPath(app, start)
-    await expect(app.screen()).toContainText('忘记密码')
-  })
+  test(
+    `nobody comes back to a reset that is done${hasty ? ', however fast' : ''}`,
+    { tag: hasty ? '@browser-only' : [] },
+    async ({ app, sandbox }) => {
+      const start = '/pages/auth/accountLogin/accountLogin'
+      await app.open(start)
+      await tap(app, '忘记密码')
+      await expectPath(app, '/pages/auth/reset/reset')
+      await fill(app, '请输入手机号', LIN)
+      await enterCode(app, sandbox, LIN, '验证码')
+      await tap(app, '下一步')
+      await fill(app, '请输入新密码', OTHER_PASSWORD)
+      await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+      await tap(app, '确定')
+      await expect(app.screen()).toContainText('登录密码重置成功')
+      if (hasty) await turnBackAtOnce(app)
+      await tap(app, '确定')
+      if (!hasty) {
+        await expectPath(app, '/pages/auth/login/login')
+        await app.page.goBack()
+      }
+      await expectPath(app, start)
+      await expect(app.screen()).toContainText('忘记密码')
+    },
+  )
 }
 
 test('a code signs in, and changes phone and password', async ({ app, sandbox }) => {

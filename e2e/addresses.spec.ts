@@ -144,52 +144,60 @@ test('every page has its place among the taps', () => {
 })
 
 for (const [opener, targets] of Object.entries(taps)) {
-  test(`what ${opener} leads to says the same by its address alone`, async ({ app, browser, sandbox }) => {
-    test.setTimeout(30_000 + 15_000 * Object.keys(targets).length)
-    const from = await usual(sandbox, opener)
-    const isVisitor = opener.includes('/auth/')
-    const alone = await phones(app, browser, sandbox, isVisitor)
-    const faults: string[] = []
-    for (const [path, road] of Object.entries(targets)) {
-      if (addressOf(app.page) !== from) await app.goTo(from)
-      try {
-        await follow(app, sandbox, road)
-        await expect.poll(() => pathOf(app.page), { timeout: PATIENCE }).toBe(path)
-      } catch (reason) {
-        const last = reason instanceof Error ? reason.message.split('\n')[0] : ''
-        faults.push(`the taps to ${path} end on ${addressOf(app.page)}: ${last}`)
-        await app.page.goto('about:blank')
-        continue
+  test(
+    `what ${opener} leads to says the same by its address alone`,
+    { tag: '@browser-only' },
+    async ({ app, browser, sandbox }) => {
+      test.setTimeout(30_000 + 15_000 * Object.keys(targets).length)
+      const from = await usual(sandbox, opener)
+      const isVisitor = opener.includes('/auth/')
+      const alone = await phones(app, browser, sandbox, isVisitor)
+      const faults: string[] = []
+      for (const [path, road] of Object.entries(targets)) {
+        if (addressOf(app.page) !== from) await app.goTo(from)
+        try {
+          await follow(app, sandbox, road)
+          await expect.poll(() => pathOf(app.page), { timeout: PATIENCE }).toBe(path)
+        } catch (reason) {
+          const last = reason instanceof Error ? reason.message.split('\n')[0] : ''
+          faults.push(`the taps to ${path} end on ${addressOf(app.page)}: ${last}`)
+          await app.page.goto('about:blank')
+          continue
+        }
+        faults.push(...(await compare(alone, app.page, sandbox.base, bare(addressOf(app.page)))))
+        const isOnTop = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
+        if (isOnTop && !(await app.page.locator(BACK).filter({ visible: true }).count()))
+          faults.push(`${path} has no way back`)
+        if (isOnTop && typeof road === 'string') await app.page.goBack()
       }
-      faults.push(...(await compare(alone, app.page, sandbox.base, bare(addressOf(app.page)))))
-      const isOnTop = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
-      if (isOnTop && !(await app.page.locator(BACK).filter({ visible: true }).count()))
-        faults.push(`${path} has no way back`)
-      if (isOnTop && typeof road === 'string') await app.page.goBack()
-    }
-    await alone.context().close()
-    expect(faults.join('\n')).toBe('')
-  })
+      await alone.context().close()
+      expect(faults.join('\n')).toBe('')
+    },
+  )
 }
 
 for (const [kind, group] of Object.entries(pagesWithoutLink)) {
-  test(`pages ${kind} say the same to a new phone`, async ({ app, browser, sandbox }) => {
-    test.setTimeout(30_000 + 6_000 * group.length)
-    const alone = await phones(app, browser, sandbox)
-    const faults: string[] = []
-    // what was looked at before must not matter
-    for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
-      await app.open(path)
-      await app.page.waitForLoadState('networkidle')
-    }
-    for (const path of group) {
-      const address = await usual(sandbox, path)
-      await app.open(address)
-      faults.push(...(await compare(alone, app.page, sandbox.base, address)))
-    }
-    await alone.context().close()
-    expect(faults.join('\n')).toBe('')
-  })
+  test(
+    `pages ${kind} say the same to a new phone`,
+    { tag: '@browser-only' },
+    async ({ app, browser, sandbox }) => {
+      test.setTimeout(30_000 + 6_000 * group.length)
+      const alone = await phones(app, browser, sandbox)
+      const faults: string[] = []
+      // what was looked at before must not matter
+      for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
+        await app.open(path)
+        await app.page.waitForLoadState('networkidle')
+      }
+      for (const path of group) {
+        const address = await usual(sandbox, path)
+        await app.open(address)
+        faults.push(...(await compare(alone, app.page, sandbox.base, address)))
+      }
+      await alone.context().close()
+      expect(faults.join('\n')).toBe('')
+    },
+  )
 }
 
 test('a step without the step before it leads back to that', async ({ app }) => {

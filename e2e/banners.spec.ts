@@ -95,7 +95,7 @@ async function strangers(app: App, sandbox: Sandbox, path: string, wanted: strin
 const banners = '.carousel uni-swiper-item, uni-image.promotion'
 
 for (const path of [...homes, ...others]) {
-  test(`each banner of ${path} opens what it names`, async ({ app, sandbox }) => {
+  test(`each banner of ${path} opens what it names`, { tag: '@browser-only' }, async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(exampleUrl(path, 0))
     const pictures = app.screen().locator(banners).locator('img')
@@ -120,7 +120,7 @@ const calledAlso: Record<string, string> = { 文化艺术藏品: '古代艺术�
 const tiles = '.malls .mall, .tile, .cell, .auction, .module, .channel'
 
 for (const path of [...homes.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
-  test(`each tile of ${path} opens what it names`, async ({ app, sandbox }) => {
+  test(`each tile of ${path} opens what it names`, { tag: '@browser-only' }, async ({ app, sandbox }) => {
     test.slow()
     await app.signIn()
     await app.open(path)

@@ -37,16 +37,20 @@ interface Container extends HTMLElement {
 
 for (let first = 0; first < paths.length; first += GROUP) {
   const group = paths.slice(first, first + GROUP)
-  test(`no name in a link becomes an attribute of the pages from ${group[0]} on`, async ({ app }) => {
-    test.setTimeout(180_000)
-    await app.signIn()
-    await app.open('/pages/center/center')
-    await expect(app.screen()).toContainText('听松客')
-    const faults: string[] = []
-    for (const path of group)
-      if (await app.page.evaluate(isRobbed, [path, attributes] as const)) faults.push(path)
-    expect(faults).toEqual([])
-  })
+  test(
+    `no name in a link becomes an attribute of the pages from ${group[0]} on`,
+    { tag: '@browser-only' },
+    async ({ app }) => {
+      test.setTimeout(180_000)
+      await app.signIn()
+      await app.open('/pages/center/center')
+      await expect(app.screen()).toContainText('听松客')
+      const faults: string[] = []
+      for (const path of group)
+        if (await app.page.evaluate(isRobbed, [path, attributes] as const)) faults.push(path)
+      expect(faults).toEqual([])
+    },
+  )
 }
 
 /** Opens a page by a hostile link, in the running app: a new document for each would take minutes. */
@@ -139,25 +143,29 @@ test('a link has no say in what a piece has cost, who made it, or whose it is', 
 
 const EVIL = 'http://evil.test'
 
-test('a foreign page inside the app commands nothing, and stands under its own name', async ({ app }) => {
-  const order = {
-    type: 'WEB_INVOKE_APPSERVICE',
-    data: { name: 'navigateTo', arg: { url: '/pages/cart/cart' } },
-  }
-  const script = `parent.postMessage(${JSON.stringify(order)}, '*'); try { top.location = '${EVIL}/app' } catch {}`
-  await app.page.route(`${EVIL}/**`, (route) =>
-    route.fulfill({
-      contentType: 'text/html; charset=utf-8',
-      body: `<h1>红包</h1><button onclick="${script.replaceAll('"', "'")}">领取`,
-    }),
-  )
-  app.allowErrors(/sandboxed|Unsafe attempt/)
-  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}&title=Velmora`)
-  await app.page.frameLocator('iframe').getByText('领取').tap()
-  await app.page.waitForTimeout(500)
-  await expectPath(app, '/pages/webView/webView')
-  await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/^\W*evil\.test$/)
-})
+test(
+  'a foreign page inside the app commands nothing, and stands under its own name',
+  { tag: '@browser-only' },
+  async ({ app }) => {
+    const order = {
+      type: 'WEB_INVOKE_APPSERVICE',
+      data: { name: 'navigateTo', arg: { url: '/pages/cart/cart' } },
+    }
+    const script = `parent.postMessage(${JSON.stringify(order)}, '*'); try { top.location = '${EVIL}/app' } catch {}`
+    await app.page.route(`${EVIL}/**`, (route) =>
+      route.fulfill({
+        contentType: 'text/html; charset=utf-8',
+        body: `<h1>红包</h1><button onclick="${script.replaceAll('"', "'")}">领取`,
+      }),
+    )
+    app.allowErrors(/sandboxed|Unsafe attempt/)
+    await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}&title=Velmora`)
+    await app.page.frameLocator('iframe').getByText('领取').tap()
+    await app.page.waitForTimeout(500)
+    await expectPath(app, '/pages/webView/webView')
+    await expect(app.page.locator('.uni-page-head:visible')).toHaveText(/^\W*evil\.test$/)
+  },
+)
 
 test('a page of the web gets nothing of the phone', { tag: '@phone' }, async ({ app, sandbox }) => {
   test.skip(!sandbox.phone)
@@ -165,39 +173,47 @@ test('a page of the web gets nothing of the phone', { tag: '@phone' }, async ({ 
   await expect(app.page.locator('iframe').last()).toHaveAttribute('data-plus', 'none')
 })
 
-test('an upload is never a web page, and nobody lays the app over their own', async ({ app, sandbox }) => {
-  const body = new FormData()
-  body.append('file', new Blob(['<script>parent.robbed = 1</script>'], { type: 'text/html' }), 'a.html')
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/storage/upload`, { method: 'POST', body })
-  const { data } = (await reply.json()) as { data: { url: string } }
-  expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
+test(
+  'an upload is never a web page, and nobody lays the app over their own',
+  { tag: '@browser-only' },
+  async ({ app, sandbox }) => {
+    const body = new FormData()
+    body.append('file', new Blob(['<script>parent.robbed = 1</script>'], { type: 'text/html' }), 'a.html')
+    const reply = await fetch(`${sandbox.base}/tamricwx/wx/storage/upload`, { method: 'POST', body })
+    const { data } = (await reply.json()) as { data: { url: string } }
+    expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
 
-  app.allowErrors(/frame-ancestors/)
-  const frame = `<iframe src="${sandbox.base}/"></iframe>`
-  await app.page.route(`${EVIL}/**`, (route) => route.fulfill({ contentType: 'text/html', body: frame }))
-  await app.page.goto(`${EVIL}/`)
-  await expect.poll(() => app.page.frames()[1]?.url()).toMatch(/^chrome-error/)
-})
+    app.allowErrors(/frame-ancestors/)
+    const frame = `<iframe src="${sandbox.base}/"></iframe>`
+    await app.page.route(`${EVIL}/**`, (route) => route.fulfill({ contentType: 'text/html', body: frame }))
+    await app.page.goto(`${EVIL}/`)
+    await expect.poll(() => app.page.frames()[1]?.url()).toMatch(/^chrome-error/)
+  },
+)
 
 const card = '/ucenter/pages/ucenter/accountBindCard/accountBindCard'
 
-test("one user's form is not sent as another's who signs in beside it", async ({ app, sandbox }) => {
-  await app.signIn(LIN)
-  await app.open(card)
-  const field = app.screen().locator('input').first()
-  await field.fill('招商银行')
-  const { token, userInfo } = await sandbox.control<Record<string, unknown>>('signIn', { mobile: SONG })
-  const beside = await app.page.context().newPage()
-  await beside.goto(sandbox.base)
-  await beside.evaluate(
-    ([token, user]) => {
-      localStorage.setItem('token', token)
-      localStorage.setItem('userInfo', user)
-    },
-    [String(token), JSON.stringify({ type: 'object', data: userInfo })],
-  )
-  await expect(field).toHaveValue('')
-})
+test(
+  "one user's form is not sent as another's who signs in beside it",
+  { tag: '@browser-only' },
+  async ({ app, sandbox }) => {
+    await app.signIn(LIN)
+    await app.open(card)
+    const field = app.screen().locator('input').first()
+    await field.fill('招商银行')
+    const { token, userInfo } = await sandbox.control<Record<string, unknown>>('signIn', { mobile: SONG })
+    const beside = await app.page.context().newPage()
+    await beside.goto(sandbox.base)
+    await beside.evaluate(
+      ([token, user]) => {
+        localStorage.setItem('token', token)
+        localStorage.setItem('userInfo', user)
+      },
+      [String(token), JSON.stringify({ type: 'object', data: userInfo })],
+    )
+    await expect(field).toHaveValue('')
+  },
+)
 
 test("after an invitation the next user finds nothing of the former one's", async ({ app }) => {
   await app.signIn(LIN)
@@ -356,30 +372,34 @@ test('taps in a row bid nothing before the sheet could be read', async ({ app, s
 
 const SALE = '/seriesNft/pages/salePage/salePage?id=10003'
 
-test('a page of others opens no form under the finger that taps it', async ({ app, sandbox }) => {
-  await app.signIn()
-  await app.open(SALE)
-  const { x, y, width, height } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
-  const place = [x + width / 2, y + height / 2] as const
-  const script = `window.open('${sandbox.base}/#${SALE}')`
-  await app.page.context().route(`${EVIL}/**`, (route) =>
-    route.fulfill({
-      contentType: 'text/html; charset=utf-8',
-      body: `<meta name=viewport content="width=device-width"><body style="margin:0"><button style="width:100%;height:100vh" onclick="${script}">领取`,
-    }),
-  )
-  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}`)
-  await app.page.frameLocator('iframe').getByText('领取').tap({ trial: true })
-  const opened = app.page.context().waitForEvent('page')
-  await app.page.touchscreen.tap(...place)
-  const form = await opened
-  for (let taps = 0; taps < 8; taps++) {
-    await form.waitForTimeout(200)
-    await form.touchscreen.tap(...place)
-  }
-  await expect(form.getByText('发布', { exact: true })).toBeVisible()
-  expect(await changesOf(sandbox)).toEqual([])
-})
+test(
+  'a page of others opens no form under the finger that taps it',
+  { tag: '@browser-only' },
+  async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(SALE)
+    const { x, y, width, height } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
+    const place = [x + width / 2, y + height / 2] as const
+    const script = `window.open('${sandbox.base}/#${SALE}')`
+    await app.page.context().route(`${EVIL}/**`, (route) =>
+      route.fulfill({
+        contentType: 'text/html; charset=utf-8',
+        body: `<meta name=viewport content="width=device-width"><body style="margin:0"><button style="width:100%;height:100vh" onclick="${script}">领取`,
+      }),
+    )
+    await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${EVIL}/gift`)}`)
+    await app.page.frameLocator('iframe').getByText('领取').tap({ trial: true })
+    const opened = app.page.context().waitForEvent('page')
+    await app.page.touchscreen.tap(...place)
+    const form = await opened
+    for (let taps = 0; taps < 8; taps++) {
+      await form.waitForTimeout(200)
+      await form.touchscreen.tap(...place)
+    }
+    await expect(form.getByText('发布', { exact: true })).toBeVisible()
+    expect(await changesOf(sandbox)).toEqual([])
+  },
+)
 
 test('a link in a post opens pages of the app as such, and a double tap on it sells nothing', async ({
   app,

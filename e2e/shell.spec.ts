@@ -161,17 +161,21 @@ test('a text from outside shows its pictures and plays, and can do no harm', asy
   expect(await app.page.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
-test('whatever address is typed, there is a page, and its list grows', async ({ app, sandbox }) => {
-  const type = (path: string) => app.page.evaluate((hash) => void (location.hash = hash), path)
-  await app.open('/pages/no/such')
-  await expectPath(app, home)
-  await type('/pages/nowhere/nowhere')
-  await expectPath(app, home)
+test(
+  'whatever address is typed, there is a page, and its list grows',
+  { tag: '@browser-only' },
+  async ({ app, sandbox }) => {
+    const type = (path: string) => app.page.evaluate((hash) => void (location.hash = hash), path)
+    await app.open('/pages/no/such')
+    await expectPath(app, home)
+    await type('/pages/nowhere/nowhere')
+    await expectPath(app, home)
 
-  await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
-  await type('/pages/category/category?id=200101448&type=1&platform=0')
-  const cards = app.screen().locator('.card')
-  await expect(cards).toHaveCount(10)
-  await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
-  await expect(cards).toHaveCount(20)
-})
+    await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
+    await type('/pages/category/category?id=200101448&type=1&platform=0')
+    const cards = app.screen().locator('.card')
+    await expect(cards).toHaveCount(10)
+    await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await expect(cards).toHaveCount(20)
+  },
+)
