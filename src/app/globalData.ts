@@ -1,12 +1,12 @@
 import { shallowReactive } from 'vue'
 import { settings } from '@/settings'
-import { idRange } from '@/utils/ids'
+import { idsFromTo } from '@/utils/ids'
 import type { WebSocketClient } from '@/utils/websocket'
 
 /** State that lives as long as the app. Reactive, because screen metrics arrive after the first page. */
 export const globalData = shallowReactive({
   /** Goods whose price block is hidden. */
-  hiddenPriceIds: [...idRange(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
+  hiddenPriceIds: [...idsFromTo(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
   /** Trading switch: while false, pages show a notice in place of paying, bidding and submitting. */
   environment: true,
   localSocket: undefined as WebSocketClient | undefined,

@@ -1,5 +1,5 @@
-/** Ids that follow each other, the last one included. */
-export const idRange = (first: number, last: number) =>
+/** All ids from `first` to `last`, inclusive. */
+export const idsFromTo = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, place) => first + place)
 
 /** The server sends ids and kinds as numbers or as text: the same one is the same whichever way it came. */

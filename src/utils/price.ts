@@ -3,7 +3,7 @@
 
 import Big from 'big.js'
 import { formatCount, systemInfo } from './display'
-import { idRange } from './ids'
+import { idsFromTo } from './ids'
 import { toDecimal, isUnknownAmount, type Amount } from './money'
 
 type Id = number | string | null | undefined
@@ -40,8 +40,8 @@ export function formatReducedPrice(price: Amount, reduction: Amount): string {
 }
 
 /** Goods that show "敬请期待" in place of a price. */
-const unpriced = new Set(idRange(21001, 21694))
-const unpricedInMostViews = new Set([...unpriced, ...idRange(21701, 21708)])
+const unpriced = new Set(idsFromTo(21001, 21694))
+const unpricedInMostViews = new Set([...unpriced, ...idsFromTo(21701, 21708)])
 
 const localeText = (price: number) => groupThousands(new Big(price).round(3).toFixed())
 

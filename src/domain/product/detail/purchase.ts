@@ -6,7 +6,7 @@ import { useSubmit } from '@/app/submit'
 import type { BuyGate } from '@/domain/account/buyGate'
 import { linesInCart } from '@/domain/cart/calls'
 import { apiTable } from '@/utils/apiTable'
-import { idRange } from '@/utils/ids'
+import { idsFromTo } from '@/utils/ids'
 import { dataOrUndefined, request, trackEvent, type ApiReply } from '@/utils/request'
 import { selectValue, firstChoice, obstacle, renewed, type Choice } from './choice'
 import type { ProductDetails } from './record'
@@ -31,7 +31,7 @@ const addToCart = addOnce({
   // one more of what is there makes no new line: each piece counts
   async fetchRows({ productId }) {
     const line = (await linesInCart()).find((line) => line.productId === productId)
-    return idRange(1, line?.number ?? 0).map((id) => ({ id, productId }))
+    return idsFromTo(1, line?.number ?? 0).map((id) => ({ id, productId }))
   },
   requestKey: ({ productId }) => [productId],
   rowKey: ({ productId }) => [productId],
