@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { withoutNotes } from './photo'
+import { CHUNK_BYTES, withoutNotes } from './photo'
 
 test('a photo keeps its pixels and which way is up, but not where it was taken', async () => {
   const photo = await sharp({ create: { width: 40, height: 20, channels: 3, background: '#a86' } })
@@ -24,4 +24,34 @@ test('what is no JPEG stays as it is', async () => {
     const file = new Blob([text])
     expect(await withoutNotes(file)).toBe(file)
   }
+})
+
+test('removes everything behind the image wherever its pixels end', async () => {
+  for (const length of [0, 1, CHUNK_BYTES - 1, CHUNK_BYTES, CHUNK_BYTES + 1, 2 * CHUNK_BYTES - 1]) {
+    // 0xff00 is no marker, not even on the border of two chunks
+    const pixels = new Uint8Array(length).fill(0xff).map((byte, at) => ((length - at) % 2 ? 0 : byte))
+    const image = new Uint8Array([0xff, 0xd8, 0xff, 0xda, 0, 2, ...pixels, 0xff, 0xd9])
+    const plain = await withoutNotes(new Blob([image, 'location']))
+    expect(Buffer.compare(Buffer.from(await plain.arrayBuffer()), image)).toBe(0)
+  }
+})
+
+test('removes damaged notes', async () => {
+  const segment = (kind: number, text: string) => [
+    0xff,
+    kind,
+    0,
+    text.length + 2,
+    ...Buffer.from(text, 'latin1'),
+  ]
+  const notes = [
+    segment(0xfe, 'x'),
+    segment(0xe1, 'Exif'),
+    // its list of entries is outside the segment, or ends with it
+    segment(0xe1, 'Exif\0\0MM\0*\0\xff\0\0'),
+    segment(0xe1, 'Exif\0\0MM\0*\0\0\0\x08\0\x09location'),
+  ]
+  const file = new Blob([new Uint8Array([0xff, 0xd8, ...notes.flat(), 0xff, 0xd9])])
+  const plain = await withoutNotes(file)
+  expect([...new Uint8Array(await plain.arrayBuffer())]).toEqual([0xff, 0xd8, 0xff, 0xd9])
 })

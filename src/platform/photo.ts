@@ -7,13 +7,22 @@ const COMMENT = 0xfffe
 const EXIF = 0x45786966
 const ORIENTATION = 0x0112
 
-/** Which way is up, in the camera's notes that begin `at` this byte. */
-function orientationIn(view: DataView, at: number): number | undefined {
-  if (view.getUint32(at) !== EXIF) return undefined
-  const start = at + 6
+/** Larger chunks would block the page for longer than a frame. */
+export const CHUNK_BYTES = 1 << 18
+
+const readBytes = async (photo: Blob, start: number, end: number) =>
+  new DataView(await photo.slice(start, end).arrayBuffer())
+
+/** Which way is up, in a segment with the camera's notes. */
+function orientationIn(view: DataView): number | undefined {
+  if (view.byteLength < 18 || view.getUint32(4) !== EXIF) return undefined
+  const start = 10
   const isLittle = view.getUint16(start) === 0x4949
   const list = start + view.getUint32(start + 4, isLittle)
-  for (let entry = list + 2, left = view.getUint16(list, isLittle); left > 0; entry += 12, left--)
+  // damaged notes may point outside the segment
+  if (list + 2 > view.byteLength) return undefined
+  const end = Math.min(list + 2 + 12 * view.getUint16(list, isLittle), view.byteLength - 9)
+  for (let entry = list + 2; entry < end; entry += 12)
     if (view.getUint16(entry, isLittle) === ORIENTATION) return view.getUint16(entry + 8, isLittle)
   return undefined
 }
@@ -25,11 +34,16 @@ const notes = (orientation: number) =>
     ...[0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, orientation, 0, 0, 0, 0, 0, 0],
   ])
 
-/** Where the pixels end that begin `at` this byte: 0xff stands among them, too, before 0 and before 0xd0 to 0xd7. */
-function endOfPixels(content: Uint8Array, at: number): number {
-  do at = content.indexOf(0xff, at + 1)
-  while (at >= 0 && (content[at + 1] === 0 || content[at + 1] >> 3 === 0xd0 >> 3))
-  return at < 0 ? content.length : at
+/** Where the pixels end that begin at `start`: 0xff stands among them, too, before 0 and before 0xd0 to 0xd7. */
+async function endOfPixels(photo: Blob, start: number): Promise<number> {
+  for (let chunkStart = start; chunkStart < photo.size; chunkStart += CHUNK_BYTES) {
+    // one more byte, because a marker may begin with the last one of the chunk
+    const { buffer } = await readBytes(photo, chunkStart, chunkStart + CHUNK_BYTES + 1)
+    const bytes = new Uint8Array(buffer)
+    for (let at = bytes.indexOf(0xff); at >= 0 && at < CHUNK_BYTES; at = bytes.indexOf(0xff, at + 1))
+      if (bytes[at + 1] !== 0 && bytes[at + 1] >> 3 !== 0xd0 >> 3) return chunkStart + at
+  }
+  return photo.size
 }
 
 /**
@@ -38,22 +52,23 @@ function endOfPixels(content: Uint8Array, at: number): number {
  * behind it, with notes of their own: they go, too.
  */
 export async function withoutNotes(photo: Blob): Promise<Blob> {
-  const content = await photo.arrayBuffer()
-  const view = new DataView(content)
   try {
-    if (view.getUint16(0) !== IMAGE) return photo
-    const kept: BlobPart[] = [content.slice(0, 2)]
+    if ((await readBytes(photo, 0, 2)).getUint16(0) !== IMAGE) return photo
+    const kept: BlobPart[] = [photo.slice(0, 2)]
     let at = 2
-    for (let kind; at < content.byteLength && (kind = view.getUint16(at)) !== END;) {
-      let end = at + 2 + view.getUint16(at + 2)
-      if (kind === PIXELS) end = endOfPixels(new Uint8Array(content), end)
+    while (at < photo.size) {
+      const header = await readBytes(photo, at, at + 4)
+      const kind = header.getUint16(0)
+      if (kind === END) break
+      let end = at + 2 + header.getUint16(2)
+      if (kind === PIXELS) end = await endOfPixels(photo, end)
       const isNote = kind === COMMENT || (kind > 0xffe0 && kind <= 0xffef && kind !== ICC && kind !== ADOBE)
-      const orientation = isNote ? orientationIn(view, at + 4) : undefined
-      if (!isNote) kept.push(content.slice(at, end))
+      const orientation = isNote ? orientationIn(await readBytes(photo, at, end)) : undefined
+      if (!isNote) kept.push(photo.slice(at, end))
       else if (orientation) kept.push(notes(orientation))
       at = end
     }
-    return new Blob([...kept, content.slice(at, at + 2)], { type: photo.type })
+    return new Blob([...kept, photo.slice(at, at + 2)], { type: photo.type })
   } catch {
     // cut off, or no JPEG after all
     return photo
