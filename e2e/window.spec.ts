@@ -51,6 +51,16 @@ test('a quick enter key signs in with all that was typed', async ({ page, sandbo
   await expect(page).toHaveTitle('数字艺术品寄售')
 })
 
+test('does not keep the name of the previous page in the browser tab', async ({ page, sandbox }) => {
+  await page.goto(`${sandbox.base}/#/blockChain/pages/blockChainHyxw/blockChainHyxw`)
+  await expect(page).toHaveTitle('行业新闻')
+  await page.frameLocator('#phone').locator('.row').first().click()
+  await expect(page).toHaveURL(/article/)
+  await expect(page).toHaveTitle('Velmora')
+  await page.goBack()
+  await expect(page).toHaveTitle('行业新闻')
+})
+
 test('the wheel turns what covers the page, and never the page below', async ({ page, app, sandbox }) => {
   await app.signIn()
   await page.setViewportSize({ width: 1440, height: 620 })

@@ -82,15 +82,19 @@ export function showInWindow() {
   enterWhatIsTyped()
 }
 
-/** Pages without a name of their own have the container's word for it. */
+/** The framework's events, which it makes available under this name. */
+declare const UniServiceJSBridge: {
+  on(event: 'onNavigationBarChange', listener: (bar: { titleText?: string }) => void): void
+}
+
+/**
+ * Names the browser tab after the page on screen. For a page without a title, the framework would keep the name of
+ * the previous page. 'Tamric' is its default title.
+ */
 function nameWindow(shown: Document) {
-  const name = () => {
-    const title = document.title.replace(/^(Tamric)?$/, 'Velmora')
-    // in its own window each change is seen here again
-    if (shown.title !== title) shown.title = title
-  }
-  new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
-  name()
+  UniServiceJSBridge.on('onNavigationBarChange', ({ titleText = '' }) => {
+    shown.title = titleText.replace(/^(Tamric)?$/, 'Velmora')
+  })
 }
 
 /** The container's fields tell what is typed up to 100 ms later: a quick enter key would send it without its end. */
