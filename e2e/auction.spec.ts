@@ -511,6 +511,16 @@ test('allows bidding once the deposit is paid, and asks for it only once', async
   expect(await bidsBy(sandbox, CICADA, 1)).toEqual([960])
 })
 
+test('says why a bid was rejected for a deposit that the server does not ask for', async ({
+  app,
+  sandbox,
+}) => {
+  await openLot(app, LIN, `${main}?id=${CENSER}`)
+  await sandbox.control('disturb', { endpoint: BID_ENDPOINT, errno: 901, errmsg: '请先缴纳保证金' })
+  await placeBid(app, '￥6,120')
+  await expect(resultDialog(app)).toContainText('请先缴纳保证金')
+})
+
 test('does not charge a deposit that was already paid on another phone', async ({ app, sandbox }) => {
   const sheetPay = app.screen().locator('.sheet .pay')
   await openLot(app, LIN, `${cultural}?id=${CICADA}`)

@@ -103,14 +103,18 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
   }
 
-  function onBidRejected({ errno, errmsg }: Envelope) {
-    void refreshDetails()
+  async function onBidRejected({ errno, errmsg }: Envelope) {
+    const refreshedDetails = refreshDetails()
     pollRoom()
     if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
     if (errno === DEPOSIT_REQUIRED) {
       if (paidDeposits.has(product.id)) return showFailure(lang.depositUnconfirmed)
       lot.state = { ...lot.state, hasBidRight: false }
-      return requestDeposit()
+      requestDeposit()
+      // if the details contradict the rejection, they close the deposit sheet again, so only a message can explain it
+      const mayBid = (await refreshedDetails)?.isDeposit
+      if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
+      return
     }
     if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return notice('', lang.lotLimitReached)
     showFailure(errmsg)
@@ -156,7 +160,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     // failures are only reported for the latest bid
     else if (amount !== lastSentAmount) return
     else if (isOvertaken) showFailure()
-    else if (reply) onBidRejected(reply)
+    else if (reply) void onBidRejected(reply)
     else showFailure(lang.bidNotSent)
   }
 
