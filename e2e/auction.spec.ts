@@ -591,6 +591,23 @@ test('accepts a new bid from a user who was outbid while offline', async ({ app,
   expect(await bidsBy(sandbox, CENSER, 1)).toEqual([6220, 6120])
 })
 
+test('keeps updating an offline lot while a request gets no reply', async ({ app, sandbox }) => {
+  let isDown = false
+  await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
+    if (isDown) return void socket.close()
+    const server = socket.connectToServer()
+    server.onMessage((text) => (isDown ? void socket.close() : socket.send(text)))
+  })
+  await openLot(app, LIN, `${main}?id=${CENSER}`)
+  isDown = true
+  await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
+  const hangingRequest = app.page.waitForRequest('**/goods/detail**')
+  await app.page.route('**/goods/detail**', () => {}, { times: 1 })
+  await hangingRequest
+  await sandbox.control('bid', { id: CENSER, mobile: SONG })
+  await expect(currentPrice(app)).toHaveText('￥6,120', { timeout: 10 * SECOND })
+})
+
 test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandbox }) => {
   const rows = app.screen().locator('.panel .rows .row')
   await openLot(app, LIN, `${main}?id=${CENSER}`)

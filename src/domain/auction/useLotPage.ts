@@ -7,6 +7,7 @@ import { useRecord } from '@/components/record'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { FrameType, type Frame } from '@/utils/frames'
+import { PATIENCE } from '@/utils/patience'
 import { NOT_SIGNED_IN, refusalOf, request, trackingEvent, type Envelope } from '@/utils/request'
 import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
@@ -102,26 +103,19 @@ export function useLotPage(config: LotPageConfig) {
 
   /** The clock and the lot match the server as of the latest reply. */
   const isSynced = ref(false)
-  /** Requests in flight, except those that a resync has made obsolete. */
-  let pendingRequests = 0
+  /** Polling waits for the reply to the latest request until this time, so that a hanging request can't stop it. */
+  let nextPollAt = 0
   let resyncCount = 0
 
   /** Loads the lot's details, twice if the first reply was slow. Undefined without a reply. */
   async function fetchDetails(isRetry = false): Promise<Envelope<GoodsDetail> | undefined> {
     const requestedAt = Date.now()
     const resyncsBefore = resyncCount
-    pendingRequests++
-    const call = request(apiTable.GoodsDetail, { id: product.id })
-    const reply = await call.catch(() => undefined)
+    nextPollAt = requestedAt + PATIENCE
+    const reply = await request(apiTable.GoodsDetail, { id: product.id }).catch(() => undefined)
     if (resyncCount !== resyncsBefore) return fetchDetails()
-    pendingRequests--
-    if (!reply) {
-      call.then(
-        (lateReply) => resyncCount === resyncsBefore && applyReply(lateReply, true),
-        () => {},
-      )
-      return undefined
-    }
+    nextPollAt = 0
+    if (!reply) return undefined
     const isLot = applyReply(reply)
     return isLot && !isRetry && Date.now() - requestedAt > SLOW_REPLY_MS ? fetchDetails(true) : reply
   }
@@ -147,14 +141,13 @@ export function useLotPage(config: LotPageConfig) {
     return undefined
   })
   /** Updates the clock and the lot. Returns whether the reply describes a lot. */
-  function applyReply({ errno, data }: Envelope<GoodsDetail>, isLate = false): boolean {
+  function applyReply({ errno, data }: Envelope<GoodsDetail>): boolean {
     const info = errno === 0 ? data.auction_info : undefined
     const { updatedAt } = lot.state
     // the actual time is never earlier than the server time in a reply, so a slow reply cannot set a synced clock back
-    const isClockUnsynced = !isSynced.value && !(isLate && updatedAt)
-    if (info && (isClockUnsynced || info.server_time > clock.read())) clock.sync(info.server_time)
+    if (info && (!isSynced.value || info.server_time > clock.read())) clock.sync(info.server_time)
     // an error reply does not update a lot that is already on screen
-    if (!isLate) isSynced.value = info !== undefined || !updatedAt
+    isSynced.value = info !== undefined || !updatedAt
     if (!info) return false
     if (info.server_time >= updatedAt)
       update(applyDetails(lot.state, info, paidDeposits.has(product.id) || data.isDeposit))
@@ -162,12 +155,12 @@ export function useLotPage(config: LotPageConfig) {
     return true
   }
   const refresh = () => {
-    if (product.id && !pendingRequests) void fetchDetails()
+    if (product.id && Date.now() >= nextPollAt) void fetchDetails()
   }
   /** Discards replies in flight and reloads everything, because the state or the clock may be out of date. */
   function resync() {
     resyncCount++
-    pendingRequests = 0
+    nextPollAt = 0
     isSynced.value = false
     room.poll()
     refresh()
