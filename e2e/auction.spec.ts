@@ -455,14 +455,16 @@ test.describe('places a bid exactly once and shows its actual result', () => {
   })
 })
 
-test('ignores a message about the previous lot', async ({ app }) => {
-  const staleBid = { type: 1, data: { id: 1, userId: 2, bidPrice: 99_000, increaseRate: 500 } }
+test('ignores messages about the previous lot, though both have had the same bids', async ({ app }) => {
+  const staleBid = { type: 1, data: { id: 2, userId: 2, bidPrice: 99_000, increaseRate: 500 } }
+  const staleRecords = [staleBid.data, { id: 1, userId: 1, bidPrice: 6070, increaseRate: 50 }]
+  const staleList = { type: 2, data: { count: 2, records: staleRecords } }
   await app.page.routeWebSocket(/tamricwx/, (phone) => {
     const platform = phone.connectToServer()
     phone.onMessage((text) => {
       const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
       const isEntering = type === 5 && Number(data) === CENSER
-      if (isEntering) phone.send(JSON.stringify(staleBid))
+      if (isEntering) for (const message of [staleBid, staleList]) phone.send(JSON.stringify(message))
       setTimeout(() => platform.send(text), isEntering ? 2000 : 0)
     })
   })

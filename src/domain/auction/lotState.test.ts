@@ -8,6 +8,7 @@ import {
   bidButton,
   bidStatusOf,
   createLotState,
+  isBidListOf,
   lotPhase,
   stepDown,
   stepUp,
@@ -246,4 +247,23 @@ test.each<[string, BidRecord[], number | undefined, string | undefined, string |
 ])('bid status with %s', (_, records, userId, running, ended) => {
   const lot = applyBidList(loaded(START, records), { count: records.length, records })
   expect([bidStatusOf(lot, 'running', userId), bidStatusOf(lot, 'ended', userId)]).toEqual([running, ended])
+})
+
+test('tells the bid list of a lot from that of another one, also at equal prices', () => {
+  const records = [bid(1000), bid(900)]
+  const listOf = (...records: BidRecord[]) => ({ count: records.length, records })
+  const lot = loaded(START, records)
+  expect(isBidListOf(lot, listOf(bid(1100), ...records))).toBe(true)
+  expect(isBidListOf(lot, listOf(bid(1000), bid(900)))).toBe(false)
+  expect(isBidListOf(lot, { count: 0, records: null })).toBe(false)
+
+  // the reply to the user's own bid contains no id
+  const ownBid = applyAcceptedBid(lot, 1100, 7)
+  expect(isBidListOf(ownBid, listOf(bid(1100), ...records))).toBe(true)
+  expect(isBidListOf(ownBid, listOf(...records))).toBe(false)
+
+  // bid() creates bids of one minute after the start
+  expect(isBidListOf(loaded(START + 61 * SECOND), listOf(bid(500)))).toBe(true)
+  expect(isBidListOf(loaded(START + HOUR), listOf(bid(500)))).toBe(false)
+  expect(isBidListOf(loaded(START + HOUR), { count: 0, records: null })).toBe(true)
 })

@@ -4,6 +4,7 @@ import { phaseOf, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
+const MINUTE = 60_000
 
 /** What the page knows about a lot. Everything else on screen is derived from this and the server time. */
 export const createLotState = () => ({
@@ -111,9 +112,17 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
   }
 }
 
-/** Bid lists do not name their lot. One without the confirmed highest bid belongs to another lot. */
-export const isBidListOf = ({ confirmedPrice }: LotState, { records }: BidList): boolean =>
-  !confirmedPrice || Boolean(records?.some(({ bidPrice }) => bidPrice === confirmedPrice))
+/**
+ * Bid lists do not name their lot. One without the confirmed highest bid belongs to another lot, even if that has had a
+ * bid of the same amount. The id of the user's own bid is unknown until the list arrives. If the details had no bids,
+ * older ones belong to another lot; the tolerance is for times that the server rounds to the minute.
+ */
+export function isBidListOf({ updatedAt, confirmedPrice, bids }: LotState, { records }: BidList): boolean {
+  if (!confirmedPrice) return !records?.some(({ bidTime }) => bidTime && toMs(bidTime) < updatedAt - MINUTE)
+  const isConfirmed = ({ bidPrice }: BidRecord) => bidPrice === confirmedPrice
+  const [known, listed] = [bids.find(isConfirmed), records?.find(isConfirmed)]
+  return listed !== undefined && (!known || listed.id === known.id)
+}
 
 export const applyBidList = (lot: LotState, { count, records }: BidList): LotState =>
   isStale(lot, records?.[0]) ? lot : { ...lot, bidCount: count, bids: records ?? [] }

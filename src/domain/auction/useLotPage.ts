@@ -152,6 +152,7 @@ export function useLotPage(config: LotPageConfig) {
     if (info.server_time >= updatedAt)
       update(applyDetails(lot.state, info, paidDeposits.has(product.id) || data.isDeposit))
     if (!product.record) product.show(data)
+    if (pendingBidList) onBidList(pendingBidList)
     return true
   }
   const refresh = () => {
@@ -191,13 +192,14 @@ export function useLotPage(config: LotPageConfig) {
 
   /**
    * Bid messages do not name their lot. Until the bid list of this room arrives, a bid may belong to the previous lot,
-   * so the latest one is held back.
+   * so the latest one is held back. The list itself is recognized by the details, and held back until they are loaded.
    */
   let hasJoinedRoom = false
   let pendingBid: BidRecord | undefined
+  let pendingBidList: BidList | undefined
   onHide(() => {
     hasJoinedRoom = false
-    pendingBid = undefined
+    pendingBid = pendingBidList = undefined
   })
   function onBid(bid: BidRecord) {
     uni.setStorageSync('objData', { type: FrameType.newBid, data: bid })
@@ -208,7 +210,8 @@ export function useLotPage(config: LotPageConfig) {
   }
   function onBidList(list: BidList) {
     if (!hasJoinedRoom) {
-      if (!isBidListOf(lot.state, list)) return
+      pendingBidList = lot.state.updatedAt ? undefined : list
+      if (pendingBidList || !isBidListOf(lot.state, list)) return
       hasJoinedRoom = true
       if (pendingBid) onBid(pendingBid)
     }
