@@ -77,6 +77,31 @@ test(
   },
 )
 
+test('sends the same reply to two users, though the app closed during the first request', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(board)
+  const [, message] = (
+    await requestAs<{ commentVoList: Row[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
+  ).commentVoList
+  const card = app.screen().locator(`#said${message.id}`)
+  await card.locator('.answer').first().tap()
+  await write(app, '说得好')
+  // the server receives the reply, but the app never learns that
+  await app.page.route('**/collection/comment', (route) => void route.fetch(), { times: 1 })
+  await send(app)
+  await expect.poll(() => countOf(sandbox, '说得好')).toBe(1)
+
+  await app.open(board)
+  await card.locator('.reply').first().tap()
+  await write(app, '说得好')
+  await send(app)
+  await expect(app.screen().locator('.field')).toHaveCount(0)
+  expect(await countOf(sandbox, '说得好')).toBe(2)
+})
+
 test('what the platform screens first is told of, and not sent twice unasked', async ({ app, sandbox }) => {
   app.allowErrors(/^Failed to load resource/)
   await sandbox.control('screen', { on: true })

@@ -103,7 +103,8 @@ export function useComposer(thread: Thread) {
         const written = { content, target }
         const known = shown(written)
         const say = addOnce({
-          kind: `said ${name}`,
+          // the same text to another user is another reply
+          kind: ['said', name, target?.parentId, target?.toUserId].join(' '),
           send: ({ content, target }: Written) => thread.send(content, target),
           fetchRows: async ({ target }) => placeOf(await thread.look(target), target),
           requestKey: ({ content }) => [session.user.userId, content],
