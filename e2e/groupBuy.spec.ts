@@ -9,6 +9,9 @@ const records = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
 /** Runs for days, 818 points a sheet; strangers want 45 sheets. */
 const BAMBOO = 10004
 const PRICE = 818
+/** Another one that runs for days, 728 points a sheet. */
+const BANGLE = 10066
+const BANGLE_PRICE = 728
 /** What the second user has. */
 const POINTS = 30_000
 
@@ -179,6 +182,26 @@ test('an application from before a restart is told of before another one is sent
   await confirm(app).tap()
   await expectPath(app, success)
   expect(await pointsOf(sandbox)).toBe(POINTS - 6 * PRICE)
+})
+
+test('does not take an application for that of another product with the same name', async ({
+  app,
+  sandbox,
+}) => {
+  await sandbox.control('groupBuy', { id: BANGLE, name: '清风劲节' })
+  await app.signIn(SONG)
+  await app.open(`${application}?id=${BANGLE}`)
+  await count(app).fill('3')
+  // the server receives the application, but the app never learns that
+  await app.page.route('**/order/coPurchasing', (route) => void route.fetch(), { times: 1 })
+  await confirm(app).tap()
+  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 3 * BANGLE_PRICE)
+
+  await app.open(`${application}?id=${BAMBOO}`)
+  await count(app).fill('2')
+  await confirm(app).tap()
+  await expectPath(app, success)
+  expect(await pointsOf(sandbox)).toBe(POINTS - 3 * BANGLE_PRICE - 2 * PRICE)
 })
 
 test('a collected group buy stands in the collection, and leaves it on its own page', async ({ app }) => {

@@ -134,11 +134,12 @@ serve({
 })
 
 control({
-  /** Puts a group buy into another state: {id, startsIn, endsIn} in ms from now, {sheets}. */
-  groupBuy({ id, startsIn, endsIn, sheets }) {
+  /** Puts a group buy into another state: {id, startsIn, endsIn} in ms from now, {sheets}, {name}. */
+  groupBuy({ id, startsIn, endsIn, sheets, name }) {
     const one = goodsById(id)
     if (!isGroupBuy(one)) throw new Error(`no group buy ${id}`)
     if (startsIn !== undefined) one.groupBuy.startTime = now() + Number(startsIn)
+    if (name !== undefined) one.name = String(name)
     if (sheets !== undefined) one.groupBuy.sheets = Number(sheets)
     if (endsIn === undefined) return
     one.groupBuy.endTime = now() + Number(endsIn)

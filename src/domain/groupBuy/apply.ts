@@ -25,14 +25,16 @@ export async function loadApplications(page: number): Promise<Page<GroupBuyRow>>
 /** Nothing says in which order they come. */
 const allApplications = () => everyRow(loadApplications)
 
-const apply = addOnce({
-  kind: 'groupBuy',
-  send: ({ goodsId, count }: Application) => request(apiTable.coPurchasing, { goodsId, count }, 'POST'),
-  fetchRows: allApplications,
-  // whoever has applied unheard is told so before more is taken, however many sheets are wanted now
-  requestKey: ({ name }) => [name],
-  rowKey: ({ name }) => [name],
-})
+const apply = (application: Application) =>
+  addOnce({
+    // another product may have the same name
+    kind: `groupBuy ${application.goodsId}`,
+    send: ({ goodsId, count }: Application) => request(apiTable.coPurchasing, { goodsId, count }, 'POST'),
+    fetchRows: allApplications,
+    // whoever has applied unheard is told so before more is taken, however many sheets are wanted now
+    requestKey: ({ name }) => [name],
+    rowKey: ({ name }) => [name],
+  })(application)
 
 const openSuccess = () => openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
 
