@@ -1,4 +1,5 @@
 import { shallowRef, triggerRef } from 'vue'
+import { forgetUnsaved } from './stored'
 
 export interface UserInfo {
   userId?: number
@@ -58,6 +59,7 @@ export const session = {
   /** Leaves nothing of the user on the phone. */
   end() {
     for (const key of uni.getStorageInfoSync().keys) if (!KEPT.includes(key)) uni.removeStorageSync(key)
+    forgetUnsaved(KEPT)
     write({})
   },
 }

@@ -108,6 +108,18 @@ test.each([
   expect(ends).toEqual([end])
 })
 
+test('takes a payment while the storage is full, and still remembers it', async () => {
+  uni.setStorageSync = vi.fn(() => {
+    throw new Error('QuotaExceededError')
+  })
+  answer({ errno: 0, data })
+  const order = vi.fn(async () => ({ errno: 0, data: 31 }))
+  vi.mocked(requestPayment).mockResolvedValueOnce(false)
+  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, order }, { couponId: 1 })
+  expect(ends).toEqual(['31 failed', '31 paid'])
+  expect(order).toHaveBeenCalledOnce()
+})
+
 test('money that may have arrived is asked for until the server answers', async () => {
   vi.useFakeTimers()
   // signed out, or busy: no word about the money
