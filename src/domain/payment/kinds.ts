@@ -6,14 +6,14 @@
  */
 import { inLanguage } from '@/app/language'
 import { loadAppraisal } from '@/domain/appraisal/calls'
+import { DepositKind } from '@/domain/card/deposits'
 import { dueText } from '@/domain/cardResale/prices'
 import { orderPrice } from '@/domain/order/loadOrder'
 import { holdsCopy } from '@/domain/series/copy'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
 import { sameId } from '@/utils/ids'
-import { toCents, type Amount } from '@/utils/money'
+import type { Amount } from '@/utils/money'
 import { granted, request } from '@/utils/request'
-import { toMs } from '@/utils/time'
 import { verdictOf } from './verdict'
 
 export type PayableId = string | number
@@ -63,41 +63,35 @@ interface KindConfig {
   method?: 'GET'
   /** Amount due for an existing order, where the platform reports it. */
   amountDue?: (id: PayableId) => Promise<number>
-  /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
-  isPaid: (payment: PaymentDetails) => Promise<boolean>
+  /**
+   * Whether the platform has received the money, or undefined if only the user's history can tell. Rejects if that is
+   * unknown at the moment.
+   */
+  isPaid: (payment: PaymentDetails) => Promise<boolean | undefined>
+  /** The user's payments of this kind. Its rows have an amount and a time, but name no order. */
+  loadHistory?: () => Promise<PaidItem[]>
 }
 
 /** Errno of a prepay request for an order that is free or already paid. */
 export const NOTHING_LEFT_TO_PAY = 734
 
-const MINUTE = 60_000
-
-/** Allows for clock skew between phone and server, and for timestamps that the server cuts off at the minute. */
-const toleranceOf = (time: number) => (time % MINUTE ? 5000 : MINUTE)
-
 const ALL_ROWS = { page: 1, limit: 10_000 }
 
-interface PaidItem {
+export interface PaidItem {
   amount: Amount
   paidAt: string
 }
 
-/** Whether the history has a payment of the same amount since the payment app was first opened. */
-const hasMatch = (history: readonly PaidItem[], { amount, firstOpenedAt = 0 }: PaymentDetails) =>
-  history.some((item) => {
-    const paidAt = toMs(item.paidAt)
-    return toCents(item.amount) === toCents(amount) && paidAt + toleranceOf(paidAt) > firstOpenedAt
-  })
-
 /**
- * Repeats the prepay request and reads its errno. Some kinds get the same refusal for "already paid" and "no longer
- * available"; for those the purchase history decides.
+ * Repeats the prepay request and reads its errno. If `isFinal` is not set, "already paid" and "no longer available"
+ * get the same rejection, so that the history has to decide.
  */
-const isPaidByPrepay = (loadHistory?: () => Promise<PaidItem[]>) => async (payment: PaymentDetails) => {
-  const { errno } = await verdictOf(request(apiTable.OrderPrepay, payment.params, 'POST'))
-  if (errno === 0 || errno === NOTHING_LEFT_TO_PAY || !loadHistory) return errno === NOTHING_LEFT_TO_PAY
-  return hasMatch(await loadHistory(), payment)
-}
+const isPaidByPrepay =
+  ({ isFinal }: { isFinal: boolean }) =>
+  async ({ params }: PaymentDetails) => {
+    const { errno } = await verdictOf(request(apiTable.OrderPrepay, params, 'POST'))
+    return errno === NOTHING_LEFT_TO_PAY || (errno === 0 || isFinal ? false : undefined)
+  }
 
 const loadSeriesPurchases = async () =>
   (await granted(request(apiTable.seriesOrder, ALL_ROWS))).map(({ price: amount, payTime: paidAt }) => ({
@@ -114,9 +108,6 @@ async function loadCardPurchases() {
   }))
 }
 
-/** `status` of refunded deposits in the deposit list. */
-const REFUNDED = 3
-
 const depositLabel = () => inLanguage('保证金', 'Deposit')
 
 const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
@@ -128,13 +119,18 @@ export const bidRights = {
   sceneDeposit: (id: PayableId) => apiPath('getTakeRight', id),
 }
 
-/**
- * A paid deposit gives the right to bid until it is refunded. Deposits still held are no evidence: many lots ask
- * for the same amount, so a match may belong to another lot.
- */
-const isDepositPaid = (kind: keyof typeof bidRights) => async (payment: PaymentDetails) =>
-  (await verdictOf(request(bidRights[kind](payment.id)))).errno === 0 ||
-  hasMatch(toPaidItems(await granted(request(apiTable.UserDepositList, { status: REFUNDED }))), payment)
+/** A paid deposit gives the right to bid until it is refunded or forfeited; then only the history shows it. */
+const depositConfig = (kind: keyof typeof bidRights) => ({
+  label: depositLabel,
+  url: () => apiTable.AuctionPrepayDeposit,
+  isPaid: async ({ id }: PaymentDetails) =>
+    (await verdictOf(request(bidRights[kind](id)))).errno === 0 || undefined,
+  async loadHistory() {
+    const deposits = await granted(request(apiTable.UserDepositList, { status: 0 }))
+    // only the deposit for a whole auction has the auction's name
+    return toPaidItems(deposits.filter(({ takeName }) => (takeName === null) === (kind === 'lotDeposit')))
+  },
+})
 
 const CARD_DEPOSIT_PAID = 906
 
@@ -146,17 +142,18 @@ export const kinds = {
     label: () => inLanguage('订单', 'Order'),
     idField: 'orderId',
     amountDue: orderPrice,
-    isPaid: isPaidByPrepay(),
+    isPaid: isPaidByPrepay({ isFinal: true }),
   },
   coupon: {
     label: () => inLanguage('优惠券', 'Coupons'),
     idField: 'couponOrderId',
-    isPaid: isPaidByPrepay(),
+    isPaid: isPaidByPrepay({ isFinal: true }),
   },
   series: {
     label: () => inLanguage('数字作品', 'Digital work'),
     idField: 'seriesOrderId',
-    isPaid: isPaidByPrepay(loadSeriesPurchases),
+    isPaid: isPaidByPrepay({ isFinal: false }),
+    loadHistory: loadSeriesPurchases,
   },
   /** A digital work bought from another collector. */
   copy: {
@@ -175,7 +172,8 @@ export const kinds = {
   card: {
     label: () => inLanguage('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
-    isPaid: isPaidByPrepay(loadCardPurchases),
+    isPaid: isPaidByPrepay({ isFinal: false }),
+    loadHistory: loadCardPurchases,
   },
   wonCard: {
     label: () => inLanguage('拍得的藏卡', 'Card that you won'),
@@ -202,26 +200,17 @@ export const kinds = {
     method: 'GET',
     isPaid: async ({ id }) => Boolean((await loadAppraisal({ id: String(id) })).payId),
   },
-  lotDeposit: {
-    label: depositLabel,
-    idField: 'goodsId',
-    url: () => apiTable.AuctionPrepayDeposit,
-    isPaid: isDepositPaid('lotDeposit'),
-  },
-  sceneDeposit: {
-    label: depositLabel,
-    idField: 'takeId',
-    url: () => apiTable.AuctionPrepayDeposit,
-    isPaid: isDepositPaid('sceneDeposit'),
-  },
+  lotDeposit: { ...depositConfig('lotDeposit'), idField: 'goodsId' },
+  sceneDeposit: { ...depositConfig('sceneDeposit'), idField: 'takeId' },
   cardDeposit: {
     label: depositLabel,
     url: (id) => apiPath('depositPay', id),
-    async isPaid(payment) {
-      const { errno } = await verdictOf(request(apiPath('depositPay', payment.id), {}, 'POST'))
-      if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0
-      return hasMatch(toPaidItems(await granted(request(apiTable.depositRecord, { type: 0 }))), payment)
+    async isPaid({ id }) {
+      const { errno } = await verdictOf(request(apiPath('depositPay', id), {}, 'POST'))
+      return errno === CARD_DEPOSIT_PAID || (errno === 0 ? false : undefined)
     },
+    loadHistory: async () =>
+      toPaidItems(await granted(request(apiTable.depositRecord, { type: DepositKind.own }))),
   },
 } satisfies Record<string, KindConfig>
 

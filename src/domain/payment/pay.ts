@@ -25,6 +25,7 @@ import {
   discardOrder,
   findPayment,
   findUnpaidOrder,
+  markPriceVerified,
   isNothingLeft,
   mayStartPayment,
   removePayment,
@@ -239,11 +240,17 @@ async function checkPrepared<Purchase>(
     discardOrder(payment)
     return orderFailed(attempt, problem.reply)
   }
+  if (!problem) markPriceVerified(payment)
   if (!isOnPage()) return abandoned(payment)
   if (problem) return { status: 'prepayFailed', id, ...problem }
   if (!(flow.method === 'ali' ? prepay.body : prepay.data))
     return { status: 'prepayFailed', id, reply: INVALID_REPLY }
   return { payment, prepay }
+}
+
+/** Checks the price of an order whose payment did not start, so that the next attempt can pay it. */
+async function verifyOrderPrice<Purchase>({ flow, purchase }: Attempt<Purchase>, payment: PendingPayment) {
+  if (!(await checkPrice(payment.amount, flow.fetchPrice(purchase)))) markPriceVerified(payment)
 }
 
 /** Requests the prepay data for an earlier unpaid order of the same purchase, or for a new one. */
@@ -266,6 +273,7 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
     return { status: 'paid', id, wasSettled: true, unreported: payment }
   }
   const isClosed = isPaid === false
+  if (order && !earlier && !isClosed) void verifyOrderPrice(attempt, payment)
   if (isClosed) discardOrder(payment)
   if (!attempt.isOnPage()) return abandoned(payment)
   return isClosed && earlier ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
@@ -277,9 +285,16 @@ async function completePayment(
   method: PaymentMethod = 'wx',
 ): Promise<Result> {
   const { id } = payment
-  const wasUnconfirmed = findPayment(payment)?.state === 'unconfirmed'
+  const { state, timesOpened = 0 } = findPayment(payment) ?? {}
+  const wasUnconfirmed = state === 'unconfirmed'
   if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
-  const opened = savePayment(payment, { state: 'opened', openedAt: serverNow() })
+  // another page or background polling has confirmed it since the prepay request
+  if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true, unreported: payment }
+  const opened = savePayment(payment, {
+    state: 'opened',
+    openedAt: serverNow(),
+    timesOpened: timesOpened + 1,
+  })
   return trackOnPage(opened, async () => {
     const reportsSuccess = await byUser(openPaymentApp[method](prepay))
     // the outcome is private to the user who paid: background polling reports it at their next sign-in

@@ -13,7 +13,7 @@ import { inLanguage } from '@/app/language'
 import { needSignIn } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice } from '@/utils/feedback'
-import { toCents } from '@/utils/money'
+import { toCents, type Amount } from '@/utils/money'
 import { NO_ANSWER } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import { yuan } from '@/utils/price'
@@ -21,6 +21,7 @@ import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
+import { toMs } from '@/utils/time'
 import { CONFIRMATION_TIMEOUT } from './justPaid'
 import {
   configOf,
@@ -31,7 +32,6 @@ import {
   type PayParams,
 } from './kinds'
 
-/** Once the platform has confirmed a payment, it is no longer pending and is removed. */
 type PaymentState =
   /** Not paid, and no money in flight. */
   | 'ordered'
@@ -41,15 +41,20 @@ type PaymentState =
   | 'failed'
   /** The payment app reported success; the platform has not confirmed it. */
   | 'unconfirmed'
+  /** Confirmed by the platform, and no longer pending. Kept to tell other payments from it in the user's history. */
+  | 'paid'
 
 export interface PendingPayment extends PaymentDetails {
   state: PaymentState
   /** Server time at which the payment app was last opened for this payment. */
   openedAt?: number
+  timesOpened?: number
   kind: PaymentKind
   userId?: number
   /** A new attempt at the purchase with this key reuses the order instead of placing another one. */
   purchaseKey?: string
+  /** Set once the price is known not to have changed while the order was placed. */
+  isPriceVerified?: boolean
 }
 
 export interface PrepayReply extends Envelope<PayParams> {
@@ -57,31 +62,55 @@ export interface PrepayReply extends Envelope<PayParams> {
   body?: string
 }
 
+const MINUTE = 60_000
 const MAX_DELAY = 30_000
 
 const store = stored<PendingPayment>('pendingPayments')
 
 const keyOf = ({ userId, kind, subjectId }: PendingPayment) => `${userId} ${kind} ${subjectId}`
 
-export const findPayment = (payment: PendingPayment) => store.get(keyOf(payment))
-export const removePayment = (payment: PendingPayment) => store.delete(keyOf(payment))
+export function findPayment(payment: PendingPayment): PendingPayment | undefined {
+  const found = store.get(keyOf(payment))
+  return found?.state === 'paid' ? undefined : found
+}
+
 export function savePayment(payment: PendingPayment, changes: Partial<PendingPayment> = {}): PendingPayment {
-  const { firstOpenedAt = payment.firstOpenedAt ?? changes.openedAt } = findPayment(payment) ?? {}
-  const saved = { ...payment, firstOpenedAt, ...changes }
+  // `payment` may be older than what is stored
+  const { firstOpenedAt = changes.openedAt, isPriceVerified } = findPayment(payment) ?? payment
+  const saved = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
   store.set(keyOf(payment), saved)
   return saved
 }
 
+/** Call this when the platform has confirmed a payment. */
+export function removePayment(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found?.openedAt) savePayment(found, { state: 'paid' })
+  else if (found) store.delete(keyOf(payment))
+}
+
+/** Lets the next attempt at the same purchase pay this order. */
+export function markPriceVerified(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found) savePayment(found, { isPriceVerified: true })
+}
+
 /** Makes the next attempt place a new order. Money in flight for the old one is still tracked. */
-export const discardOrder = (payment: PendingPayment) =>
-  savePayment(findPayment(payment) ?? payment, { purchaseKey: undefined })
+export function discardOrder(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found) savePayment(found, { purchaseKey: undefined })
+}
 
-const ownPayments = () =>
-  store.entries().flatMap(([, payment]) => (payment.userId === session.user.userId ? payment : []))
+const paymentsOf = (userId?: number) =>
+  store.entries().flatMap(([, payment]) => (payment.userId === userId ? payment : []))
+const ownPayments = () => paymentsOf(session.user.userId).filter(({ state }) => state !== 'paid')
 
-/** The unpaid order of an earlier attempt at the same purchase. */
+/** The unpaid order of an earlier attempt at the same purchase, if it is certain to cost what the user has seen. */
 export const findUnpaidOrder = (purchaseKey: string) =>
-  ownPayments().find((payment) => payment.purchaseKey === purchaseKey && payment.state !== 'unconfirmed')
+  ownPayments().find(
+    (payment) =>
+      payment.purchaseKey === purchaseKey && payment.isPriceVerified && payment.state !== 'unconfirmed',
+  )
 
 /** Payments whose outcome a page is waiting for, each with a token of the page that came last. */
 const trackedByPage = new Map<string, object>()
@@ -112,13 +141,65 @@ export function requestPrepay({ id, kind, params }: PendingPayment): Promise<Pre
 
 export const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
 
+/** Allows for a wrong clock, and for timestamps that the platform cuts off at the minute. */
+const toleranceOf = (time: number) => (time % MINUTE ? 15_000 : MINUTE)
+
+/** Rejection of `isPaid`: the money in the user's history may belong to another payment of the same amount. */
+const AMBIGUOUS = 'ambiguous'
+
+/** Of two equal payments, the one that more probably belongs to the money in the history. */
+const isMoreLikely = (one: PendingPayment, other: PendingPayment) =>
+  one.state === other.state || (one.state !== 'unconfirmed' && other.state !== 'unconfirmed')
+    ? (one.openedAt ?? 0) > (other.openedAt ?? 0)
+    : one.state === 'unconfirmed'
+
+/**
+ * Whether the user's history contains a payment. The history names no orders, so payments of the same amount look
+ * alike: this one is there if the history has more of them than the others explain. If that is uncertain, rejects
+ * until no more money can arrive.
+ */
+async function isInHistory(payment: PendingPayment): Promise<boolean> {
+  const { kind, userId, amount } = payment
+  const { isPaid, loadHistory, url } = configOf(kind)
+  const isEqual = (item: { amount: Amount }) => toCents(item.amount) === toCents(amount)
+  const others = paymentsOf(userId).filter(
+    (other) =>
+      other.kind === kind && isEqual(other) && other.state !== 'ordered' && keyOf(other) !== keyOf(payment),
+  )
+  const since = Math.min(...[payment, ...others].map(({ firstOpenedAt = 0 }) => firstOpenedAt))
+  async function countRows() {
+    const times = (await loadHistory!()).filter(isEqual).map(({ paidAt }) => toMs(paidAt))
+    return times.filter((time) => time + toleranceOf(time) > since).length
+  }
+
+  const rows = await countRows()
+  if (!rows) return false
+  const outcomes = await Promise.all(others.map((other) => other.state === 'paid' || isPaid(other)))
+  // money that arrived between these requests would be counted on one side only
+  if (others.length && (await countRows()) !== rows) throw AMBIGUOUS
+
+  const paid = others.filter((_, index) => outcomes[index])
+  const unknown = others.filter((_, index) => outcomes[index] === undefined)
+  // without an order, each attempt has a bill of its own, and more than one may have been paid
+  const repeated = url ? paid.reduce((sum, { timesOpened = 1 }) => sum + timesOpened - 1, 0) : 0
+  const unexplained = rows - paid.length
+  if (unexplained <= 0 || unexplained > unknown.length + repeated) return unexplained > 0
+  if ([payment, ...unknown].some(inFlightState)) throw AMBIGUOUS
+  return unexplained > unknown.filter((other) => isMoreLikely(other, payment)).length + repeated
+}
+
 /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
-export const isPaid = (payment: PendingPayment) =>
-  Promise.race([
-    configOf(payment.kind).isPaid(payment),
+export async function isPaid(payment: PendingPayment): Promise<boolean> {
+  const paid = await Promise.race([
+    configOf(payment.kind)
+      .isPaid(payment)
+      .then((paid) => paid ?? isInHistory(payment)),
     // a request from before a sign-out never settles
     wait(MAX_DELAY).then(() => Promise.reject<boolean>(NO_ANSWER)),
   ])
+  // the replies may be about another user who has signed in since
+  return session.user.userId === payment.userId ? paid : Promise.reject(NO_ANSWER)
+}
 
 /** The stored payment for an order, or a new one. */
 export function paymentForOrder(id: PayableId): PendingPayment {
