@@ -27,6 +27,7 @@ import {
   findUnpaidOrder,
   markPriceVerified,
   isNothingLeft,
+  isReported,
   mayStartPayment,
   removePayment,
   requestPrepay,
@@ -260,6 +261,7 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
   const payment = earlier ? createPayment(attempt, earlier.id, earlier.amount) : await placeOrder(attempt)
   if ('status' in payment) return payment
   const { id } = payment
+  const unreported = isReported(payment) ? undefined : payment
   // keep the stored state while money from an earlier attempt may still arrive
   if ((findPayment(payment)?.state ?? 'ordered') === 'ordered') savePayment(payment)
 
@@ -270,7 +272,7 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
   const isPaid = isNothingLeft(reply) || (isVerdict(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
     removePayment(payment)
-    return { status: 'paid', id, wasSettled: true, unreported: payment }
+    return { status: 'paid', id, wasSettled: true, unreported }
   }
   const isClosed = isPaid === false
   if (order && !earlier && !isClosed) void verifyOrderPrice(attempt, payment)
@@ -289,7 +291,7 @@ async function completePayment(
   const wasUnconfirmed = state === 'unconfirmed'
   if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
   // another page or background polling has confirmed it since the prepay request
-  if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true, unreported: payment }
+  if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true }
   const opened = savePayment(payment, {
     state: 'opened',
     openedAt: serverNow(),

@@ -13,7 +13,7 @@ import { inLanguage } from '@/app/language'
 import { needSignIn } from '@/domain/account/gate'
 import { apiTable } from '@/utils/apiTable'
 import { ask, notice } from '@/utils/feedback'
-import { toCents, type Amount } from '@/utils/money'
+import { toCents } from '@/utils/money'
 import { NO_ANSWER } from '@/utils/patience'
 import { wait } from '@/utils/poll'
 import { yuan } from '@/utils/price'
@@ -21,7 +21,7 @@ import { request, type Envelope } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { stored } from '@/utils/stored'
-import { toMs } from '@/utils/time'
+import { isInHistory } from './history'
 import { CONFIRMATION_TIMEOUT } from './justPaid'
 import {
   configOf,
@@ -49,6 +49,8 @@ export interface PendingPayment extends PaymentDetails {
   /** Server time at which the payment app was last opened for this payment. */
   openedAt?: number
   timesOpened?: number
+  /** Server time at which this phone learned that the payment was successful. */
+  confirmedAt?: number
   kind: PaymentKind
   userId?: number
   /** A new attempt at the purchase with this key reuses the order instead of placing another one. */
@@ -62,7 +64,6 @@ export interface PrepayReply extends Envelope<PayParams> {
   body?: string
 }
 
-const MINUTE = 60_000
 const MAX_DELAY = 30_000
 
 const store = stored<PendingPayment>('pendingPayments')
@@ -76,17 +77,23 @@ export function findPayment(payment: PendingPayment): PendingPayment | undefined
 
 export function savePayment(payment: PendingPayment, changes: Partial<PendingPayment> = {}): PendingPayment {
   // `payment` may be older than what is stored
-  const { firstOpenedAt = changes.openedAt, isPriceVerified } = findPayment(payment) ?? payment
+  const { firstOpenedAt = changes.openedAt } = store.get(keyOf(payment)) ?? payment
+  const { isPriceVerified } = findPayment(payment) ?? payment
   const saved = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
   store.set(keyOf(payment), saved)
   return saved
 }
 
-/** Call this when the platform has confirmed a payment. */
+/** Call this when the platform has confirmed a payment: it is no longer pending. */
 export function removePayment(payment: PendingPayment) {
   const found = findPayment(payment)
-  if (found?.openedAt) savePayment(found, { state: 'paid' })
-  else if (found) store.delete(keyOf(payment))
+  if (found) savePayment(found, { state: 'paid', confirmedAt: serverNow() })
+}
+
+/** Whether the user has already been told that a payment was successful. */
+export function isReported(payment: PendingPayment): boolean {
+  const { state } = store.get(keyOf(payment)) ?? {}
+  return state === 'unconfirmed' || state === 'paid'
 }
 
 /** Lets the next attempt at the same purchase pay this order. */
@@ -103,6 +110,8 @@ export function discardOrder(payment: PendingPayment) {
 
 const paymentsOf = (userId?: number) =>
   store.entries().flatMap(([, payment]) => (payment.userId === userId ? payment : []))
+const findOthers = (payment: PendingPayment) =>
+  paymentsOf(payment.userId).filter((other) => keyOf(other) !== keyOf(payment))
 const ownPayments = () => paymentsOf(session.user.userId).filter(({ state }) => state !== 'paid')
 
 /** The unpaid order of an earlier attempt at the same purchase, if it is certain to cost what the user has seen. */
@@ -141,59 +150,12 @@ export function requestPrepay({ id, kind, params }: PendingPayment): Promise<Pre
 
 export const isNothingLeft = (reply?: Envelope) => reply?.errno === NOTHING_LEFT_TO_PAY
 
-/** Allows for a wrong clock, and for timestamps that the platform cuts off at the minute. */
-const toleranceOf = (time: number) => (time % MINUTE ? 15_000 : MINUTE)
-
-/** Rejection of `isPaid`: the money in the user's history may belong to another payment of the same amount. */
-const AMBIGUOUS = 'ambiguous'
-
-/** Of two equal payments, the one that more probably belongs to the money in the history. */
-const isMoreLikely = (one: PendingPayment, other: PendingPayment) =>
-  one.state === other.state || (one.state !== 'unconfirmed' && other.state !== 'unconfirmed')
-    ? (one.openedAt ?? 0) > (other.openedAt ?? 0)
-    : one.state === 'unconfirmed'
-
-/**
- * Whether the user's history contains a payment. The history names no orders, so payments of the same amount look
- * alike: this one is there if the history has more of them than the others explain. If that is uncertain, rejects
- * until no more money can arrive.
- */
-async function isInHistory(payment: PendingPayment): Promise<boolean> {
-  const { kind, userId, amount } = payment
-  const { isPaid, loadHistory, url } = configOf(kind)
-  const isEqual = (item: { amount: Amount }) => toCents(item.amount) === toCents(amount)
-  const others = paymentsOf(userId).filter(
-    (other) =>
-      other.kind === kind && isEqual(other) && other.state !== 'ordered' && keyOf(other) !== keyOf(payment),
-  )
-  const since = Math.min(...[payment, ...others].map(({ firstOpenedAt = 0 }) => firstOpenedAt))
-  async function countRows() {
-    const times = (await loadHistory!()).filter(isEqual).map(({ paidAt }) => toMs(paidAt))
-    return times.filter((time) => time + toleranceOf(time) > since).length
-  }
-
-  const rows = await countRows()
-  if (!rows) return false
-  const outcomes = await Promise.all(others.map((other) => other.state === 'paid' || isPaid(other)))
-  // money that arrived between these requests would be counted on one side only
-  if (others.length && (await countRows()) !== rows) throw AMBIGUOUS
-
-  const paid = others.filter((_, index) => outcomes[index])
-  const unknown = others.filter((_, index) => outcomes[index] === undefined)
-  // without an order, each attempt has a bill of its own, and more than one may have been paid
-  const repeated = url ? paid.reduce((sum, { timesOpened = 1 }) => sum + timesOpened - 1, 0) : 0
-  const unexplained = rows - paid.length
-  if (unexplained <= 0 || unexplained > unknown.length + repeated) return unexplained > 0
-  if ([payment, ...unknown].some(inFlightState)) throw AMBIGUOUS
-  return unexplained > unknown.filter((other) => isMoreLikely(other, payment)).length + repeated
-}
-
 /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
 export async function isPaid(payment: PendingPayment): Promise<boolean> {
   const paid = await Promise.race([
     configOf(payment.kind)
       .isPaid(payment)
-      .then((paid) => paid ?? isInHistory(payment)),
+      .then((paid) => paid ?? isInHistory(payment, findOthers(payment), inFlightState)),
     // a request from before a sign-out never settles
     wait(MAX_DELAY).then(() => Promise.reject<boolean>(NO_ANSWER)),
   ])
@@ -298,6 +260,15 @@ export function showSuccessNotice({ kind, amount }: PendingPayment) {
   )
 }
 
+/** Reports a payment that turned out to be confirmed, unless a page has reported it during the request or will do so. */
+async function reportConfirmed(payment: PendingPayment) {
+  const { state = 'ordered' } = findPayment(payment) ?? {}
+  if (state === 'ordered') return
+  removePayment(payment)
+  // the user has already seen the success that the payment app reported
+  if (state !== 'unconfirmed') await showSuccessNotice(payment)
+}
+
 let latestPoll = 0
 
 /**
@@ -311,12 +282,7 @@ export async function pollPendingPayments() {
     for (const payment of untrackedPayments()) {
       const paid = await checkPayment(payment)
       if (poll !== latestPoll) return
-      const current = findPayment(payment)
-      // a page may have reported and removed it during the request
-      if (!paid || !current) continue
-      removePayment(payment)
-      // the user has already seen the success that the payment app reported
-      if (current.state !== 'unconfirmed') await showSuccessNotice(payment)
+      if (paid) await reportConfirmed(payment)
     }
   }
 }
@@ -331,11 +297,7 @@ export async function mayStartPayment(): Promise<boolean> {
     const paid = await checkPayment(payment)
     if (paid === undefined && !(await confirmPayAnyway())) return false
     if (!paid) continue
-    // another page may have reported it during the request
-    if (findPayment(payment)) {
-      removePayment(payment)
-      await showSuccessNotice(payment)
-    }
+    await reportConfirmed(payment)
     return false
   }
   return true
