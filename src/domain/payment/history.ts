@@ -54,19 +54,24 @@ export async function isInHistory(
 ): Promise<boolean> {
   const { isPaid, loadHistory, url } = configOf(payment.kind)
   const { rivals, since } = findRivals(payment, others)
-  const countRows = async () =>
-    (await loadHistory!()).filter((row) => isEqual(row, payment) && latest(toMs(row.paidAt)) > since).length
+  const loadTimes = async () =>
+    (await loadHistory!())
+      .filter((row) => isEqual(row, payment))
+      .map((row) => latest(toMs(row.paidAt)))
+      .filter((time) => time > since)
 
-  const rows = await countRows()
-  if (!rows) return false
+  const times = await loadTimes()
+  const mayBeListed = ({ firstOpenedAt = 0 }: PendingPayment) => times.some((time) => time > firstOpenedAt)
+  if (!mayBeListed(payment)) return false
   const outcomes = await Promise.all(rivals.map((rival) => rival.state === 'paid' || isPaid(rival)))
-  if (rivals.length && (await countRows()) !== rows) throw 'a payment arrived between the requests'
+  if (rivals.length && (await loadTimes()).length !== times.length)
+    throw 'a payment arrived between the requests'
 
   const paid = rivals.filter((_, index) => outcomes[index])
-  const uncertain = rivals.filter((_, index) => outcomes[index] === undefined)
+  const uncertain = rivals.filter((rival, index) => outcomes[index] === undefined && mayBeListed(rival))
   // without an order, each attempt has its own prepay data, so that more than one may have been charged
   const repeated = url ? paid.reduce((sum, { timesOpened = 1 }) => sum + timesOpened - 1, 0) : 0
-  const unexplained = rows - paid.length
+  const unexplained = times.length - paid.length
   if (unexplained <= 0) return false
   if (unexplained > uncertain.length + repeated) return true
   if ([payment, ...uncertain].some(mayStillArrive)) throw 'another payment of the same amount is unconfirmed'

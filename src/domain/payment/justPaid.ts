@@ -5,15 +5,15 @@ import { stored } from '@/utils/stored'
 export const CONFIRMATION_TIMEOUT = 600_000
 
 /**
- * What the user has just paid on this phone: nobody is asked for the money again while the platform does not know,
- * also after a new start of the app.
+ * Remembers what the user has just paid for on this phone, even after a restart of the app. The user is not asked to
+ * pay again while the platform has yet to confirm the payment.
  */
-export function justPaid<Thing extends string | number>(storageKey: string) {
-  /** When each was paid, by the phone's clock. */
+export function justPaid<Key extends string | number>(storageKey: string) {
+  /** Time of each payment by the phone's clock. */
   const times = stored<number>(storageKey)
-  const keyOf = (thing: Thing) => `${session.user.userId} ${thing}`
+  const storedKey = (key: Key) => `${session.user.userId} ${key}`
   return {
-    add: (thing: Thing) => times.set(keyOf(thing), Date.now()),
-    has: (thing: Thing) => Math.abs(Date.now() - (times.get(keyOf(thing)) ?? 0)) < CONFIRMATION_TIMEOUT,
+    add: (key: Key) => times.set(storedKey(key), Date.now()),
+    has: (key: Key) => Math.abs(Date.now() - (times.get(storedKey(key)) ?? 0)) < CONFIRMATION_TIMEOUT,
   }
 }

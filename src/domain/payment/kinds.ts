@@ -45,8 +45,6 @@ export interface PaymentDetails {
   subjectId: PayableId
   /** In yuan. */
   amount: Amount
-  /** Server time at which the payment app was first opened for this payment. */
-  firstOpenedAt?: number
   /** Parameters of the prepay request. */
   params: Record<string, unknown>
 }
@@ -128,7 +126,7 @@ const depositConfig = (kind: keyof typeof bidRights) => ({
   async loadHistory() {
     const deposits = await granted(request(apiTable.UserDepositList, { status: 0 }))
     // only the deposit for a whole auction has the auction's name
-    return toPaidItems(deposits.filter(({ takeName }) => (takeName === null) === (kind === 'lotDeposit')))
+    return toPaidItems(deposits.filter(({ takeName }) => !takeName === (kind === 'lotDeposit')))
   },
 })
 

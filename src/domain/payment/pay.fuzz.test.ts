@@ -367,7 +367,10 @@ async function simulate(seed: number): Promise<string[]> {
     if (!charge) return void faults.push(`shown as paid but was not: ${where}`)
     if (charge.order.item.userId !== signedInUser()) faults.push('payment reported to another user')
     charge.reportedAt ??= Date.now()
-    charge.order.item.isReported = true
+    const { item, id } = charge.order
+    item.isReported = true
+    // the user may tap this order again, but has no reason to pay another one for the same product
+    if (item.orderId) item.orderId = id
   }
 
   /** A notice names only the kind and the amount: it is true if such a payment has not been reported yet. */
@@ -440,7 +443,7 @@ async function simulate(seed: number): Promise<string[]> {
       const reply = (await (item.kind === 'pointsProduct'
         ? exchange(exchangeForm)
         : request(`buy/${item.id}`))) as Envelope<number>
-      if (inOrderList.includes(item.kind) && reply.errno === 0) item.orderId = reply.data
+      if (inOrderList.includes(item.kind) && reply.errno === 0 && !item.isReported) item.orderId = reply.data
       return reply
     }
     const kind = paymentKindOf(item.kind)

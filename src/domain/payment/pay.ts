@@ -3,9 +3,9 @@
  * the order, request the prepay data, open the payment app, report the result.
  *
  * - The user is charged the price that was on screen or nothing. A changed price ends the attempt before the
- *   payment app   opens.
+ *   payment app opens.
  * - Tapping again never creates a second order for the same purchase, except for shop orders, which the user can
- *   pay or   cancel in the order list.
+ *   pay or cancel in the order list.
  * - The user may leave the page at any time. Results are still reported, but never navigate away from another page.
  */
 import { inLanguage } from '@/app/language'
@@ -171,7 +171,13 @@ async function placeOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderRep
 const orderFailed = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
   flow.order ? { status: 'orderFailed', reply } : { status: 'prepayFailed', id: purchase as PayableId, reply }
 
-/** Returns why the payment must stop, if at all. A price that the platform refuses to tell is no reason to stop. */
+/**
+ * Returns the reply that stops the payment if the price has changed or there was no reply. If the server refuses to give
+ * a price, the payment continues.
+ *
+ * This check runs after the order was placed, so an undefined price doesn't stop the payment either: the item may be
+ * sold out because this very order has taken the last one. Before the order, it means that nothing is left to buy.
+ */
 async function checkPrice(
   expected: Amount,
   current: Promise<Amount>,
@@ -218,7 +224,7 @@ interface PreparedPayment {
   prepay: PrepayReply
 }
 
-/** For a user who has left the page. The payment may have been completed from another page meanwhile. */
+/** Result for a user who has left the page. Another page may have completed the payment since. */
 function abandoned(payment: PendingPayment): Result {
   const { state } = findPayment(payment) ?? {}
   return state === 'ordered' || state === 'failed'
@@ -316,14 +322,14 @@ async function completePayment(
   })
 }
 
-/** After signing in again the user should find the page as it was, ready for another tap. */
+/** Doesn't navigate if the session has expired, so that the user can tap again on this page after signing in. */
 const unlessSignedOut = (reply: Envelope | undefined, navigation: Navigation) =>
   reply?.errno === NOT_SIGNED_IN ? undefined : navigation
 
 function report<Purchase>({ flow, isOnPage, userId }: Attempt<Purchase>, result: Result): Navigation {
   const { onFailed = () => toast('支付失败'), onPrepayFailed = (_, reply) => sayRefusal(reply) } = flow
   const { onPaid, onAbandoned, onOrderFailed = sayRefusal } = flow
-  // somebody else has signed in since
+  // another user has signed in since
   if (session.user.userId && session.user.userId !== userId) return
   switch (result.status) {
     case 'orderFailed':
@@ -391,5 +397,5 @@ export function tapGuard(kind: string, ms = 5000): boolean {
   return true
 }
 
-/** Accepts the next tap at once, after one that came to nothing. */
+/** Accepts the next tap at once, for use after a failed attempt. */
 export const resetTapGuard = (kind: string) => void lastTaps.delete(kind)

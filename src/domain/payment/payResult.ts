@@ -4,23 +4,23 @@ import { ask, toast } from '@/utils/feedback'
 import { isVerdict, reasonOf } from '@/utils/request'
 import type { PaymentFlow } from './pay'
 
-/** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
+/** Replaces the paying page with the result page, which reads the outcome from the order. */
 export const openPayResult = (orderId?: number | string, opened?: () => void) =>
   openPage('/pages/payResult/payResult', { orderId }, 'replace', opened)
 
 const orderList = '/culCreation/pages/allOrder/allOrder'
 const tellFree = () => toast(inLanguage('订单已提交，无需付款', 'Ordered. There is nothing to pay'), 4000)
 
-/** What all payment flows of shop orders have in common: whatever becomes of the payment, its page says so. */
+/** Common part of the payment flows for shop orders: each outcome opens the result page. */
 export const shopOrder = {
   kind: 'order',
-  // an order that cost nothing may come without its number
+  // the reply to a free order may lack its id
   onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', tellFree)),
   onFailed: (id) => () => openPayResult(id),
   onPrepayFailed: (id, reply) => () => openPayResult(id, () => isVerdict(reply) && toast(reasonOf(reply))),
 } satisfies Partial<PaymentFlow>
 
-/** Tells a user who is elsewhere by now that an order was made and waits in its list. */
+/** Tells a user who has left the page that the order was placed and can be paid from the order list. */
 export async function tellOrdered(list: Query = { tab: 1 }) {
   const isPaying = await ask(
     inLanguage('订单已提交', 'Order placed'),

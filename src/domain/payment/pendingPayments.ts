@@ -6,7 +6,7 @@
  * restart.
  *
  * - A payment has failed only if the platform says so, never because the payment app did not report success.
- * - Before a new payment starts, earlier ones are looked up, so that nobody pays twice by accident.
+ * - Before a new payment starts, earlier ones are looked up, so that the user doesn't pay twice by accident.
  * - Each success is reported once: by the page that waits for it, otherwise in a dialog after background polling.
  */
 import { inLanguage } from '@/app/language'
@@ -46,7 +46,9 @@ type PaymentState =
 
 export interface PendingPayment extends PaymentDetails {
   state: PaymentState
-  /** Server time at which the payment app was last opened for this payment. */
+  /** Server time at which the payment app was first opened for this payment. */
+  firstOpenedAt?: number
+  /** Server time at which it was last opened for this payment. */
   openedAt?: number
   timesOpened?: number
   /** Server time at which this phone learned that the payment was successful. */
@@ -124,9 +126,7 @@ export const findUnpaidOrder = (purchaseKey: string) =>
 /** Payments whose outcome a page is waiting for, each with a token of the page that came last. */
 const trackedByPage = new Map<string, object>()
 
-/**
- * Leaves it to the caller to report the outcome for as long as `task` runs; background polling skips the payment.
- */
+/** While `task` runs, background polling skips the payment, and the caller reports its outcome. */
 export async function trackOnPage<Result>(
   payment: PendingPayment,
   task: () => Promise<Result>,
@@ -200,8 +200,7 @@ export async function wasPaidBefore(payment: PendingPayment) {
 }
 
 /**
- * Asks the platform until it says whether the money has arrived. Never settles once somebody else, or nobody, is
- * signed in.
+ * Asks the platform until it says whether the money has arrived. Never settles after the user has signed out.
  */
 export async function waitForConfirmation(payment: PendingPayment): Promise<boolean> {
   let hasAskedUser = false

@@ -3,7 +3,7 @@ import { needSignIn } from '@/domain/account/gate'
 import { toast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, reasonOf, type Envelope } from '@/utils/request'
 
-/** What came to nothing, and why, when the server says so; who is not signed in can do it now. */
+/** Shows what failed, with the server's reason if there is one. Opens the sign-in page if the session has expired. */
 export function tellRefusal(what: string, reply?: Envelope) {
   if (!reply) return toast(reasonOf())
   if (reply.errno === ALREADY_SUBMITTED) return toast(reasonOf(reply))
