@@ -45,26 +45,25 @@ const isMoreLikely = (one: PendingPayment, other: PendingPayment) =>
  * Whether the history contains `payment`. Rejects while that is uncertain; once no more money can arrive, the most
  * likely of the equal payments gets the row.
  *
- * `others` are the user's other payments, including confirmed ones.
+ * `findOthers` returns the user's other payments, including confirmed ones.
  */
 export async function isInHistory(
   payment: PendingPayment,
-  others: readonly PendingPayment[],
+  findOthers: () => readonly PendingPayment[],
   mayStillArrive: (payment: PendingPayment) => unknown,
 ): Promise<boolean> {
   const { isPaid, loadHistory, url } = configOf(payment.kind)
-  const { rivals, since } = findRivals(payment, others)
   const loadTimes = async () =>
-    (await loadHistory!())
-      .filter((row) => isEqual(row, payment))
-      .map((row) => latest(toMs(row.paidAt)))
-      .filter((time) => time > since)
+    (await loadHistory!()).filter((row) => isEqual(row, payment)).map((row) => latest(toMs(row.paidAt)))
 
-  const times = await loadTimes()
+  const allTimes = await loadTimes()
+  // only now, because a payment may have been made during the request
+  const { rivals, since } = findRivals(payment, findOthers())
+  const times = allTimes.filter((time) => time > since)
   const mayBeListed = ({ firstOpenedAt = 0 }: PendingPayment) => times.some((time) => time > firstOpenedAt)
   if (!mayBeListed(payment)) return false
   const outcomes = await Promise.all(rivals.map((rival) => rival.state === 'paid' || isPaid(rival)))
-  if (rivals.length && (await loadTimes()).length !== times.length)
+  if (rivals.length && (await loadTimes()).length !== allTimes.length)
     throw 'a payment arrived between the requests'
 
   const paid = rivals.filter((_, index) => outcomes[index])

@@ -299,9 +299,10 @@ async function completePayment(
   // another page or background polling has confirmed it since the prepay request
   if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true }
   const opened = savePayment(payment, {
-    state: 'opened',
+    // an earlier success stays reported
+    state: wasUnconfirmed ? 'unconfirmed' : 'opened',
     openedAt: serverNow(),
-    timesOpened: timesOpened + 1,
+    timesOpened: state === 'ordered' ? 1 : timesOpened + 1,
   })
   return trackOnPage(opened, async () => {
     const reportsSuccess = await byUser(openPaymentApp[method](prepay))

@@ -155,7 +155,7 @@ export async function isPaid(payment: PendingPayment): Promise<boolean> {
   const paid = await Promise.race([
     configOf(payment.kind)
       .isPaid(payment)
-      .then((paid) => paid ?? isInHistory(payment, findOthers(payment), inFlightState)),
+      .then((paid) => paid ?? isInHistory(payment, () => findOthers(payment), inFlightState)),
     // a request from before a sign-out never settles
     wait(MAX_DELAY).then(() => Promise.reject<boolean>(NO_ANSWER)),
   ])
