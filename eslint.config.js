@@ -6,7 +6,8 @@ import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import ts from 'typescript-eslint'
 
-const shared = [
+/** Folders in `src` that don't contain pages. */
+const sharedFolders = [
   'app',
   'components',
   'domain',
@@ -19,31 +20,38 @@ const shared = [
   'utils',
 ]
 const pageFolders = readdirSync('src', { withFileTypes: true })
-  .filter((entry) => entry.isDirectory() && !shared.includes(entry.name))
+  .filter((entry) => entry.isDirectory() && !sharedFolders.includes(entry.name))
   .map(({ name }) => name)
-const pages = `./src/{${pageFolders}}/**/*`
+const pageFiles = `./src/{${pageFolders}}/**/*`
 
-/** Who may not import whom. */
-const borders = [
+/** Forbidden imports: files in `target` must not import from `from`. */
+const importRestrictions = [
   {
-    target: pages,
-    from: `${pages}.vue`,
-    message: 'Pages import no pages: what two share lives in domain/ or components/.',
+    target: pageFiles,
+    from: `${pageFiles}.vue`,
+    message: 'Pages must not import other pages. Move shared code to src/domain or src/components.',
   },
-  { target: './src/{domain,components,utils,platform,app}/**/*', from: pages },
+  { target: './src/{domain,components,utils,platform,app}/**/*', from: pageFiles },
   { target: './src/{components,utils,platform}/**/*', from: './src/domain/**/*' },
-  { target: './src/components', from: './src/utils/request.ts', message: 'Components hold no server calls.' },
+  {
+    target: './src/components',
+    from: './src/utils/request.ts',
+    message: 'Components must not send requests to the server. Do it in src/domain or in the page.',
+  },
   { target: './src/{utils,platform}/**/*', from: './src/app/**/*' },
   { target: './src/platform', from: './src/components' },
-  ...[pages, './src/domain/!(payment)/**/*'].map((target) => ({
+  ...[pageFiles, './src/domain/!(payment)/**/*'].map((target) => ({
     target,
     from: './src/platform/payment.ts',
-    message: 'Money is paid by `usePayment`, at the price that the user has read.',
+    message: 'Use `usePayment`, which makes sure that the user pays the displayed price.',
   })),
 ]
 
-/** What may be sent plainly: done twice it is the same, or whoever sends it looks for its end elsewhere. */
-const sentPlainly = [
+/**
+ * Requests that change data, but may be sent without protection against duplicates: repeating them is harmless, or the
+ * caller checks the result itself.
+ */
+const harmlessRequests = [
   'AddressSave',
   'AuctionHandsUp',
   'AuthBindPhone',
@@ -78,18 +86,18 @@ const sentPlainly = [
   'updateSellWorks',
 ].join('|')
 
-/** Any other call that changes something, unless it is sent once or ordered by a payment. */
-const sentTwice = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
+/** Selects all other changing requests, except inside `addOnce`, `setOnce`, `awaitOutcome` and payments. */
+const unsafeRequest = `CallExpression[callee.name=request][arguments.2.value=/^(POST|PUT)$/]${[
   'CallExpression[callee.name=/^(addOnce|setOnce|awaitOutcome)$/] *',
   'Property[key.name=/^(order|send)$/] *',
   ...['property.name', 'arguments.0.value', 'expressions.0.property.name'].map(
-    (name) => `[arguments.0.${name}=/^(${sentPlainly})$/]`,
+    (name) => `[arguments.0.${name}=/^(${harmlessRequests})$/]`,
   ),
 ]
-  .map((one) => `:not(${one})`)
+  .map((exception) => `:not(${exception})`)
   .join('')}`
 
-const globals = Object.fromEntries(
+const allowedGlobals = Object.fromEntries(
   [
     'uni',
     'getApp',
@@ -102,15 +110,15 @@ const globals = Object.fromEntries(
   ].map((name) => [name, 'readonly']),
 )
 
-const browserOnly = ['window', 'document', 'localStorage', 'sessionStorage', 'navigator', 'location'].map(
+const browserGlobals = ['window', 'document', 'localStorage', 'sessionStorage', 'navigator', 'location'].map(
   (name) => ({
     name,
-    message: 'The phone has no DOM: this belongs into src/platform/.',
+    message: 'The phone app has no DOM. Only src/platform may use browser APIs.',
   }),
 )
 
-/** What the container draws by itself; any other element is a component, and nothing shows where its import lacks. */
-const containerElements = [
+/** Elements of the framework. All others must be imported components; a missing import would cause no build error. */
+const frameworkElements = [
   'view|text|image|block|button|label|icon|map|form|editor|slider|switch|progress|navigator|scroll-view',
   'swiper(-item)?|picker(-view(-column)?)?|checkbox(-group)?|radio(-group)?|cover-(view|image)',
   'movable-(area|view)|live-player|page-meta|rich-text|web-view',
@@ -128,7 +136,7 @@ export default defineConfig([
       'import-x/extensions': ['.ts', '.vue'],
       'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] },
     },
-    languageOptions: { globals, parserOptions: { parser: ts.parser } },
+    languageOptions: { globals: allowedGlobals, parserOptions: { parser: ts.parser } },
   },
   {
     files: ['**/*.vue'],
@@ -136,7 +144,7 @@ export default defineConfig([
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
-      'vue/no-undef-components': ['error', { ignorePatterns: [`^(${containerElements})$`, 'Contact'] }],
+      'vue/no-undef-components': ['error', { ignorePatterns: [`^(${frameworkElements})$`, 'Contact'] }],
       'vue/no-deprecated-html-element-is': 'off',
       'vue/no-restricted-html-elements': [
         'error',
@@ -154,19 +162,19 @@ export default defineConfig([
   {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['src/platform/**', 'src/testing/**', '**/*.test.ts'],
-    rules: { 'no-restricted-globals': ['error', ...browserOnly] },
+    rules: { 'no-restricted-globals': ['error', ...browserGlobals] },
   },
   {
     files: ['src/**/*.{ts,vue}'],
     rules: {
-      'import-x/no-restricted-paths': ['error', { zones: borders }],
+      'import-x/no-restricted-paths': ['error', { zones: importRestrictions }],
       'no-restricted-imports': [
         'error',
         {
           patterns: [
             {
               group: ['@/domain/*/own/**', '../*/own/**'],
-              message: "What lies in a trade's folder `own` is for that trade alone.",
+              message: "A feature's folder `own` is private. Import from the feature's other files.",
             },
           ],
         },
@@ -176,16 +184,17 @@ export default defineConfig([
         'error',
         {
           selector: 'CallExpression[typeArguments][callee.name=/^(request|requestWithToken)$/]',
-          message: 'What an endpoint answers is declared in `Replies`, beside the records of its trade.',
+          message: "Declare the reply's type in `Replies`, next to the records of the feature.",
         },
         {
-          selector: sentTwice,
-          message: 'Send it by `addOnce` or `setOnce`, or name it in `sentPlainly` when twice does no harm.',
+          selector: unsafeRequest,
+          message:
+            'Use `addOnce` or `setOnce`. If repeating the request is harmless, add it to `harmlessRequests` in eslint.config.js.',
         },
         {
           selector:
             'CallExpression[callee.name="requestWithToken"] > MemberExpression[object.name="session"][property.name="token"]',
-          message: 'Only `request` hears that the session has ended, and has the user sign in.',
+          message: 'Use `request`, which also detects an expired session and asks the user to sign in.',
         },
       ],
     },

@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { chromiumPath, launchArguments, phone } from './e2e/browser'
+import { findChromium, launchArguments, phoneDevice } from './e2e/browser'
 import './sandbox/timezone'
 
 export default defineConfig({
@@ -7,15 +7,15 @@ export default defineConfig({
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   workers: '100%',
-  // a busy machine is no fault
+  // generous, so that tests don't fail because the machine is busy
   timeout: 120_000,
   retries: 1,
   expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
-    ...phone,
+    ...phoneDevice,
     deviceScaleFactor: 1,
-    launchOptions: { executablePath: chromiumPath(), args: launchArguments },
+    launchOptions: { executablePath: findChromium(), args: launchArguments },
     trace: 'off',
     reuseContext: true,
   },

@@ -4,18 +4,18 @@ import { flexGaps } from './scripts/flexGaps'
 import { readReplySchema } from './scripts/replySchema'
 import { restrictFileAccess } from './scripts/restrictFileAccess'
 import { generatePagesJson } from './scripts/generatePagesJson'
-import { digestOfSources, STAMP } from './scripts/buildStamp'
+import { digestOfSources, STAMP_FILE } from './scripts/buildStamp'
 import { splitRuntime } from './scripts/splitRuntime'
 
-// the plugin is CommonJS: its function may sit one level down
+// the plugin is a CommonJS module, so its function may be in `default`
 const uni = (uniPlugin as unknown as { default?: typeof uniPlugin }).default ?? uniPlugin
 
 generatePagesJson()
 
-const sandbox = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
+const sandboxUrl = `http://127.0.0.1:${process.env.SANDBOX_PORT ?? 8081}`
 
-/** The app's first script lists the files of all pages: each letter of a name is there 272 times. */
-const shortNames: Plugin = {
+/** Uses short file names in the browser build, because the first script contains the file names of all 272 pages. */
+const shortFileNames: Plugin = {
   name: 'short-names',
   enforce: 'post',
   apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
@@ -28,9 +28,9 @@ const shortNames: Plugin = {
   }),
 }
 
-/** Phones take the logic as one script, with what the browser loads later. */
-const oneScript: Plugin = {
-  name: 'one-script',
+/** Bundles the phone app into a single script, because the phone build can't load scripts on demand. */
+const singleScript: Plugin = {
+  name: 'single-script',
   enforce: 'post',
   apply: () => process.env.UNI_PLATFORM !== 'h5',
   config({ build }) {
@@ -40,56 +40,63 @@ const oneScript: Plugin = {
   },
 }
 
-/** `0rpx` is built to a bare 0, which is no length: a browser drops the whole line in which it is added to one. */
-const soundSums: Plugin = {
-  name: 'sound-sums',
+/**
+ * Rejects `calc()` sums with a 0 without a unit, which browsers ignore. The framework turns `0rpx` into a plain 0, so
+ * `0px` must be used in sums.
+ */
+const rejectInvalidCalc: Plugin = {
+  name: 'validate-calc',
   enforce: 'post',
   apply: 'build',
   generateBundle(_, bundle) {
     for (const file of Object.values(bundle)) {
       if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
       const [sum] = /calc\((?:[^;}]* )?\(*0(?: [+-] [^;}]*|\))/.exec(String(file.source)) ?? []
-      if (sum) this.error(`${file.fileName} adds a 0 without a unit: ${sum}`)
+      if (sum) this.error(`${file.fileName} has a calc() with a 0 without a unit, use 0px: ${sum}`)
     }
   },
 }
 
-/** Tests refuse a build that is older than the code. */
-const stamp: Plugin = {
-  name: 'stamp',
+/** Stores a digest of the source files in the build, so that tests can detect an outdated build. */
+const buildStamp: Plugin = {
+  name: 'build-stamp',
   apply: 'build',
-  // what changes while it builds is not in it
+  // at the start, because the build doesn't contain later changes
   buildStart() {
-    this.emitFile({ type: 'asset', fileName: STAMP, source: digestOfSources() })
+    this.emitFile({ type: 'asset', fileName: STAMP_FILE, source: digestOfSources() })
   },
 }
 
 /**
- * The container's page list gives each page its query as attributes, where `innerHTML` is code. The page hears the
- * query in `onLoad`, and has no other use for it.
+ * Security: the framework also passes the URL's query to the page as attributes, where a value for `innerHTML` would
+ * be executed. Pages only need the query in `onLoad`, so this removes the attributes.
  */
 const noQueryAsAttributes: Plugin = {
   name: 'no-query-as-attributes',
   apply: () => process.env.UNI_PLATFORM === 'h5',
   transform(code, id) {
     if (!/pages-json-js$/.test(id)) return null
-    const given = /extend\(\{\},\s*props,\s*(\{\s*ref: "page"\s*\})\)/
-    if (!given.test(code)) this.error('the page list hands the query to its pages in another way')
-    return { code: code.replace(given, '$1'), map: null }
+    const queryAttributes = /extend\(\{\},\s*props,\s*(\{\s*ref: "page"\s*\})\)/
+    if (!queryAttributes.test(code))
+      this.error('The framework passes the query to pages in a new way. Adapt noQueryAsAttributes to it.')
+    return { code: code.replace(queryAttributes, '$1'), map: null }
   },
 }
 
-/** The framework lists all pages above the app's first line, and they run before it: only this comes earlier. */
-const enginesFirst: Plugin = {
-  name: 'engines-first',
+/**
+ * Imports the polyfills first. The framework adds the imports of all pages at the top of main.ts, so this can't be
+ * done there.
+ */
+const polyfillsFirst: Plugin = {
+  name: 'polyfills-first',
   enforce: 'post',
   transform: (code, id) =>
     /src\/main\.ts$/.test(id) ? { code: `import './platform/olderEngines'\n${code}`, map: null } : null,
 }
 
-/** Two folders of pages have pictures of their own: the build copies them, the compiler finds them here. */
-const picturesOfFolders: Plugin = {
-  name: 'pictures-of-folders',
+/** Serves the `static` folders inside two page folders during development. The build copies them. */
+const serveStaticFolders: Plugin = {
+  name: 'serve-static-folders',
   apply: 'serve',
   configureServer({ middlewares }) {
     middlewares.use((request, _, next) => {
@@ -104,28 +111,28 @@ export default defineConfig({
     splitRuntime,
     uni(),
     noQueryAsAttributes,
-    shortNames,
-    oneScript,
-    soundSums,
+    shortFileNames,
+    singleScript,
+    rejectInvalidCalc,
     flexGaps,
-    stamp,
+    buildStamp,
     restrictFileAccess,
-    picturesOfFolders,
-    enginesFirst,
+    serveStaticFolders,
+    polyfillsFirst,
   ],
-  // as text: the app starts before it reads it
-  define: { REPLY_FORMS: JSON.stringify(JSON.stringify(readReplySchema())) },
+  // as a JSON string, so that the app can start before parsing it
+  define: { REPLY_SCHEMA: JSON.stringify(JSON.stringify(readReplySchema())) },
   css: {
-    // for a newer Sass, declarations after nested rules have to go before them
+    // newer versions of Sass will change the order of declarations after nested rules
     preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } },
   },
   build: {
     commonjsOptions: { include: [/node_modules/, /\.cjs$/] },
-    // a page that is one file and not ten is there sooner
+    // merges small files, because a page loads faster with fewer requests
     rollupOptions: { output: { experimentalMinChunkSize: 20_000 } },
   },
   server: {
-    // it hands out every file of the machine: pages of other sites must not read them
+    // prevents other websites from reading the source files
     cors: false,
     proxy: Object.fromEntries(
       [
@@ -139,7 +146,7 @@ export default defineConfig({
         '/papers',
         '/chat',
         '/sandbox',
-      ].map((path) => [path, { target: sandbox, ws: true }]),
+      ].map((path) => [path, { target: sandboxUrl, ws: true }]),
     ),
   },
 })

@@ -4,13 +4,13 @@ import './sandbox/timezone'
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  define: { 'process.env.UNI_PLATFORM': '"h5"', REPLY_FORMS: '"{}"' },
+  define: { 'process.env.UNI_PLATFORM': '"h5"', REPLY_SCHEMA: '"{}"' },
   test: {
     include: ['{src,sandbox,assets,scripts}/**/*.test.ts'],
     setupFiles: ['./src/testing/phone.ts'],
-    // a process for each file takes three times as long; the phone above is new for each
+    // a process per test file would take three times as long; setupFiles resets the mocked phone for each file
     isolate: false,
-    // a busy machine is no fault
+    // generous, so that tests don't fail on a busy machine
     testTimeout: 60_000,
     hookTimeout: 60_000,
   },

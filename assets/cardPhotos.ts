@@ -1,14 +1,17 @@
-/** The pieces on the backs of the art cards. */
-import { raw } from '../sandbox/art/picture'
-import { vessel } from '../sandbox/art/porcelain'
+/** Photos of the porcelain vessels on the backs of the art cards. */
+import { toSharp } from '../sandbox/art/picture'
+import { drawVessel } from '../sandbox/art/porcelain'
 import type { CardBack } from '../src/domain/card/backs'
 
 export const [WIDTH, HEIGHT] = [600, 840]
-const PIECE = 680
+const RENDER_SIZE = 680
 
-type Vessel = Parameters<typeof vessel>
+type Vessel = Parameters<typeof drawVessel>
 
-export const cards: Record<CardBack, [form: Vessel[0], glaze: Vessel[1], seed: number, about: string]> = {
+export const cardDesigns: Record<
+  CardBack,
+  [form: Vessel[0], glaze: Vessel[1], seed: number, description: string]
+> = {
   a: ['罐', '三彩', 1, '低温铅釉交融流淌<br>黄绿白三色斑斓如霞'],
   b: ['梅瓶', '青花牡丹纹', 2, '苏麻离青发色浓艳<br>缠枝花卉疏朗大气'],
   c: ['天球瓶', '霁蓝釉', 3, '入窑一色高温烧成<br>沉静如雨后的深空'],
@@ -20,14 +23,14 @@ export const cards: Record<CardBack, [form: Vessel[0], glaze: Vessel[1], seed: n
   i: ['碗', '青花缠枝莲纹', 9, '青花之始笔意质朴<br>曾随海舶远行异域'],
 }
 
-/** The piece on a ground that goes on to the card's edges. */
-export async function photo(key: CardBack): Promise<Buffer> {
-  const [form, glaze, seed] = cards[key]
-  const picture = await vessel(form, glaze, seed, 0, PIECE)
-  const above = Math.round((HEIGHT - PIECE) * 0.62)
-  return raw(picture)
-    .extract({ left: (PIECE - WIDTH) / 2, top: 0, width: WIDTH, height: PIECE })
-    .extend({ top: above, bottom: HEIGHT - PIECE - above, extendWith: 'copy' })
+/** Renders the vessel and extends the background to the edges of the card. */
+export async function renderCardPhoto(key: CardBack): Promise<Buffer> {
+  const [form, glaze, seed] = cardDesigns[key]
+  const picture = await drawVessel(form, glaze, seed, 0, RENDER_SIZE)
+  const topMargin = Math.round((HEIGHT - RENDER_SIZE) * 0.62)
+  return toSharp(picture)
+    .extract({ left: (RENDER_SIZE - WIDTH) / 2, top: 0, width: WIDTH, height: RENDER_SIZE })
+    .extend({ top: topMargin, bottom: HEIGHT - RENDER_SIZE - topMargin, extendWith: 'copy' })
     .jpeg({ quality: 92 })
     .toBuffer()
 }

@@ -1,4 +1,4 @@
-/** What the operator's object storage holds for the text pages: specimens of certificates, and a header. */
+/** Generates sample certificates, the step images of the blockchain services and a page header, all stored on the server. */
 import { mkdirSync } from 'node:fs'
 import sharp from 'sharp'
 import { encode } from 'uqr'
@@ -40,44 +40,46 @@ const certificates: Record<string, [title: string, rows: [name: string, value: s
   ],
 }
 
-const piece: [string, string][] = [
+const artworkRows: [string, string][] = [
   ['藏品名称', '缠枝莲纹梅瓶'],
   ['藏品编号', 'VL-2026-00128'],
 ]
 
-const TRACES = 'traces'
+const GLAZE_DETAILS = 'traces'
 
-/** Nine places of a glaze as they are kept for comparison, with the code that leads to them. */
-async function traces(): Promise<Buffer> {
+/** Nine magnified details of a glaze, by which an artwork can be identified, and a QR code for its record. */
+async function renderGlazeDetails(): Promise<Buffer> {
   const code = encode('https://velmora.example/VL-2026-00128', { border: 2 })
-  const dots = code.data.flatMap((row, y) => row.map((on, x) => (on ? `M${x} ${y}h1v1h-1z` : ''))).join('')
-  const marks = [0, 1, 2]
+  const dots = code.data
+    .flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
+    .join('')
+  const frames = [0, 1, 2]
     .flatMap((row) =>
       [0, 1, 2].map(
         (column) => `<rect x="${70 + column * 180}" y="${40 + row * 180}" width="160" height="160"/>`,
       ),
     )
     .join('')
-  const over = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${marks}</g>
+  const overlay = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${frames}</g>
     <g transform="translate(700 170)"><rect width="250" height="260" rx="12" fill="#fbf7ee"/><path transform="translate(10 15) scale(${230 / code.size})" d="${dots}" fill="#2b2622"/></g></svg>`
   return sharp(await drawArt('porcelain-360-1', 1020))
     .resize(1020, 600, { fit: 'cover' })
-    .composite([{ input: Buffer.from(over) }])
+    .composite([{ input: Buffer.from(overlay) }])
     .toBuffer()
 }
 
-/** The steps of each service of the chain: a paper, or one of the pictures that the storage has of the centre and its instruments. */
-const steps: Record<string, (typeof certificates)[string] | string> = {
+/** Images of the steps of each blockchain service: a certificate, or an existing image of the appraisal center. */
+const stepImages: Record<string, (typeof certificates)[string] | string> = {
   'trace-1': 'appraisal/instrument-3.jpg',
   'trace-2': 'zhuangxiu/专家办公室.png',
   'trace-3': [
     '司法服务存证函',
-    [...piece, ['存证事项', '检测数据、鉴定意见与成交记录'], ['存证日期', '2026年3月18日']],
+    [...artworkRows, ['存证事项', '检测数据、鉴定意见与成交记录'], ['存证日期', '2026年3月18日']],
   ],
-  'trace-4': TRACES,
+  'trace-4': GLAZE_DETAILS,
   'trace-5': [
     '链上溯源证书',
-    [...piece, ['上链记录', '检测、鉴定、成交、流转共四条'], ['查验方式', '凭藏品编号随时查验']],
+    [...artworkRows, ['上链记录', '检测、鉴定、成交、流转共四条'], ['查验方式', '凭藏品编号随时查验']],
   ],
   'right-1': [
     '持有人身份证明',
@@ -88,22 +90,22 @@ const steps: Record<string, (typeof certificates)[string] | string> = {
       ['核验结果', '一致'],
     ],
   ],
-  'right-2': ['权属证明书', [...piece, ['权利人', '张某某'], ['取得方式', '平台购藏']]],
+  'right-2': ['权属证明书', [...artworkRows, ['权利人', '张某某'], ['取得方式', '平台购藏']]],
   'real-1': 'appraisal/instrument-1.jpg',
   'real-2': 'zhuangxiu/会议室.png',
   'value-1': 'zhuangxiu/鉴定师.png',
   report: [
     '鉴定证书',
-    [...piece, ['鉴定结论', '胎、釉、彩料与所标年代相符'], ['电子报告', '扫描证书二维码查看']],
+    [...artworkRows, ['鉴定结论', '胎、釉、彩料与所标年代相符'], ['电子报告', '扫描证书二维码查看']],
   ],
   'value-2': [
     '评估证书',
-    [...piece, ['评估方法', '市场比较法，按品相系数调整'], ['评估日期', '2026年3月20日']],
+    [...artworkRows, ['评估方法', '市场比较法，按品相系数调整'], ['评估日期', '2026年3月20日']],
   ],
 }
 
-/** Stand for papers of a piece that only its owner may read. */
-const sealed: typeof certificates = Object.fromEntries(
+/** Placeholders for documents that only the owner of an artwork may read. */
+const privateDocuments: typeof certificates = Object.fromEntries(
   [
     ['jiqi.png', '鉴定证书', '鉴定数据'],
     ['zhuanjia.png', '评估证书', '评估数据'],
@@ -111,19 +113,19 @@ const sealed: typeof certificates = Object.fromEntries(
     ['qrkat8lyfw866eslsnx8.jpg', '持有人身份证明', '证件信息'],
     ['eulp7huukpedj8kkutna.jpg', '持有藏品证明', '取得凭证'],
     ['3z4hgeo8duknd94g28c9.png', '鉴定评估报告', '报告全文'],
-  ].map(([file, title, what]) => [
+  ].map(([file, title, contentName]) => [
     file,
     [
       title,
       [
-        [what, '已存档，不公开展示'],
+        [contentName, '已存档，不公开展示'],
         ['查阅方式', '经持有人授权后，向客服申请查阅'],
       ],
     ],
   ]),
 )
 
-const page = (title: string, rows: [string, string][]) => `
+const certificateHtml = (title: string, rows: [string, string][]) => `
   <style>
     body { margin: 0; padding: 26px; background: #fbf7ee; color: #3a332c; font: 17px/1.7 'Noto Serif CJK SC', serif }
     main { position: relative; border: 6px double #b0704c; padding: 34px 44px; height: 392px; box-sizing: border-box }
@@ -136,31 +138,31 @@ const page = (title: string, rows: [string, string][]) => `
 
 mkdirSync(`${folder}/certificates`, { recursive: true })
 const browser = await launch()
-const sheet = await browser.newPage({ viewport: { width: 640, height: 444 }, deviceScaleFactor: 1.5 })
+const browserPage = await browser.newPage({ viewport: { width: 640, height: 444 }, deviceScaleFactor: 1.5 })
 for (const [file, [title, rows]] of Object.entries(certificates)) {
-  await sheet.setContent(page(title, rows))
-  const picture = sharp(await sheet.screenshot())
+  await browserPage.setContent(certificateHtml(title, rows))
+  const picture = sharp(await browserPage.screenshot())
   await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
     `${folder}/certificates/${file}`,
   )
 }
 mkdirSync(`${folder}/chain`, { recursive: true })
-for (const [name, step] of Object.entries(steps)) {
-  if (typeof step !== 'string') await sheet.setContent(page(...step))
+for (const [name, image] of Object.entries(stepImages)) {
+  if (typeof image !== 'string') await browserPage.setContent(certificateHtml(...image))
   const picture =
-    typeof step !== 'string'
-      ? await sheet.screenshot()
-      : step === TRACES
-        ? await traces()
-        : `${folder}/${step}`
+    typeof image !== 'string'
+      ? await browserPage.screenshot()
+      : image === GLAZE_DETAILS
+        ? await renderGlazeDetails()
+        : `${folder}/${image}`
   await sharp(picture)
-    .resize(1020, 600, { fit: typeof step === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
+    .resize(1020, 600, { fit: typeof image === 'string' ? 'cover' : 'contain', background: '#fbf7ee' })
     .jpeg({ quality: 78 })
     .toFile(`${folder}/chain/${name}.jpg`)
 }
-for (const [file, paper] of Object.entries(sealed)) {
-  await sheet.setContent(page(...paper))
-  const picture = sharp(await sheet.screenshot())
+for (const [file, document] of Object.entries(privateDocuments)) {
+  await browserPage.setContent(certificateHtml(...document))
+  const picture = sharp(await browserPage.screenshot())
   await (file.endsWith('.jpg') ? picture.jpeg({ quality: 84 }) : picture.png({ palette: true })).toFile(
     `${folder}/chain/${file}`,
   )

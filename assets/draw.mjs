@@ -2,15 +2,15 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
-import { iconFontSheet } from './iconfont.mjs'
-import { pictures } from './pictures.mjs'
+import { iconFontSheet } from './iconFont.mjs'
+import { images } from './images.mjs'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
-const DENSITY = 3
+const PIXEL_RATIO = 3
 
-/** Flat drawings fit into a palette; soft shades would show its steps. */
+/** Saves images as palette PNGs to make them smaller, except for gradients and blur, which would show visible bands. */
 async function render(file, { svg }) {
-  const image = sharp(Buffer.from(svg), { density: 72 * DENSITY })
+  const image = sharp(Buffer.from(svg), { density: 72 * PIXEL_RATIO })
   const bytes = file.endsWith('.jpg')
     ? image.flatten({ background: '#ffffff' }).jpeg({ quality: 88 })
     : image.png({ palette: !/Gradient|Blur/.test(svg), quality: 92, effort: 10, compressionLevel: 9 })
@@ -18,9 +18,9 @@ async function render(file, { svg }) {
   await writeFile(file, await bytes.toBuffer())
 }
 
-const files = Object.entries(pictures).flatMap(([folder, drawings]) =>
-  Object.entries(drawings).map(([name, drawing]) => [join(root, 'src/static', folder, name), drawing]),
+const files = Object.entries(images).flatMap(([folder, folderImages]) =>
+  Object.entries(folderImages).map(([name, image]) => [join(root, 'src/static', folder, name), image]),
 )
-await Promise.all(files.map(([file, drawing]) => render(file, drawing)))
+await Promise.all(files.map(([file, image]) => render(file, image)))
 await writeFile(join(root, 'src/styles/iconfont.css'), await iconFontSheet())
-console.log(`${files.length} pictures and the icon font drawn`)
+console.log(`Generated ${files.length} images and the icon font`)

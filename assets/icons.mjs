@@ -1,4 +1,4 @@
-/** Single-colour drawings on a grid of 24 with a margin of 3, in the parts that `outline` joins. */
+/** Icons on a grid of 24 × 24 with a margin of 3. `iconOutline` explains and combines their parts. */
 
 const circle = (x, y, r) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0Z`
 const box = (x, y, w, h, r = 2) =>
@@ -27,8 +27,8 @@ const tiles = [
 ]
 const screen = box(3, 6.2, 18, 12.6, 2.4)
 const play = 'M10.3 9.9v5.2a.5.5 0 0 0 .77.42l4-2.6a.5.5 0 0 0 0-.84l-4-2.6a.5.5 0 0 0-.77.42Z'
-const malletHead = { d: box(6.6, 3.4, 10.8, 5.6, 1.4), turn: 45 }
-const malletHandle = { d: 'M12 9v11.6', turn: 45 }
+const malletHead = { d: box(6.6, 3.4, 10.8, 5.6, 1.4), angle: 45 }
+const malletHandle = { d: 'M12 9v11.6', angle: 45 }
 const block = 'M13.6 20.2h6.6'
 const vase =
   'M9.4 3.8h5.2M10.2 3.8c.1 1.6-.3 2.5-1.6 3.5C6.4 9 5.2 10.6 5.2 12.8c0 3 2.3 4.9 3.2 7.4h7.2c.9-2.5 3.2-4.4 3.2-7.4 0-2.2-1.2-3.8-3.4-5.5-1.3-1-1.7-1.9-1.6-3.500Z'
@@ -318,7 +318,7 @@ export const icons = {
     ],
   },
   note: { line: [circle(8, 17, 2.5), circle(16.9, 15.2, 2.5), 'M10.5 17V6.800L19.4 5v10.2'] },
-  film: { line: [box(3.6, 5.6, 16.8, 12.8, 2.2)], fill: [play] },
+  video: { line: [box(3.6, 5.6, 16.8, 12.8, 2.2)], fill: [play] },
   text: { line: ['M5 6.400h14M5 12h14M5 17.600h8'] },
   headphones: {
     line: [

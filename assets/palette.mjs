@@ -1,6 +1,6 @@
-/** The colours of every drawn picture. `src/uni.scss` holds the same ones for the pages. */
+/** Colors of all drawn images. `src/uni.scss` defines the same colors for the pages. */
 export const ink = '#2b2622'
-export const soft = '#6f665f'
+export const mutedInk = '#6f665f'
 export const line = '#ece7e1'
 export const paper = '#faf8f5'
 export const white = '#ffffff'
@@ -13,11 +13,11 @@ export const seal = '#c8342b'
 export const slate = '#374866'
 export const jade = '#7a9b9b'
 
-/** Of the malls where small text stands on it. */
-export const seals = { ancient: brown, creative: '#b04c39', modern: '#876512' }
+/** Darker mall colors, on which small white text is readable. */
+export const darkMallColors = { ancient: brown, creative: '#b04c39', modern: '#876512' }
 
-/** The tab bars of the malls, and the museum's dark bar. */
-export const malls = { ancient: '#b0704c', creative: '#e68671', modern: '#dab17c', digital: '#356ac9' }
+/** Colors of the malls' tab bars. */
+export const mallColors = { ancient: '#b0704c', creative: '#e68671', modern: '#dab17c', digital: '#356ac9' }
 export const night = '#141b1c'
 
 export const wechat = '#3cb371'

@@ -1,16 +1,16 @@
 import type { Browser, Page } from 'playwright-core'
 import { WebSocket } from 'ws'
-import { median, phoneOf, slowPhone, type Bench, type Result } from './measure'
+import { median, openPhone, openSlowPhone, type BenchContext, type Measurement } from './measure'
 
-/** Lots without a deposit that run for hours: both go up in steps of 50. */
-const CENSER = 10182
-const GOURD = 10062
+/** Ids of two demo lots that need no deposit, stay open for hours and have a bid increment of 50. */
+const LATENCY_LOT_ID = 10182
+const LONG_LIST_LOT_ID = 10062
 
-const LISTENERS = 20
-const BIDS = 200
-const ROWS = 1000
+const VIEWER_COUNT = 20
+const BID_COUNT = 200
+const LONG_LIST_LENGTH = 1000
 
-const socketOf = (app: string) => `${app.replace('http', 'ws')}/tamricwx/wx/auction/guest`
+const socketUrl = (appUrl: string) => `${appUrl.replace('http', 'ws')}/tamricwx/wx/auction/guest`
 
 async function post<Reply>(url: string, body: object = {}, token = ''): Promise<Reply> {
   const headers = { 'Content-Type': 'application/json', 'X-Qvr-Token': token }
@@ -18,59 +18,58 @@ async function post<Reply>(url: string, body: object = {}, token = ''): Promise<
   return (await reply.json()) as Reply
 }
 
-/** Notes for each price when it first stood on the screen. */
-const noteTimes = (page: Page) =>
+/** Records in the page when each price was first displayed. */
+const recordPriceTimes = (page: Page) =>
   page.addInitScript(() => {
-    const seen: Record<string, number> = {}
-    const look = () => {
+    const firstShownAt: Record<string, number> = {}
+    const checkPrice = () => {
       const price = document.querySelector('.sale .price')?.textContent?.replace(/\D/g, '')
-      if (price) seen[price] ??= Date.now()
-      requestAnimationFrame(look)
+      if (price) firstShownAt[price] ??= Date.now()
+      requestAnimationFrame(checkPrice)
     }
-    requestAnimationFrame(look)
-    Object.assign(window, { seen })
+    requestAnimationFrame(checkPrice)
+    Object.assign(window, { firstShownAt })
   })
 
-/** Opens a lot. */
-async function watch(page: Page, app: string, id: number) {
-  await noteTimes(page)
-  await page.goto(`${app}/#/pages/auction/auction?id=${id}`)
+async function openLot(page: Page, appUrl: string, id: number) {
+  await recordPriceTimes(page)
+  await page.goto(`${appUrl}/#/pages/auction/auction?id=${id}`)
   await page.waitForSelector('.list .row')
 }
 
-/** A bare page that does nothing but write each price of a lot as it comes. */
-async function watchBarely(page: Page, app: string, bare: string, id: number) {
-  await noteTimes(page)
-  await page.goto(`${bare}/#/pages/piece/piece`)
+/** Opens a page of the baseline app that only displays the prices it receives from the socket. */
+async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string, id: number) {
+  await recordPriceTimes(page)
+  await page.goto(`${baselineUrl}/#/pages/product/product`)
   await page.evaluate(
-    ([address, id]) => {
+    ([url, id]) => {
       document.body.insertAdjacentHTML('afterbegin', '<p class="sale"><b class="price"></b></p>')
-      const socket = new WebSocket(address)
+      const socket = new WebSocket(url)
       socket.onopen = () => socket.send(JSON.stringify({ type: 5, data: id }))
       socket.onmessage = ({ data }) => {
-        const frame = JSON.parse(data as string) as { type: number; data: { bidPrice: number } }
-        if (frame.type === 1) document.querySelector('.price')!.textContent = String(frame.data.bidPrice)
+        const message = JSON.parse(data as string) as { type: number; data: { bidPrice: number } }
+        if (message.type === 1) document.querySelector('.price')!.textContent = String(message.data.bidPrice)
       }
       return new Promise((resolve) => socket.addEventListener('message', resolve, { once: true }))
     },
-    [socketOf(app), id] as const,
+    [socketUrl(appUrl), id] as const,
   )
 }
 
-/** When a price first stood on a screen. */
-async function timeOf(page: Page, price: number): Promise<number> {
-  const shown = await page.waitForFunction(
-    (price) => (window as unknown as { seen: Record<string, number> }).seen[price],
+/** Waits until a page displays a price, and returns the time at which it did. */
+async function waitForPrice(page: Page, price: number): Promise<number> {
+  const time = await page.waitForFunction(
+    (price) => (window as unknown as { firstShownAt: Record<string, number> }).firstShownAt[price],
     price,
   )
-  return shown.jsonValue()
+  return time.jsonValue()
 }
 
-/** Bids of two users by turns; resolves with the time that each took to a third one's screen, or to several. */
-async function bidOn(pages: Page[], app: string, id: number, count: number): Promise<number[][]> {
+/** Two bidders outbid each other. Returns, for each page, how long it took to display each bid, in milliseconds. */
+async function measureBids(pages: Page[], appUrl: string, id: number, count: number): Promise<number[][]> {
   const tokens = await Promise.all(
     ['13800000001', '13800000002'].map(
-      async (mobile) => (await post<{ token: string }>(`${app}/sandbox/signIn?mobile=${mobile}`)).token,
+      async (mobile) => (await post<{ token: string }>(`${appUrl}/sandbox/signIn?mobile=${mobile}`)).token,
     ),
   )
   let price = Number((await pages[0].textContent('.sale .price'))!.replace(/\D/g, ''))
@@ -78,62 +77,78 @@ async function bidOn(pages: Page[], app: string, id: number, count: number): Pro
   for (let i = 0; i < count; i++) {
     price += 50
     const start = Date.now()
-    const url = `${app}/tamricwx/wx/auction/handsUp/${id}/${price}`
+    const url = `${appUrl}/tamricwx/wx/auction/handsUp/${id}/${price}`
     const { errno, errmsg } = await post<{ errno: number; errmsg: string }>(url, {}, tokens[i % 2])
-    if (errno) throw new Error(`bid refused: ${errmsg}`)
-    for (const [place, page] of pages.entries()) times[place].push((await timeOf(page, price)) - start)
+    if (errno) throw new Error(`the bid was rejected: ${errmsg}`)
+    for (const [index, page] of pages.entries()) times[index].push((await waitForPrice(page, price)) - start)
   }
   return times
 }
 
-async function delivery({ browser, app, bare }: Bench) {
-  const [ours, theirs] = [await phoneOf(browser), await phoneOf(browser)]
-  await watch(ours.page, app, CENSER)
-  await watchBarely(theirs.page, app, bare, CENSER)
-  const others = Array.from({ length: LISTENERS - 2 }, () => {
-    const socket = new WebSocket(socketOf(app))
-    socket.on('open', () => socket.send(JSON.stringify({ type: 5, data: CENSER })))
+async function measureLatency({ browser, appUrl, baselineUrl }: BenchContext) {
+  const [appPhone, baselinePhone] = [await openPhone(browser), await openPhone(browser)]
+  await openLot(appPhone.page, appUrl, LATENCY_LOT_ID)
+  await openLotOnBaseline(baselinePhone.page, appUrl, baselineUrl, LATENCY_LOT_ID)
+  const otherViewers = Array.from({ length: VIEWER_COUNT - 2 }, () => {
+    const socket = new WebSocket(socketUrl(appUrl))
+    socket.on('open', () => socket.send(JSON.stringify({ type: 5, data: LATENCY_LOT_ID })))
     return socket
   })
-  await Promise.all(others.map((socket) => new Promise((resolve) => socket.once('message', resolve))))
-  const times = await bidOn([ours.page, theirs.page], app, CENSER, BIDS)
-  others.forEach((socket) => socket.close())
-  await ours.close()
-  await theirs.close()
+  await Promise.all(otherViewers.map((socket) => new Promise((resolve) => socket.once('message', resolve))))
+  const times = await measureBids([appPhone.page, baselinePhone.page], appUrl, LATENCY_LOT_ID, BID_COUNT)
+  otherViewers.forEach((socket) => socket.close())
+  await appPhone.close()
+  await baselinePhone.close()
   return times
 }
 
-async function longList(browser: Browser, app: string) {
-  await post(`${app}/sandbox/lot`, { id: GOURD, bids: ROWS })
-  const { page, close } = await slowPhone(browser)
-  await watch(page, app, GOURD)
-  const [folded] = await bidOn([page], app, GOURD, 10)
-  const pause = await page.evaluate(async () => {
-    let longest = 0
-    let last = performance.now()
+async function measureLongList(browser: Browser, appUrl: string) {
+  await post(`${appUrl}/sandbox/updateLot`, { id: LONG_LIST_LOT_ID, bids: LONG_LIST_LENGTH })
+  const { page, close } = await openSlowPhone(browser)
+  await openLot(page, appUrl, LONG_LIST_LOT_ID)
+  const [collapsedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
+  const longestPause = await page.evaluate(async () => {
+    let longestFrame = 0
+    let previousFrameTime = performance.now()
     document.querySelector<HTMLElement>('.list .more')!.click()
     while (document.querySelectorAll('.list .row').length < 1000) {
       await new Promise(requestAnimationFrame)
-      longest = Math.max(longest, performance.now() - last)
-      last = performance.now()
+      longestFrame = Math.max(longestFrame, performance.now() - previousFrameTime)
+      previousFrameTime = performance.now()
     }
-    return longest
+    return longestFrame
   })
-  const [open] = await bidOn([page], app, GOURD, 10)
+  const [expandedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
   await close()
-  return { folded: median(folded), pause, open: median(open) }
+  return { collapsedTimes: median(collapsedTimes), longestPause, expandedTimes: median(expandedTimes) }
 }
 
-/** From one user's bid to another one's screen, and what a long list of bids costs there. */
-export async function benchBids(bench: Bench): Promise<Result[]> {
-  const [times, bareTimes] = await delivery(bench)
-  const { folded, pause, open } = await longList(bench.browser, bench.app)
+/** Measures the time from a bid until other users see it, on a simple page and on one with a long list of bids. */
+export async function benchBids(context: BenchContext): Promise<Measurement[]> {
+  const [times, baselineTimes] = await measureLatency(context)
+  const { collapsedTimes, longestPause, expandedTimes } = await measureLongList(
+    context.browser,
+    context.appUrl,
+  )
   return [
-    { name: 'bid to the screen of another bidder', value: median(times), unit: 'ms' },
-    { name: 'against a bare page', value: median(times) / median(bareTimes), unit: 'times', limit: 2 },
-    { name: `slowest of ${BIDS}`, value: Math.max(...times), unit: 'ms' },
-    { name: `the same on a slow phone with ${ROWS} bids`, value: folded, unit: 'ms' },
-    { name: 'with all of them on the page', value: open, unit: 'ms' },
-    { name: 'longest pause while they come onto it', value: pause, unit: 'ms' },
+    { name: 'time until other users see a bid', value: median(times), unit: 'ms' },
+    {
+      name: 'time until other users see a bid, relative to a minimal page',
+      value: median(times) / median(baselineTimes),
+      unit: 'x',
+      limit: 2,
+    },
+    { name: `slowest of ${BID_COUNT} bids`, value: Math.max(...times), unit: 'ms' },
+    {
+      name: `time with ${LONG_LIST_LENGTH} earlier bids, list collapsed, slow phone`,
+      value: collapsedTimes,
+      unit: 'ms',
+    },
+    {
+      name: `time with ${LONG_LIST_LENGTH} earlier bids, list expanded, slow phone`,
+      value: expandedTimes,
+      unit: 'ms',
+    },
+    { name: 'longestFrame frame while the list expands', value: longestPause, unit: 'ms' },
   ]
 }

@@ -1,151 +1,176 @@
 import type { Page } from 'playwright-core'
-import { median, slowPhone, traced, withTimeout, type Bench, type Result } from './measure'
+import {
+  median,
+  openSlowPhone,
+  recordTrace,
+  withTimeout,
+  type BenchContext,
+  type Measurement,
+} from './measure'
 
-const ROWS = 2000
-export const LOTS = 1000
-export const PAGE = 10
+const PRODUCT_COUNT = 2000
+export const LOT_COUNT = 1000
+export const PAGE_SIZE = 10
 const MAIN_CHANNEL = 200101448
 const MODERN_CHANNEL = 200101701
-export const GOODS_LIST = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
-export const LOTS_LIST = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
-const TURNS = 12
-const TICK = 2
-/** With 200 lots that run for hours. */
-const SCENE = 306
+export const PRODUCT_LIST_PATH = `/pages/category/category?id=${MAIN_CHANNEL}&type=1&platform=0`
+export const LOT_LIST_PATH = `/modernArt/pages/category/category?id=${MODERN_CHANNEL}&type=1&platform=4`
+const ROUNDS = 12
+const MAX_TICK_RATIO = 2
+/** An auction with 200 lots that stay open for hours. */
+const AUCTION_ID = 306
 
-type Phone = Awaited<ReturnType<typeof slowPhone>>
+type Phone = Awaited<ReturnType<typeof openSlowPhone>>
 
-const fill = (app: string, input: Record<string, unknown>) =>
-  fetch(`${app}/sandbox/bulk`, { method: 'POST', body: JSON.stringify(input) })
+const addProducts = (appUrl: string, input: Record<string, unknown>) =>
+  fetch(`${appUrl}/sandbox/addProducts`, { method: 'POST', body: JSON.stringify(input) })
 
-/** Many goods in one list, many lots in the other. */
-export async function fillLists(app: string) {
-  await fill(app, { channelId: MAIN_CHANNEL, rows: ROWS })
-  await fill(app, { channelId: MODERN_CHANNEL, rows: LOTS, saleType: 1 })
+/** Adds many products to one list and many lots to another. */
+export async function addTestProducts(appUrl: string) {
+  await addProducts(appUrl, { channelId: MAIN_CHANNEL, rows: PRODUCT_COUNT })
+  await addProducts(appUrl, { channelId: MODERN_CHANNEL, rows: LOT_COUNT, saleType: 1 })
 }
 
-/** Scrolls to the end and waits for the next page; gives the time of the frame that shows it. */
-export const grow = (page: Page) => withTimeout(300, 'the next page of a list', page.evaluate(scrollOn))
+/** Scrolls to the end of a list and waits for its next page. Returns the time at which that page was displayed. */
+export const loadNextPage = (page: Page) =>
+  withTimeout(300, 'the next page of a list', page.evaluate(scrollToNextPage))
 
-async function scrollOn() {
-  const shelves = document.getElementsByClassName('shelf')
-  const before = shelves.length
+async function scrollToNextPage() {
+  const rows = document.getElementsByClassName('shelf')
+  const previousCount = rows.length
   performance.clearResourceTimings()
-  const grown = new Promise<void>((resolve) => {
+  const rowsAdded = new Promise<void>((resolve) => {
     const observer = new MutationObserver(() => {
-      if (shelves.length === before) return
+      if (rows.length === previousCount) return
       observer.disconnect()
       resolve()
     })
     observer.observe(document.body, { childList: true, subtree: true })
   })
-  // the container is deaf to the bottom for a while after each time
-  const down = () => {
+  // uni-app ignores the end of the page for a while after each time it was reached, so scrolling is repeated
+  const scrollDown = () => {
     scrollBy(0, -1)
     scrollTo(0, document.documentElement.scrollHeight)
   }
-  const again = setInterval(down, 60)
-  await grown
-  clearInterval(again)
-  await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+  const timer = setInterval(scrollDown, 60)
+  await rowsAdded
+  clearInterval(timer)
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   return performance.now()
 }
 
-/** Milliseconds from the reply with the next page of a list to the frame that shows it. */
-async function append(page: Page) {
-  const shown = await grow(page)
-  const replied = await page.evaluate(() => {
-    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return replies.filter(({ name }) => name.includes('/goods/list')).at(-1)!.responseEnd
+/** Milliseconds from the server's reply until the next page of a list is displayed. */
+async function measureNextPage(page: Page) {
+  const shownAt = await loadNextPage(page)
+  const repliedAt = await page.evaluate(() => {
+    const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return requests.filter(({ name }) => name.includes('/goods/list')).at(-1)!.responseEnd
   })
-  return shown - replied
+  return shownAt - repliedAt
 }
 
-async function appendPages(page: Page, count: number) {
+async function measureNextPages(page: Page, count: number) {
   const times: number[] = []
-  for (let i = 0; i < count; i++) times.push(await append(page))
+  for (let i = 0; i < count; i++) times.push(await measureNextPage(page))
   return times
 }
 
-/** Milliseconds of work of each timer that had something to do. */
-async function timers({ page, session }: Phone, time: number) {
-  const events = await traced(session, () => page.waitForTimeout(time))
+/** Returns the CPU time in milliseconds of each timer callback that took more than 0.3 ms. */
+async function recordTimers({ page, session }: Phone, durationMs: number) {
+  const events = await recordTrace(session, () => page.waitForTimeout(durationMs))
   return events
     .filter(({ name, tdur = 0 }) => name === 'TimerFire' && tdur > 300)
     .map(({ tdur }) => tdur! / 1000)
 }
 
-/** Ours and theirs in turns: a busy moment of the machine hits both. */
-async function ticksAgainst(bare: Phone, lots: Phone) {
-  const theirs: number[] = []
-  const ours: number[] = []
-  for (let turn = 0; turn < 4; turn++) {
-    theirs.push(...(await timers(bare, 4000)))
-    ours.push(...(await timers(lots, 4000)))
+/**
+ * Measures the CPU time of a countdown tick, in milliseconds and relative to the baseline app. The two apps are measured
+ * alternately, so that other programs on the machine affect both.
+ */
+async function compareTicks(baseline: Phone, lotList: Phone) {
+  const baselineTimes: number[] = []
+  const appTimes: number[] = []
+  for (let round = 0; round < 4; round++) {
+    baselineTimes.push(...(await recordTimers(baseline, 4000)))
+    appTimes.push(...(await recordTimers(lotList, 4000)))
   }
-  return { time: median(ours), ratio: median(ours) / median(theirs) }
+  return { timeMs: median(appTimes), ratio: median(appTimes) / median(baselineTimes) }
 }
 
-export async function benchLists({ browser, app, bare }: Bench): Promise<Result[]> {
-  await fillLists(app)
+export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
+  await addTestProducts(appUrl)
 
-  const [short, long] = [await slowPhone(browser), await slowPhone(browser)]
-  for (const { page } of [short, long]) {
-    await page.goto(`${app}/#${GOODS_LIST}`)
+  const [shortList, longList] = [await openSlowPhone(browser), await openSlowPhone(browser)]
+  for (const { page } of [shortList, longList]) {
+    await page.goto(`${appUrl}/#${PRODUCT_LIST_PATH}`)
     await page.locator('.card').first().waitFor()
     await page.waitForLoadState('networkidle')
   }
-  await long.fast(() => appendPages(long.page, ROWS / PAGE - TURNS))
-  const first: number[] = []
-  const last: number[] = []
-  for (let turn = 0; turn < TURNS; turn++) {
-    first.push(await append(short.page))
-    last.push(await append(long.page))
+  await longList.atFullSpeed(() => measureNextPages(longList.page, PRODUCT_COUNT / PAGE_SIZE - ROUNDS))
+  const secondPageTimes: number[] = []
+  const lastPageTimes: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    secondPageTimes.push(await measureNextPage(shortList.page))
+    lastPageTimes.push(await measureNextPage(longList.page))
   }
-  await short.close()
-  await long.close()
+  await shortList.close()
+  await longList.close()
 
-  const clocks = await slowPhone(browser)
-  await clocks.page.goto(`${bare}/#/pages/clocks/clocks`)
-  const lots = await slowPhone(browser)
-  await lots.page.goto(`${app}/#${LOTS_LIST}`)
-  await lots.page.locator('.card').first().waitFor()
-  await lots.fast(() => appendPages(lots.page, LOTS / PAGE - 1))
-  await lots.page.evaluate(() => scrollTo(0, 5000))
-  await lots.page.waitForLoadState('networkidle')
-  const tick = await ticksAgainst(clocks, lots)
-  await lots.page.goto('about:blank')
-  await lots.page.goto(`${app}/#/pageCopy/pages/topicSence/topicSence?id=${SCENE}`)
-  await lots.page.locator('.card').first().waitFor()
-  await lots.fast(async () => {
-    while ((await lots.page.locator('.card').count()) < 200) await grow(lots.page)
+  const baseline = await openSlowPhone(browser)
+  await baseline.page.goto(`${baselineUrl}/#/pages/countdowns/countdowns`)
+  const lotList = await openSlowPhone(browser)
+  await lotList.page.goto(`${appUrl}/#${LOT_LIST_PATH}`)
+  await lotList.page.locator('.card').first().waitFor()
+  await lotList.atFullSpeed(() => measureNextPages(lotList.page, LOT_COUNT / PAGE_SIZE - 1))
+  await lotList.page.evaluate(() => scrollTo(0, 5000))
+  await lotList.page.waitForLoadState('networkidle')
+  const lotListTick = await compareTicks(baseline, lotList)
+  await lotList.page.goto('about:blank')
+  await lotList.page.goto(`${appUrl}/#/pageCopy/pages/topicSence/topicSence?id=${AUCTION_ID}`)
+  await lotList.page.locator('.card').first().waitFor()
+  await lotList.atFullSpeed(async () => {
+    while ((await lotList.page.locator('.card').count()) < 200) await loadNextPage(lotList.page)
   })
-  const scene = []
-  // with its own clock on screen, and in the midst of the lots
+  const auctionTicks = []
+  // at the top, where the countdown of the auction is visible, and in the middle of the lots
   for (const top of [0, 9000]) {
-    await lots.page.evaluate((top) => scrollTo(0, top), top)
-    await lots.page.waitForLoadState('networkidle')
-    scene.push(await ticksAgainst(clocks, lots))
+    await lotList.page.evaluate((top) => scrollTo(0, top), top)
+    await lotList.page.waitForLoadState('networkidle')
+    auctionTicks.push(await compareTicks(baseline, lotList))
   }
-  await lots.close()
-  await clocks.close()
+  await lotList.close()
+  await baseline.close()
 
   return [
-    { name: 'second page of a list', value: median(first), unit: 'ms' },
-    { name: `last page of ${ROWS} rows`, value: median(last), unit: 'ms' },
-    { name: 'the last against the second', value: median(last) / median(first), unit: 'times', limit: 1.3 },
-    { name: `one tick of the countdowns on ${LOTS} cards`, value: tick.time, unit: 'ms' },
-    { name: 'against 200 bare ones', value: tick.ratio, unit: 'times', limit: TICK },
+    { name: 'display the second page of a list', value: median(secondPageTimes), unit: 'ms' },
     {
-      name: 'one tick of a scene with 200 lots',
-      value: Math.max(...scene.map(({ time }) => time)),
+      name: `display the last page of a list with ${PRODUCT_COUNT} products`,
+      value: median(lastPageTimes),
       unit: 'ms',
     },
     {
-      name: 'against 200 bare ones',
-      value: Math.max(...scene.map(({ ratio }) => ratio)),
-      unit: 'times',
-      limit: TICK,
+      name: 'last page, relative to the second',
+      value: median(lastPageTimes) / median(secondPageTimes),
+      unit: 'x',
+      limit: 1.3,
+    },
+    { name: `countdown tick with ${LOT_COUNT} lots`, value: lotListTick.timeMs, unit: 'ms' },
+    {
+      name: `countdown tick with ${LOT_COUNT} lots, relative to baseline`,
+      value: lotListTick.ratio,
+      unit: 'x',
+      limit: MAX_TICK_RATIO,
+    },
+    {
+      name: 'countdown tick of an auction with 200 lots',
+      value: Math.max(...auctionTicks.map(({ timeMs }) => timeMs)),
+      unit: 'ms',
+    },
+    {
+      name: 'countdown tick of an auction, relative to baseline',
+      value: Math.max(...auctionTicks.map(({ ratio }) => ratio)),
+      unit: 'x',
+      limit: MAX_TICK_RATIO,
     },
   ]
 }

@@ -1,82 +1,90 @@
 /**
- * Prints what the app costs on a slow phone; ends with an error when a limit is passed.
- * Names after the command choose: `npm run bench start lists`.
+ * Measures size, speed and memory of the app on a simulated phone, and fails if a limit is exceeded.
+ * `npm run bench start lists` runs only the benchmarks with these names.
  */
 import { execSync } from 'node:child_process'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromiumPath, launch, startSandbox } from '../e2e/browser'
+import { findChromium, launch, startSandbox } from '../e2e/browser'
 import { benchBids } from './bids'
-import { benchForms } from './forms'
+import { benchUploads } from './uploads'
 import { benchLists } from './lists'
 import { benchMall } from './mall'
-import { withTimeout, type Result } from './measure'
+import { withTimeout, type Measurement } from './measure'
 import { benchMemory } from './memory'
 import { benchPhone } from './phone'
-import { benchRoom } from './room'
+import { benchLiveRoom } from './liveRoom'
 import { benchStart } from './start'
 import { benchTaps } from './taps'
 import { benchTexts } from './texts'
 
-const benches = {
+const benchmarks = {
   start: benchStart,
   memory: benchMemory,
   taps: benchTaps,
   lists: benchLists,
   mall: benchMall,
   texts: benchTexts,
-  forms: benchForms,
+  uploads: benchUploads,
   bids: benchBids,
-  room: benchRoom,
+  liveRoom: benchLiveRoom,
   phone: benchPhone,
 }
-/** Seconds: what takes longer will never end, however slow the machine is. */
-const LONGEST = 3600
+/** Maximum duration of a benchmark. Even a slow machine needs less, so a benchmark that takes longer must have hung. */
+const TIMEOUT_SECONDS = 3600
 
-const chosen = process.argv.slice(2)
-const unknown = chosen.filter((name) => !(name in benches))
-if (unknown.length)
-  throw new Error(`no bench ${unknown.join(', ')}: there are ${Object.keys(benches).join(', ')}`)
-// without a browser nothing is worth building
-chromiumPath()
+const selectedNames = process.argv.slice(2)
+const unknownNames = selectedNames.filter((name) => !(name in benchmarks))
+if (unknownNames.length)
+  throw new Error(
+    `Unknown benchmark: ${unknownNames.join(', ')}. Available: ${Object.keys(benchmarks).join(', ')}`,
+  )
+// if there is no browser, fail now and not after the slow builds
+findChromium()
 
-const bareFolder = mkdtempSync(join(tmpdir(), 'bare-'))
-execSync('npx uni build -p h5', { cwd: 'bench/bare', env: { ...process.env, UNI_OUTPUT_DIR: bareFolder } })
+const baselineFolder = mkdtempSync(join(tmpdir(), 'baseline-'))
+execSync('npx uni build -p h5', {
+  cwd: 'bench/baseline',
+  env: { ...process.env, UNI_OUTPUT_DIR: baselineFolder },
+})
 if (!process.env.APP_DIR) execSync('npm run build:h5')
 
-// a stopped bench leaves nothing running
+// `process.exit` also stops the servers and the browser if the benchmark is interrupted
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
-const serve = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
-const app = await serve(process.env.APP_DIR ?? 'dist/build/h5')
-const bare = await serve(bareFolder)
+const startServer = (folder: string) => startSandbox({ ...process.env, APP_DIR: folder })
+const app = await startServer(process.env.APP_DIR ?? 'dist/build/h5')
+const baseline = await startServer(baselineFolder)
 const browser = await launch()
-const results: Result[] = []
-let failed = false
+const results: Measurement[] = []
+let hasFailed = false
 try {
-  for (const [name, run] of Object.entries(benches)) {
-    if (chosen.length && !chosen.includes(name)) continue
-    const found = await withTimeout(LONGEST, name, run({ browser, app: app.base, bare: bare.base })).catch(
-      (reason: unknown) => {
-        failed = true
-        console.error(`${name} could not be measured:`, reason)
-        return [] as Result[]
-      },
-    )
-    // what one could not finish would slow the next
+  for (const [name, measure] of Object.entries(benchmarks)) {
+    if (selectedNames.length && !selectedNames.includes(name)) continue
+    const measurements = await withTimeout(
+      TIMEOUT_SECONDS,
+      name,
+      measure({ browser, appUrl: app.base, baselineUrl: baseline.base }),
+    ).catch((reason: unknown) => {
+      hasFailed = true
+      console.error(`${name} could not be measured:`, reason)
+      return [] as Measurement[]
+    })
+    // close pages that a failed benchmark has left open, because they would slow down the next one
     for (const context of browser.contexts()) await context.close()
-    for (const { name, value, unit, limit } of found) {
+    for (const { name, value, unit, limit } of measurements) {
       const verdict =
         limit === undefined ? '' : value <= limit ? `  at most ${limit}: ok` : `  at most ${limit}: TOO MUCH`
       console.log(
-        `${name.padEnd(48)} ${value.toFixed(value < 10 ? 2 : 0).padStart(8)} ${unit.padEnd(6)}${verdict}`,
+        `${name.padEnd(64)} ${value.toFixed(value < 10 ? 2 : 0).padStart(8)} ${unit.padEnd(6)}${verdict}`,
       )
     }
-    results.push(...found)
+    results.push(...measurements)
   }
 } finally {
   await browser.close()
   app.stop()
-  bare.stop()
+  baseline.stop()
 }
-process.exitCode = failed || results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0
+process.exitCode =
+  hasFailed || results.some(({ value, limit }) => limit !== undefined && value > limit) ? 1 : 0

@@ -1,37 +1,44 @@
-import { TRACE_MARK, longestTask, median, phoneOf, type Bench, type Result } from './measure'
-import { start } from './start'
-import { againstTaps } from './taps'
+import {
+  TRACE_MARK,
+  measureLongestTask,
+  median,
+  openPhone,
+  type BenchContext,
+  type Measurement,
+} from './measure'
+import { measureStart } from './start'
+import { compareWithTap } from './taps'
 
-const HOME = '/modernArt/pages/index/index'
-const CATALOGUE = 200101705
-const CARDS = 300
-const TURNS = 6
+const MALL_HOME_PATH = '/modernArt/pages/index/index'
+const CHANNEL_ID = 200101705
+const CARD_COUNT = 300
+const ROUNDS = 6
 
-/** The modern-art home, the heaviest page: how soon it shows something, and how it scrolls. */
-export async function benchMall(bench: Bench): Promise<Result[]> {
-  const { browser, app } = bench
-  const main: number[] = []
-  const mall: number[] = []
+/** Measures the start and the scrolling of the modern art mall's home page, the heaviest page of the app. */
+export async function benchMall(context: BenchContext): Promise<Measurement[]> {
+  const { browser, appUrl } = context
+  const mainHomeTimes: number[] = []
+  const mallHomeTimes: number[] = []
   for (let i = 0; i < 15; i++) {
-    main.push((await start(browser, `${app}/#/pages/first/first`)).work)
-    mall.push((await start(browser, `${app}/#${HOME}`)).work)
+    mainHomeTimes.push((await measureStart(browser, `${appUrl}/#/pages/first/first`)).workMs)
+    mallHomeTimes.push((await measureStart(browser, `${appUrl}/#${MALL_HOME_PATH}`)).workMs)
   }
 
   for (const saleType of [0, 1]) {
-    const body = JSON.stringify({ channelId: CATALOGUE, rows: CARDS / 2, saleType })
-    await fetch(`${app}/sandbox/bulk`, { method: 'POST', body })
+    const body = JSON.stringify({ channelId: CHANNEL_ID, rows: CARD_COUNT / 2, saleType })
+    await fetch(`${appUrl}/sandbox/addProducts`, { method: 'POST', body })
   }
-  const { page, session, close } = await phoneOf(browser)
-  await page.goto(`${app}/#${HOME}`)
+  const { page, session, close } = await openPhone(browser)
+  await page.goto(`${appUrl}/#${MALL_HOME_PATH}`)
   await page.locator('.card').first().waitFor()
   await page.waitForLoadState('networkidle')
-  let cards = 0
-  const longest = await againstTaps(bench, TURNS, () => {
-    cards += CARDS / TURNS
-    return longestTask(session, async () => {
+  let targetCardCount = 0
+  const longestTask = await compareWithTap(context, ROUNDS, () => {
+    targetCardCount += CARD_COUNT / ROUNDS
+    return measureLongestTask(session, async () => {
       await page.evaluate(TRACE_MARK)
-      // as a finger does it: a flick, a look, the next one
-      while ((await page.locator('.card').count()) < cards)
+      // scrolls like a user, with single flicks
+      while ((await page.locator('.card').count()) < targetCardCount)
         await session.send('Input.synthesizeScrollGesture', { x: 180, y: 600, yDistance: -1500, speed: 2500 })
     })
   })
@@ -39,16 +46,16 @@ export async function benchMall(bench: Bench): Promise<Result[]> {
 
   return [
     {
-      name: 'work until the modern-art home, against the main',
-      value: median(mall) / median(main),
-      unit: 'times',
-      // its code comes in files of its own, the main one's with the app
+      name: 'start of the modern art mall, relative to the home tab',
+      value: median(mallHomeTimes) / median(mainHomeTimes),
+      unit: 'x',
+      // unlike the home tab, the mall has to load additional scripts
       limit: 2,
     },
     {
-      name: `longest task of a scroll through ${CARDS} cards`,
-      value: longest,
-      unit: 'taps',
+      name: `longest task while scrolling through ${CARD_COUNT} cards`,
+      value: longestTask,
+      unit: 'x tap',
       limit: 3,
     },
   ]

@@ -1,122 +1,131 @@
 import type { Browser, CDPSession, Page } from 'playwright-core'
-import { phone, signedInAs } from '../e2e/browser'
+import { phoneDevice, signInBeforeStart } from '../e2e/browser'
 
-export interface Result {
+export interface Measurement {
   name: string
   value: number
   unit: string
-  /** The value must not be above it. */
+  /** Maximum value; the benchmark fails above it. */
   limit?: number
 }
 
-export interface Bench {
+export interface BenchContext {
   browser: Browser
-  /** Address of the built app with its sandbox. */
-  app: string
-  /** Address of an app of two pages and a tab bar, made by the same tools. */
-  bare: string
+  /** URL of the built app, with the sandbox as its server. */
+  appUrl: string
+  /** URL of a minimal uni-app project, for comparison. */
+  baselineUrl: string
 }
 
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
-/** What never comes ends a bench with words: a question to a page alone would wait for ever. */
+/** Rejects with a clear message if the promise takes too long; `page.evaluate` itself has no timeout. */
 export async function withTimeout<Value>(
   seconds: number,
-  what: string,
-  work: Promise<Value>,
+  description: string,
+  promise: Promise<Value>,
 ): Promise<Value> {
   let timer: NodeJS.Timeout
-  const end = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`${what}: nothing within ${seconds} seconds`)), seconds * 1000)
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(
+      () => reject(new Error(`${description}: timed out after ${seconds} seconds`)),
+      seconds * 1000,
+    )
   })
-  return Promise.race([work, end]).finally(() => clearTimeout(timer))
+  return Promise.race([promise, timeout]).finally(() => clearTimeout(timer))
 }
 
 interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** When it began, and how long it took, in microseconds that its thread was at work: what else the machine does is not in them. */
+  /** Start and duration in CPU time of the thread (microseconds), which other programs don't affect. */
   tts: number
   tdur?: number
+  /** Start in wall-clock time (microseconds). */
   ts: number
   args: { data?: { type?: string; message?: string } }
 }
 
-/** What the browser did meanwhile. */
-export async function traced(
+/** Runs `work` and returns the trace events that the browser recorded during it, sorted by time. */
+export async function recordTrace(
   session: CDPSession,
   work: () => Promise<unknown>,
-  more: string[] = [],
+  extraCategories: string[] = [],
 ): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
   const collect = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
   session.on('Tracing.dataCollected', collect)
   await session.send('Tracing.start', {
     transferMode: 'ReportEvents',
-    traceConfig: { includedCategories: ['devtools.timeline', ...more] },
+    traceConfig: { includedCategories: ['devtools.timeline', ...extraCategories] },
   })
   await work()
   const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
   await session.send('Tracing.end')
   await complete
   session.off('Tracing.dataCollected', collect)
-  return events.sort((one, other) => one.ts - other.ts)
+  return events.sort((first, second) => first.ts - second.ts)
 }
 
-/** Milliseconds: on a busy machine a step takes long. */
+/** Timeout of each step in a page. It is long, because a busy machine may be slow. */
 export const TIMEOUT_MS = 300_000
 
-export async function phoneOf(browser: Browser, user?: { base: string; mobile: string }) {
-  const context = await browser.newContext(phone)
+/** Opens an empty page with the size and features of a phone, signed in if a user is given. */
+export async function openPhone(browser: Browser, user?: { base: string; mobile: string }) {
+  const context = await browser.newContext(phoneDevice)
   context.setDefaultTimeout(TIMEOUT_MS)
-  // the loader of these scripts names functions by a helper, which the page lacks
+  // tsx adds calls to this helper to functions, also to those that run in the page
   await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
-  if (user) await signedInAs(page, user.base, user.mobile)
+  if (user) await signInBeforeStart(page, user.base, user.mobile)
   const session = await context.newCDPSession(page)
   return { page, session, close: () => context.close() }
 }
 
-/** A page on a phone whose processor is four times slower than this one. */
-export async function slowPhone(browser: Browser) {
-  const { page, session, close } = await phoneOf(browser)
-  const slowed = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
-  await slowed(4)
+/** Like `openPhone`, with the CPU slowed down four times. */
+export async function openSlowPhone(browser: Browser) {
+  const { page, session, close } = await openPhone(browser)
+  const setSlowdown = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate })
+  await setSlowdown(4)
   return {
     page,
     session,
-    /** Does at full speed what is not measured. */
-    async fast(work: () => Promise<unknown>) {
-      await slowed(1)
+    /** Runs steps without the slowdown, to save time if they are not measured. */
+    async atFullSpeed(work: () => Promise<unknown>) {
+      await setSlowdown(1)
       await work()
-      await slowed(4)
+      await setSlowdown(4)
     },
     close,
   }
 }
 
-/** Says in a trace which thread is the page's. */
-export const TRACE_MARK = `console.timeStamp('here')`
+/** Script that marks the page's main thread in a trace, so that `measureLongestTask` can find it. */
+export const TRACE_MARK = `console.timeStamp('page')`
 
-/** Milliseconds of work of the longest task of a page: as long does a tap wait at worst. The work runs `HERE` in it. */
-export async function longestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
-  const events = await traced(session, work, ['disabled-by-default-devtools.timeline'])
-  const here = events.find(({ args }) => args.data?.message === 'here')
+/**
+ * Runs `work` and returns the CPU time in milliseconds of the longest task on the page's main thread, for which a tap
+ * would have to wait. `work` must run `TRACE_MARK` in the page.
+ */
+export async function measureLongestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
+  const events = await recordTrace(session, work, ['disabled-by-default-devtools.timeline'])
+  const mark = events.find(({ args }) => args.data?.message === 'page')
   const tasks = events.filter(
-    ({ name, pid, tid }) => name === 'RunTask' && pid === here?.pid && tid === here.tid,
+    ({ name, pid, tid }) => name === 'RunTask' && pid === mark?.pid && tid === mark.tid,
   )
-  if (!tasks.length) throw new Error('no task of the page is in the trace')
+  if (!tasks.length) throw new Error('The trace contains no task of the page')
   return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
 }
 
-/** Bytes on the heap after everything that can go has gone. */
-export async function heap(session: CDPSession): Promise<number> {
+/** Returns the size of the JavaScript heap in bytes, after garbage collection. */
+export async function measureHeap(session: CDPSession): Promise<number> {
   for (let i = 0; i < 3; i++) await session.send('HeapProfiler.collectGarbage')
   return (await session.send('Runtime.getHeapUsage')).usedSize
 }
 
+/** Waits until the page has rendered `count` frames. */
 export const waitForFrames = (page: Page, count = 2) =>
-  page.evaluate(async (left) => {
-    while (left--) await new Promise(requestAnimationFrame)
+  page.evaluate(async (remaining) => {
+    while (remaining--) await new Promise(requestAnimationFrame)
   }, count)

@@ -1,43 +1,48 @@
-import { waitForFrames, heap, slowPhone, type Bench, type Result } from './measure'
+import { waitForFrames, measureHeap, openSlowPhone, type BenchContext, type Measurement } from './measure'
 
-const visits = [
+const pagePaths = [
   '/pages/goods/goods?id=1',
   '/pages/search/search',
   '/pages/auth/login/login',
   '/pages/category/category',
 ]
 
-const HOME = '/pages/first/first'
+const HOME_PATH = '/pages/first/first'
 
-/** Memory after opening and closing 50 pages: what stays behind grows with every visit. */
-export async function benchMemory({ browser, app }: Bench): Promise<Result[]> {
-  const { page, session, close } = await slowPhone(browser)
-  await page.goto(`${app}/#${HOME}`)
+/** Finds memory leaks: opens and closes 50 pages and compares the memory before and after. */
+export async function benchMemory({ browser, appUrl }: BenchContext): Promise<Measurement[]> {
+  const { page, session, close } = await openSlowPhone(browser)
+  await page.goto(`${appUrl}/#${HOME_PATH}`)
   await page.waitForLoadState('networkidle')
-  /** On a busy machine a page takes its time: going back before it stands would leave the app. */
-  async function stands(path: string) {
-    const shown = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
-    await page.locator(shown).waitFor()
+  /** Waits until a page is open. Going back earlier would leave the app. */
+  async function waitForPage(path: string) {
+    const pageBody = `uni-page[data-page="${path.slice(1).replace(/\?.*/, '')}"] uni-page-body`
+    await page.locator(pageBody).waitFor()
     await page.waitForTimeout(300)
   }
 
-  async function visit(count: number) {
+  async function visitPages(count: number) {
     for (let i = 0; i < count; i++) {
-      const path = visits[i % visits.length]
+      const path = pagePaths[i % pagePaths.length]
       await page.evaluate((path) => location.assign(`#${path}`), path)
-      await stands(path)
+      await waitForPage(path)
       await page.evaluate(() => history.back())
-      await stands(HOME)
+      await waitForPage(HOME_PATH)
     }
     await waitForFrames(page)
-    return (await heap(session)) / 1e6
+    return (await measureHeap(session)) / 1e6
   }
-  // the first visits load the pages' own scripts
-  const before = await visit(visits.length * 2)
-  const after = await visit(50)
+  // the first visits load the scripts of the pages, which must not count as a leak
+  const memoryBefore = await visitPages(pagePaths.length * 2)
+  const memoryAfter = await visitPages(50)
   await close()
   return [
-    { name: 'memory before 50 pages', value: before, unit: 'MB' },
-    { name: 'growth after opening and closing them', value: after - before, unit: 'MB', limit: 1 },
+    { name: 'memory before opening 50 pages', value: memoryBefore, unit: 'MB' },
+    {
+      name: 'memory growth after opening and closing 50 pages',
+      value: memoryAfter - memoryBefore,
+      unit: 'MB',
+      limit: 1,
+    },
   ]
 }

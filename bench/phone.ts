@@ -1,32 +1,50 @@
 import { execSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
-import { launch, phone, startSandbox } from '../e2e/browser'
-import { phoneArguments, phonePage } from '../e2e/phonePackage'
+import { launch, phoneDevice, startSandbox } from '../e2e/browser'
+import { phoneLaunchArguments, createPhoneApp } from '../e2e/phoneApp'
 import putIntoContainer from '../phone/build'
-import { fillLists, GOODS_LIST, grow, LOTS, LOTS_LIST, PAGE } from './lists'
-import { TIMEOUT_MS, withTimeout, type Result } from './measure'
+import {
+  addTestProducts,
+  PRODUCT_LIST_PATH,
+  loadNextPage,
+  LOT_COUNT,
+  LOT_LIST_PATH,
+  PAGE_SIZE,
+} from './lists'
+import { TIMEOUT_MS, withTimeout, type Measurement } from './measure'
 
-const SECONDS = 10
+const MEASURED_SECONDS = 10
 
-/** What goes over between the logic and the pages of a phone: each message costs time on both sides. */
-export async function benchPhone(): Promise<Result[]> {
+/**
+ * Measures the messages between app logic and pages in the native build. Both run in separate JavaScript engines, so
+ * each message takes time on both sides.
+ */
+export async function benchPhone(): Promise<Measurement[]> {
   if (!process.env.APP_DIR || !existsSync('dist/build/app/app-service.js')) execSync('npm run build:app')
   await putIntoContainer()
   const { base, stop } = await startSandbox(process.env)
-  const browser = await launch(phoneArguments(base))
+  const browser = await launch(phoneLaunchArguments(base))
   try {
-    await fillLists(base)
-    const context = await browser.newContext(phone)
+    await addTestProducts(base)
+    const context = await browser.newContext(phoneDevice)
     context.setDefaultTimeout(TIMEOUT_MS)
+    // see `openPhone`
     await context.addInitScript('globalThis.__name = (named) => named')
-    const { page, screen, traffic, ...phonePages } = phonePage(await context.newPage(), 'os=Android', base)
+    const { page, screen, traffic, ...phonePages } = createPhoneApp(
+      await context.newPage(),
+      'os=Android',
+      base,
+    )
     const open = (path: string) => withTimeout(300, `the app at ${path}`, phonePages.open(path))
 
-    async function during(work: () => Promise<unknown>) {
-      const before = await traffic()
+    async function measureTraffic(work: () => Promise<unknown>) {
+      const trafficBefore = await traffic()
       await work()
-      const after = await traffic()
-      return { messages: after.messages - before.messages, kilobytes: (after.bytes - before.bytes) / 1000 }
+      const trafficAfter = await traffic()
+      return {
+        messages: trafficAfter.messages - trafficBefore.messages,
+        kilobytes: (trafficAfter.bytes - trafficBefore.bytes) / 1000,
+      }
     }
     async function openList(path: string) {
       await open(path)
@@ -37,28 +55,58 @@ export async function benchPhone(): Promise<Result[]> {
     await open('/pages/first/first')
     await screen().locator('.promotion').first().waitFor()
     await page.waitForLoadState('networkidle')
-    const home = await traffic()
+    const homeTraffic = await traffic()
 
-    await openList(GOODS_LIST)
-    const more = await during(async () => {
-      await grow(page)
+    await openList(PRODUCT_LIST_PATH)
+    const listTraffic = await measureTraffic(async () => {
+      await loadNextPage(page)
       await page.waitForLoadState('networkidle')
     })
 
-    await openList(LOTS_LIST)
-    for (let rows = PAGE; rows < LOTS; rows += PAGE) await grow(page)
+    await openList(LOT_LIST_PATH)
+    for (let rows = PAGE_SIZE; rows < LOT_COUNT; rows += PAGE_SIZE) await loadNextPage(page)
     await page.evaluate(() => scrollTo(0, 5000))
     await page.waitForLoadState('networkidle')
-    const ticks = await during(() => page.waitForTimeout(SECONDS * 1000))
+    const tickTraffic = await measureTraffic(() => page.waitForTimeout(MEASURED_SECONDS * 1000))
 
     return [
-      { name: 'between logic and page: home opens', value: home.bytes / 1000, unit: 'kB', limit: 8 },
-      { name: 'messages for it', value: home.messages, unit: '', limit: 16 },
-      { name: 'a list grows by a page', value: more.kilobytes, unit: 'kB', limit: 10 },
-      { name: 'messages for it', value: more.messages, unit: '', limit: 8 },
-      // only what changes, on the few cards near the screen
-      { name: `one tick on ${LOTS} cards`, value: ticks.kilobytes / SECONDS, unit: 'kB', limit: 0.5 },
-      { name: 'messages for it', value: ticks.messages / SECONDS, unit: '', limit: 1.5 },
+      {
+        name: 'native build: data to open the home tab',
+        value: homeTraffic.bytes / 1000,
+        unit: 'kB',
+        limit: 8,
+      },
+      {
+        name: 'native build: messages to open the home tab',
+        value: homeTraffic.messages,
+        unit: '',
+        limit: 16,
+      },
+      {
+        name: 'native build: data for the next page of a list',
+        value: listTraffic.kilobytes,
+        unit: 'kB',
+        limit: 10,
+      },
+      {
+        name: 'native build: messages for the next page of a list',
+        value: listTraffic.messages,
+        unit: '',
+        limit: 8,
+      },
+      // only the countdowns near the visible area may be updated
+      {
+        name: `native build: data per countdown tick with ${LOT_COUNT} lots`,
+        value: tickTraffic.kilobytes / MEASURED_SECONDS,
+        unit: 'kB',
+        limit: 0.5,
+      },
+      {
+        name: `native build: messages per countdown tick`,
+        value: tickTraffic.messages / MEASURED_SECONDS,
+        unit: '',
+        limit: 1.5,
+      },
     ]
   } finally {
     await browser.close()

@@ -1,62 +1,72 @@
 import type { Browser } from 'playwright-core'
-import { median, phoneOf, traced, type Bench, type Result } from './measure'
+import { median, openPhone, recordTrace, type BenchContext, type Measurement } from './measure'
 
-/** The work of a page until its first picture or word is there, in milliseconds, and what was loaded for it. */
-export async function start(browser: Browser, url: string) {
-  const { page, session, close } = await phoneOf(browser)
+/** Measures the CPU time until a page shows its first text or image, and the size of the scripts and styles loaded. */
+export async function measureStart(browser: Browser, url: string) {
+  const { page, session, close } = await openPhone(browser)
   await page.addInitScript(() => {
-    const look = () => {
+    const checkContent = () => {
       const body = document.querySelector('uni-page-body')
       if (body?.textContent?.trim() || body?.querySelector('img, uni-image')) {
-        // after the frame that is being made now
+        // runs after the current frame has been rendered
         setTimeout(() => {
-          console.timeStamp('shown')
-          console.debug('shown')
+          console.timeStamp('contentShown')
+          console.debug('contentShown')
         })
-      } else requestAnimationFrame(look)
+      } else requestAnimationFrame(checkContent)
     }
-    requestAnimationFrame(look)
+    requestAnimationFrame(checkContent)
   })
   let bytes = 0
-  const wanted = new Set<string>()
+  const requestIds = new Set<string>()
   await session.send('Network.enable')
   session.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script' || type === 'Stylesheet') wanted.add(requestId)
+    if (type === 'Script' || type === 'Stylesheet') requestIds.add(requestId)
   })
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (wanted.has(requestId)) bytes += encodedDataLength
+    if (requestIds.has(requestId)) bytes += encodedDataLength
   })
-  // the page tells it by itself: to be asked, it would have to load the helpers of whoever asks
-  const shown = page.waitForEvent('console', (message) => message.text() === 'shown')
-  const events = await traced(session, () => Promise.all([shown, page.goto(url)]))
-  const end = events.find(({ args }) => args.data?.message === 'shown')!
-  const begin = events.find(({ pid, tid, tts }) => tts > 0 && pid === end.pid && tid === end.tid)!
-  const loaded = bytes
+  // the page logs this itself, because `evaluate` would inject Playwright's helpers and distort the measurement
+  const contentShown = page.waitForEvent('console', (message) => message.text() === 'contentShown')
+  const events = await recordTrace(session, () => Promise.all([contentShown, page.goto(url)]))
+  const contentEvent = events.find(({ args }) => args.data?.message === 'contentShown')!
+  const firstEvent = events.find(
+    ({ pid, tid, tts }) => tts > 0 && pid === contentEvent.pid && tid === contentEvent.tid,
+  )!
+  const loadedBytes = bytes
   await close()
-  return { work: (end.tts - begin.tts) / 1000, loaded }
+  return { workMs: (contentEvent.tts - firstEvent.tts) / 1000, loadedBytes }
 }
 
-export async function benchStart({ browser, app, bare }: Bench): Promise<Result[]> {
-  const ours: Awaited<ReturnType<typeof start>>[] = []
-  const theirs: Awaited<ReturnType<typeof start>>[] = []
-  // by turns, so that a busy moment of the machine hits both
+export async function benchStart({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
+  const appStarts: Awaited<ReturnType<typeof measureStart>>[] = []
+  const baselineStarts: Awaited<ReturnType<typeof measureStart>>[] = []
+  // the two apps are measured alternately, so that other programs on the machine affect both
   for (let i = 0; i < 25; i++) {
-    theirs.push(await start(browser, `${bare}/`))
-    ours.push(await start(browser, `${app}/#/pages/first/first`))
+    baselineStarts.push(await measureStart(browser, `${baselineUrl}/`))
+    appStarts.push(await measureStart(browser, `${appUrl}/#/pages/first/first`))
   }
   return [
     {
-      name: 'script and style until the home tab shows',
-      value: median(ours.map(({ loaded }) => loaded)) / 1000,
+      name: 'scripts and styles loaded for the home tab',
+      value: median(appStarts.map(({ loadedBytes }) => loadedBytes)) / 1000,
       unit: 'kB',
       limit: 180,
     },
-    { name: 'work until the first content', value: median(ours.map(({ work }) => work)), unit: 'ms' },
-    { name: 'the same of a bare app', value: median(theirs.map(({ work }) => work)), unit: 'ms' },
     {
-      name: 'ours against the bare one',
-      value: median(ours.map(({ work }, turn) => work / theirs[turn].work)),
-      unit: 'times',
+      name: 'CPU time until the first content',
+      value: median(appStarts.map(({ workMs }) => workMs)),
+      unit: 'ms',
+    },
+    {
+      name: 'CPU time until the first content, baseline',
+      value: median(baselineStarts.map(({ workMs }) => workMs)),
+      unit: 'ms',
+    },
+    {
+      name: 'CPU time until the first content, relative to baseline',
+      value: median(appStarts.map(({ workMs }, index) => workMs / baselineStarts[index].workMs)),
+      unit: 'x',
       limit: 1.35,
     },
   ]

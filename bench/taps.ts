@@ -1,109 +1,131 @@
 import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
-import { fillLists, GOODS_LIST, grow, LOTS_LIST, PAGE } from './lists'
-import { median, phoneOf, traced, withTimeout, type Bench, type Result } from './measure'
+import { addTestProducts, PRODUCT_LIST_PATH, loadNextPage, LOT_LIST_PATH, PAGE_SIZE } from './lists'
+import { median, openPhone, recordTrace, withTimeout, type BenchContext, type Measurement } from './measure'
 
+/** An open page with a list, and the card in it to tap. */
 interface List {
   page: Page
   session: CDPSession
   card: Locator
 }
 
-/** Says in the trace when the page behind a tap is there, and to who waits for it when its frame is drawn. */
-function tellOpened() {
-  const before = location.hash
-  const drawn = new Promise<void>((resolve) => {
-    const look = () => {
-      const opened = location.hash !== before && document.querySelector('uni-page-body')
-      if (!opened || !opened.textContent?.trim()) return void requestAnimationFrame(look)
+/**
+ * Runs in the page before a tap. Marks in the trace when the next page has content, and sets `window.newPageRendered`
+ * to a promise that resolves once that page has been rendered.
+ */
+function watchNextPage() {
+  const previousHash = location.hash
+  const newPageRendered = new Promise<void>((resolve) => {
+    const checkPage = () => {
+      const newPage = location.hash !== previousHash && document.querySelector('uni-page-body')
+      if (!newPage || !newPage.textContent?.trim()) return void requestAnimationFrame(checkPage)
       console.timeStamp('opened')
       requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve)))
     }
-    addEventListener('click', () => requestAnimationFrame(look), { capture: true, once: true })
+    addEventListener('click', () => requestAnimationFrame(checkPage), { capture: true, once: true })
   })
-  Object.assign(window, { drawn })
+  Object.assign(window, { newPageRendered })
 }
 
-/** Milliseconds of work from the tap on a card to the first frame of the page behind it. */
-async function openCard({ page, session, card }: List) {
-  // in its place again, however long the way back took
+/** CPU time in milliseconds from the tap on a card until the page it opens is rendered. */
+async function measureTap({ page, session, card }: List) {
+  // waits until the card no longer moves after going back
   await card.tap({ trial: true })
-  await page.evaluate(tellOpened)
-  const events = await traced(session, async () => {
-    // a tap by selector would have its own listeners in the way
+  await page.evaluate(watchNextPage)
+  const events = await recordTrace(session, async () => {
+    // `card.tap()` would add its own event listeners, which distort the measurement
     const { x, y, width } = (await card.boundingBox())!
     await page.touchscreen.tap(x + width / 2, y + width / 2)
-    const drawn = page.evaluate(() => (window as unknown as { drawn: Promise<void> }).drawn)
-    await withTimeout(300, 'the page behind a card', drawn)
+    const newPageRendered = page.evaluate(
+      () => (window as unknown as { newPageRendered: Promise<void> }).newPageRendered,
+    )
+    await withTimeout(300, 'the page opened by a card', newPageRendered)
   })
   await page.waitForLoadState('networkidle')
   await page.goBack()
   await page.waitForTimeout(300)
   const tap = events.find(({ name, args }) => name === 'EventDispatch' && args.data?.type === 'click')
-  const opened = events.findIndex(({ args }) => args.data?.message === 'opened')
-  const drawn = events.slice(opened).find(({ name, tid }) => name === 'Layerize' && tid === tap?.tid)
-  if (!tap || opened < 0 || !drawn) throw new Error('no page came behind a card')
-  return (drawn.tts + (drawn.tdur ?? 0) - tap.tts) / 1000
+  const openedIndex = events.findIndex(({ args }) => args.data?.message === 'opened')
+  const renderEvent = events
+    .slice(openedIndex)
+    .find(({ name, tid }) => name === 'Layerize' && tid === tap?.tid)
+  if (!tap || openedIndex < 0 || !renderEvent) throw new Error('The tap on the card opened no page')
+  return (renderEvent.tts + (renderEvent.tdur ?? 0) - tap.tts) / 1000
 }
 
-async function listOn(browser: Browser, address: string, card = '.card'): Promise<List> {
-  const { page, session } = await phoneOf(browser)
-  await page.goto(address)
-  const first = page.locator(card).first()
-  await first.waitFor()
+async function openList(browser: Browser, url: string, cardSelector = '.card'): Promise<List> {
+  const { page, session } = await openPhone(browser)
+  await page.goto(url)
+  const firstCard = page.locator(cardSelector).first()
+  await firstCard.waitFor()
   await page.waitForLoadState('networkidle')
-  return { page, session, card: first }
+  return { page, session, card: firstCard }
 }
 
-/** The lots of the catalogue come before the pieces that were added. */
-async function further({ page, session }: List): Promise<List> {
-  for (let i = 0; i < 10; i++) await grow(page)
+/** Scrolls past the lots of the catalogue to the fixed-price products that were added for the benchmark. */
+async function scrollToAddedProducts({ page, session }: List): Promise<List> {
+  for (let i = 0; i < 10; i++) await loadNextPage(page)
   const cards = page.locator('.card')
-  const card = cards.nth((await cards.count()) - PAGE)
+  const card = cards.nth((await cards.count()) - PAGE_SIZE)
   await card.scrollIntoViewIfNeeded()
   await page.waitForLoadState('networkidle')
   return { page, session, card }
 }
 
-const TURNS = 20
-/** The first ones load and compile what the others find. */
-const COLD = 3
+const ROUNDS = 20
+/** The first taps also load and compile scripts, so they are not counted. */
+const WARM_UP_ROUNDS = 3
 
 /**
- * The longest tasks of some work, against the tap that opens a bare page: both by turns, in a time that no
- * other program takes a part of.
+ * Duration of a task relative to a tap that opens a page of the baseline app, so that the result doesn't depend on the
+ * machine. Both are measured alternately.
  */
-export async function againstTaps({ browser, bare }: Bench, turns: number, longest: () => Promise<number>) {
-  const list = await listOn(browser, `${bare}/`, '.logo')
-  for (let turn = 0; turn < COLD; turn++) await openCard(list)
-  const theirs: number[] = []
-  const ours: number[] = []
-  for (let turn = 0; turn < turns; turn++) {
-    for (let tap = 0; tap < 3; tap++) theirs.push(await openCard(list))
-    ours.push(await longest())
+export async function compareWithTap(
+  { browser, baselineUrl }: BenchContext,
+  rounds: number,
+  measureTask: () => Promise<number>,
+) {
+  const list = await openList(browser, `${baselineUrl}/`, '.logo')
+  for (let round = 0; round < WARM_UP_ROUNDS; round++) await measureTap(list)
+  const tapTimes: number[] = []
+  const taskTimes: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    for (let tap = 0; tap < 3; tap++) tapTimes.push(await measureTap(list))
+    taskTimes.push(await measureTask())
   }
   await list.page.context().close()
-  return median(ours) / median(theirs)
+  return median(taskTimes) / median(tapTimes)
 }
 
-/** From a tap on a card to its page, against a bare page with a picture and a word. */
-export async function benchTaps({ browser, app, bare }: Bench): Promise<Result[]> {
-  await fillLists(app)
+/** CPU time to open products and lots from a list, relative to a page with one image and one word. */
+export async function benchTaps({ browser, appUrl, baselineUrl }: BenchContext): Promise<Measurement[]> {
+  await addTestProducts(appUrl)
   const lists = [
-    await listOn(browser, `${bare}/`, '.logo'),
-    await listOn(browser, `${app}/#${GOODS_LIST}`),
-    await further(await listOn(browser, `${app}/#${GOODS_LIST}`)),
-    await listOn(browser, `${app}/#${LOTS_LIST}`),
+    await openList(browser, `${baselineUrl}/`, '.logo'),
+    await openList(browser, `${appUrl}/#${PRODUCT_LIST_PATH}`),
+    await scrollToAddedProducts(await openList(browser, `${appUrl}/#${PRODUCT_LIST_PATH}`)),
+    await openList(browser, `${appUrl}/#${LOT_LIST_PATH}`),
   ]
-  const taps = lists.map((): number[] => [])
-  for (let turn = 0; turn < COLD + TURNS; turn++)
-    for (const [place, list] of lists.entries()) taps[place].push(await openCard(list))
+  const cardTimes = lists.map((): number[] => [])
+  for (let round = 0; round < WARM_UP_ROUNDS + ROUNDS; round++)
+    for (const [index, list] of lists.entries()) cardTimes[index].push(await measureTap(list))
   for (const { page } of lists) await page.context().close()
 
-  const [theirs, lot, piece, modern] = taps.map((times) => median(times.slice(COLD)))
+  const [baseline, lot, product, modernLot] = cardTimes.map((times) => median(times.slice(WARM_UP_ROUNDS)))
   return [
-    { name: 'work of a tap that opens a bare page', value: theirs, unit: 'ms' },
-    { name: 'of one on a lot, against it', value: lot / theirs, unit: 'times', limit: 2 },
-    { name: 'on a piece at a price', value: piece / theirs, unit: 'times', limit: 2 },
-    { name: 'on a modern-art lot', value: modern / theirs, unit: 'times', limit: 2 },
+    { name: 'tap that opens a page of the baseline app', value: baseline, unit: 'ms' },
+    { name: 'tap on a lot, relative to baseline', value: lot / baseline, unit: 'x', limit: 2 },
+    {
+      name: 'tap on a fixed-price product, relative to baseline',
+      value: product / baseline,
+      unit: 'x',
+      limit: 2,
+    },
+    {
+      name: 'tap on a modern art lot, relative to baseline',
+      value: modernLot / baseline,
+      unit: 'x',
+      limit: 2,
+    },
   ]
 }

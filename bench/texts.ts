@@ -1,18 +1,27 @@
-import { median, type Bench, type Result } from './measure'
-import { start } from './start'
+import { median, type BenchContext, type Measurement } from './measure'
+import { measureStart } from './start'
 
-const pages = '/ucenter/pages/ucenter'
+const PAGES_FOLDER = '/ucenter/pages/ucenter'
 
-/** The first screen of the longest text against that of a short one. */
-export async function benchTexts({ browser, app }: Bench): Promise<Result[]> {
-  const long: number[] = []
-  const short: number[] = []
+/** Measures how long pages with legal texts take to open. Long texts must be almost as fast as short ones. */
+export async function benchTexts({ browser, appUrl }: BenchContext): Promise<Measurement[]> {
+  const longTextTimes: number[] = []
+  const shortTextTimes: number[] = []
   for (let i = 0; i < 15; i++) {
-    long.push((await start(browser, `${app}/#${pages}/platformRules/platformRules`)).work)
-    short.push((await start(browser, `${app}/#${pages}/jingpaifuwu/jingpaifuwu`)).work)
+    longTextTimes.push(
+      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/platformRules/platformRules`)).workMs,
+    )
+    shortTextTimes.push(
+      (await measureStart(browser, `${appUrl}/#${PAGES_FOLDER}/jingpaifuwu/jingpaifuwu`)).workMs,
+    )
   }
   return [
-    { name: 'work for the first screen of the longest text', value: median(long), unit: 'ms' },
-    { name: 'the same against a short one', value: median(long) / median(short), unit: 'times', limit: 1.2 },
+    { name: 'CPU time to open the longest text', value: median(longTextTimes), unit: 'ms' },
+    {
+      name: 'longest text, relative to a short one',
+      value: median(longTextTimes) / median(shortTextTimes),
+      unit: 'x',
+      limit: 1.2,
+    },
   ]
 }

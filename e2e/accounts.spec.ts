@@ -1,17 +1,18 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { expectPath, fill, PASSWORD, signInByPassword, toast } from './steps'
 
-const ucenter = '/ucenter/pages/ucenter'
-const settings = `${ucenter}/user/user`
-const security = `${ucenter}/accountSecurity/accountSecurity`
-const nickname = `${ucenter}/userInfoUpdate/updateNickname/updateNickname`
-const OTHER_PASSWORD = 'Songfeng-88'
+const accountPages = '/ucenter/pages/ucenter'
+const settingsPage = `${accountPages}/user/user`
+const securityPage = `${accountPages}/accountSecurity/accountSecurity`
+const nicknamePage = `${accountPages}/userInfoUpdate/updateNickname/updateNickname`
+const NEW_PASSWORD = 'Songfeng-88'
+/** A phone number without an account. */
 const NEW_PHONE = '13700000077'
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).tap()
 
-/** Reads the dialog on screen and closes it by its confirming button. */
-async function confirm(app: App, text: string) {
+/** Expects a dialog with a text, and confirms it. */
+async function confirmDialog(app: App, text: string) {
   const dialog = app.page.locator('uni-modal')
   await expect(dialog).toContainText(text)
   await dialog.getByText('确定', { exact: true }).tap()
@@ -20,13 +21,13 @@ async function confirm(app: App, text: string) {
 
 async function enterCode(app: App, sandbox: Sandbox, mobile: string, placeholder = '请输入验证码') {
   await tap(app, '获取验证码')
-  await confirm(app, '验证码已发送')
+  await confirmDialog(app, '验证码已发送')
   const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile })
   await fill(app, placeholder, code)
 }
 
-/** The session has ended: the sign-in page opens at the next tap, with nothing over it, and leads back. */
-async function signInAgain(app: App, button: string, mobile: string, password = PASSWORD) {
+/** Taps a button while the session is expired, and signs in on the page that opens. Fails if a dialog covers it. */
+async function tapAndSignIn(app: App, button: string, mobile: string, password = PASSWORD) {
   await tap(app, button)
   await expectPath(app, '/pages/auth/login/login')
   await expect(app.page.locator('uni-modal')).toBeHidden()
@@ -34,24 +35,24 @@ async function signInAgain(app: App, button: string, mobile: string, password = 
 }
 
 test(
-  'a page that needs a user opens the sign-in, and shows the user after it',
+  'opens the sign-in page for a guest, then returns to the requested page',
   { tag: ['@phone', '@older'] },
   async ({ app, sandbox }) => {
-    await app.open(settings)
+    await app.open(settingsPage)
     await expectPath(app, '/pages/auth/login/login')
     await signInByPassword(app, LIN, 'wrong')
     await expect(app.screen()).toContainText('手机号或密码不正确')
     await fill(app, '请输入登录密码', PASSWORD)
     await app.page.keyboard.press('Enter')
-    await expectPath(app, settings)
+    await expectPath(app, settingsPage)
     await expect(app.screen()).toContainText('听松客')
     await expect(app.screen()).toContainText('已完善')
-    await expect.poll(() => sandbox.control('connections')).toMatchObject([{ userId: 1 }])
+    await expect.poll(() => sandbox.control('listConnections')).toMatchObject([{ userId: 1 }])
   },
 )
 
-test('whoever registers or wants a new password on the way goes on from there', async ({ app, sandbox }) => {
-  // where a reset ends
+test('returns to the interrupted task after registering or signing in', async ({ app, sandbox }) => {
+  // the sign-in page that is opened after a password reset
   await app.open('/pages/auth/login/login?type=czmm')
   await tap(app, '没有账号，去注册！')
   await expectPath(app, '/pages/auth/register/register')
@@ -63,88 +64,85 @@ test('whoever registers or wants a new password on the way goes on from there', 
   await signInByPassword(app, NEW_PHONE)
   await expectPath(app, '/pages/center/center')
 
-  const reset = `${ucenter}/userInfoUpdate/resetPassword/resetPassword`
-  await sandbox.control('expire', { mobile: NEW_PHONE })
+  const resetPage = `${accountPages}/userInfoUpdate/resetPassword/resetPassword`
+  await sandbox.control('expireSessions', { mobile: NEW_PHONE })
   await app.page.evaluate(() => localStorage.clear())
-  await app.open(reset)
+  await app.open(resetPage)
   await tap(app, '获取验证码')
   await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, NEW_PHONE)
-  await expectPath(app, reset)
+  await expectPath(app, resetPage)
   await enterCode(app, sandbox, NEW_PHONE)
 })
 
-test('a sign-in from a live room joins its chat', async ({ app }) => {
-  const sent: string[] = []
+test('joins the live chat after signing in from a live room', async ({ app }) => {
+  const sentMessages: string[] = []
   app.page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => void sent.push(String(payload))),
+    socket.on('framesent', ({ payload }) => void sentMessages.push(String(payload))),
   )
   await app.open('/pages/auth/login/login?type=live&roomid=1')
   await signInByPassword(app)
   await expectPath(app, '/pages/first/first')
-  await expect.poll(() => sent.find((text) => text.includes('updateMyProfile'))).toContain('听松客')
+  await expect.poll(() => sentMessages.find((text) => text.includes('updateMyProfile'))).toContain('听松客')
   expect(await app.page.evaluate(() => localStorage.getItem('imlogin'))).toContain('true')
 })
 
-test('whoever goes back from the sign-in is not sent there again', async ({ app }) => {
-  await app.open(settings)
+test('does not reopen the sign-in page after the user has gone back', async ({ app }) => {
+  await app.open(settingsPage)
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
   await app.page.waitForLoadState('networkidle')
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
 })
 
-test('an expired session is noticed by the next call; a double tap signs in once and goes back once', async ({
-  app,
-  sandbox,
-}) => {
+test('signs in only once on a double tap after the session has expired', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(settings)
+  await app.open(settingsPage)
   await tap(app, '昵称')
-  await expectPath(app, nickname)
-  await sandbox.control('expire', { mobile: LIN })
+  await expectPath(app, nicknamePage)
+  await sandbox.control('expireSessions', { mobile: LIN })
   await fill(app, '修改昵称', '听松山人')
   await tap(app, '保存')
   await expectPath(app, '/pages/auth/login/login')
 
-  await sandbox.control('calls')
-  await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 400 })
+  await sandbox.control('takeRequests')
+  await sandbox.control('injectFault', { endpoint: 'auth/login/vlmr', delay: 400 })
   await signInByPassword(app)
   await tap(app, '确定')
-  await expectPath(app, nickname)
+  await expectPath(app, nicknamePage)
   await app.page.waitForLoadState('networkidle')
-  await expectPath(app, nickname)
-  const calls = await sandbox.control<{ endpoint: string }[]>('calls')
+  await expectPath(app, nicknamePage)
+  const calls = await sandbox.control<{ endpoint: string }[]>('takeRequests')
   expect(calls.filter(({ endpoint }) => endpoint === 'auth/login/vlmr')).toHaveLength(1)
 
   await fill(app, '修改昵称', '听松山人')
   await tap(app, '保存')
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
   await expect(app.screen()).toContainText('听松山人')
 
-  // an answer that comes after the user has gone back leads no further back
+  // a reply that arrives after the user has gone back must not navigate back once more
   await tap(app, '昵称')
-  await sandbox.control('disturb', { endpoint: 'user/update', delay: 1000 })
-  const saved = app.page.waitForResponse(/user\/update/)
+  await sandbox.control('injectFault', { endpoint: 'user/update', delay: 1000 })
+  const saveReply = app.page.waitForResponse(/user\/update/)
   await tap(app, '保存')
   await app.page.goBack()
-  await expectPath(app, settings)
-  await saved
+  await expectPath(app, settingsPage)
+  await saveReply
   await app.page.waitForTimeout(500)
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
 })
 
-test('another user finds nothing of the one whose session has ended', async ({ app, sandbox }) => {
+test("clears the previous user's data after the session expires", async ({ app, sandbox }) => {
   await app.signIn(LIN)
-  await app.open(settings)
+  await app.open(settingsPage)
   await tap(app, '账号信息')
   await expect(app.screen()).toContainText('622588****8821')
-  await sandbox.control('expire', { mobile: LIN })
+  await sandbox.control('expireSessions', { mobile: LIN })
   await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expectPath(app, '/pages/auth/login/login')
   await signInByPassword(app, SONG)
-  await expectPath(app, security)
+  await expectPath(app, securityPage)
   await expect(app.screen()).toContainText('990101****0023')
   await expect(app.screen()).toContainText('设置收款信息')
   await expect(app.screen()).toContainText('完善账号信息')
@@ -153,50 +151,50 @@ test('another user finds nothing of the one whose session has ended', async ({ a
   await expectPath(app, '/pages/first/first')
 })
 
-test('what the user has typed outlasts a late answer', async ({ app, sandbox }) => {
+test('does not overwrite typed text when saved details load late', async ({ app, sandbox }) => {
   await app.signIn()
-  for (const [endpoint, path, place] of [
+  for (const [endpoint, path, fieldIndex] of [
     ['user/user/getUserById', 'accountContactInfo/accountContactInfo', 3],
     ['user/getBankInfo', 'accountBindCard/accountBindCard', 2],
   ] as const) {
-    await sandbox.control('disturb', { endpoint, delay: 3000 })
-    const loaded = app.page.waitForResponse(new RegExp(endpoint))
-    await app.open(`${ucenter}/${path}`)
-    const field = app.screen().locator('input').nth(place)
+    await sandbox.control('injectFault', { endpoint, delay: 3000 })
+    const detailsReply = app.page.waitForResponse(new RegExp(endpoint))
+    await app.open(`${accountPages}/${path}`)
+    const field = app.screen().locator('input').nth(fieldIndex)
     await field.fill('88')
-    await loaded
+    await detailsReply
     await app.page.waitForTimeout(500)
     await expect(field).toHaveValue('88')
-    // what was not typed is filled in, or saving would wipe it
-    if (place === 3) await expect(app.screen().locator('input').nth(2)).toHaveValue(/@/)
+    // the other fields must be filled in, or saving would clear them
+    if (fieldIndex === 3) await expect(app.screen().locator('input').nth(2)).toHaveValue(/@/)
   }
 })
 
-test('an answer that takes six seconds signs in, and changes the phone', async ({ app, sandbox }) => {
-  const isWaiting = () => expect(app.page.locator('uni-toast')).toContainText('正在继续等待')
-  await app.open(settings)
-  await sandbox.control('disturb', { endpoint: 'auth/login/vlmr', delay: 6000 })
+test('signs in and changes the phone number when replies take six seconds', async ({ app, sandbox }) => {
+  const expectSlowNotice = () => expect(app.page.locator('uni-toast')).toContainText('正在继续等待')
+  await app.open(settingsPage)
+  await sandbox.control('injectFault', { endpoint: 'auth/login/vlmr', delay: 6000 })
   await signInByPassword(app)
-  await isWaiting()
-  await expectPath(app, settings)
+  await expectSlowNotice()
+  await expectPath(app, settingsPage)
 
-  await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
+  await app.open(`${accountPages}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
-  await sandbox.control('disturb', { endpoint: 'auth/bindPhone', delay: 6000 })
+  await sandbox.control('injectFault', { endpoint: 'auth/bindPhone', delay: 6000 })
   await tap(app, '确定')
-  await isWaiting()
+  await expectSlowNotice()
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
 })
 
-test('a registration and a reset whose answers are lost have done their work', async ({ app, sandbox }) => {
+test('completes registration and password reset when the replies are lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.open('/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
   await fill(app, '密码', PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
-  await sandbox.control('disturb', { endpoint: 'auth/vlmr_register', lose: true })
+  await sandbox.control('injectFault', { endpoint: 'auth/vlmr_register', dropReply: true })
   await tap(app, '注册')
   await expectPath(app, '/pages/auth/login/login')
 
@@ -205,24 +203,24 @@ test('a registration and a reset whose answers are lost have done their work', a
   await fill(app, '请输入手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '下一步')
-  await fill(app, '请输入新密码', OTHER_PASSWORD)
-  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
-  await sandbox.control('disturb', { endpoint: 'auth/retrievePwd/vlmr', lose: true })
+  await fill(app, '请输入新密码', NEW_PASSWORD)
+  await fill(app, '请再次输入新密码', NEW_PASSWORD)
+  await sandbox.control('injectFault', { endpoint: 'auth/retrievePwd/vlmr', dropReply: true })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码重置成功')
 })
 
-test('the account security shows what it knows when half of it is refused', async ({ app, sandbox }) => {
+test('shows the other account details when the bank card fails to load', async ({ app, sandbox }) => {
   await app.signIn()
-  await sandbox.control('disturb', { endpoint: 'user/getBankInfo', errno: 700, errmsg: '系统维护中' })
-  await app.open(security)
+  await sandbox.control('injectFault', { endpoint: 'user/getBankInfo', errno: 700, errmsg: '系统维护中' })
+  await app.open(securityPage)
   await expect(app.screen()).toContainText('系统维护中')
   await expect(app.screen()).toContainText('实名认证')
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('绑定银行卡')
 })
 
-const picture = {
+const avatarPhoto = {
   name: 'me.PNG',
   mimeType: 'image/png',
   buffer: Buffer.from(
@@ -231,34 +229,34 @@ const picture = {
   ),
 }
 
-async function pickAvatar(app: App, file: typeof picture) {
+async function pickAvatar(app: App, file: typeof avatarPhoto) {
   await tap(app, '头像')
   const chooser = await app.openFileChooser(() => tap(app, '从手机相册选择'))
   await chooser.setFiles(file)
 }
 
-test('avatar and gender change only when the platform takes them', async ({ app, sandbox }) => {
+test('changes avatar and gender only after the server has accepted them', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(settings)
+  await app.open(settingsPage)
   const avatar = app.screen().locator('uni-image div').first()
   await expect(avatar).toHaveAttribute('style', /portrait-1/)
 
-  await pickAvatar(app, { ...picture, name: 'me.gif' })
+  await pickAvatar(app, { ...avatarPhoto, name: 'me.gif' })
   await expect(app.page.locator('uni-toast')).toContainText('只能上传.png、.jpg、.jpeg 格式的图片')
-  for (const answer of [{ json: { errno: 700 } }, { body: '<html>502 Bad Gateway</html>' }]) {
-    await app.page.route('**/storage/upload', (route) => route.fulfill(answer), { times: 1 })
-    await pickAvatar(app, picture)
-    await confirm(app, '上传失败')
+  for (const errorReply of [{ json: { errno: 700 } }, { body: '<html>502 Bad Gateway</html>' }]) {
+    await app.page.route('**/storage/upload', (route) => route.fulfill(errorReply), { times: 1 })
+    await pickAvatar(app, avatarPhoto)
+    await confirmDialog(app, '上传失败')
   }
-  await sandbox.control('disturb', { endpoint: 'user/update', errno: 700, errmsg: '头像未通过审核' })
-  await pickAvatar(app, picture)
+  await sandbox.control('injectFault', { endpoint: 'user/update', errno: 700, errmsg: '头像未通过审核' })
+  await pickAvatar(app, avatarPhoto)
   await expect(app.page.locator('uni-toast')).toContainText('头像未通过审核')
   await expect(avatar).toHaveAttribute('style', /portrait-1/)
 
-  await pickAvatar(app, picture)
+  await pickAvatar(app, avatarPhoto)
   await expect(avatar).toHaveAttribute('style', /uploads/)
   const gender = app.screen().locator('.value').nth(2)
-  await sandbox.control('disturb', { endpoint: 'user/update', errno: 700, errmsg: '今日次数已满' })
+  await sandbox.control('injectFault', { endpoint: 'user/update', errno: 700, errmsg: '今日次数已满' })
   await tap(app, '性别')
   await tap(app, '女')
   await expect(app.page.locator('uni-toast')).toContainText('今日次数已满')
@@ -271,134 +269,161 @@ test('avatar and gender change only when the platform takes them', async ({ app,
   await expect(gender).toHaveText('女')
 })
 
-/** Every form with the call that it makes; what it says of a refusal is the server's reason, unless named here. */
-const forms: {
+/** The account forms and the endpoints that they submit to. */
+const accountForms: {
   endpoint: string
+  /** What the form sends, for the test title. */
+  request: string
   path: string
-  /** The step that leads to it. */
-  from?: { path: string; fields: Record<string, string> }
+  /** The page with the previous step, if the form can't be opened directly. Its fields are filled in first. */
+  previousStep?: { path: string; fields: Record<string, string> }
+  /** Input by placeholder. */
   fields?: Record<string, string>
+  /** Text of the submit button, or a function that submits the form. */
   submit: string | ((app: App) => Promise<void>)
-  refusal?: string
+  /** Error shown if the server rejects the request. By default, it is the server's own message. */
+  rejectionText?: string
 }[] = [
   {
     endpoint: 'auth/login/vlmr',
+    request: 'a sign-in by password',
     path: '/pages/auth/login/login',
     fields: { 请输入手机号: LIN, 请输入登录密码: PASSWORD },
     submit: '确定',
   },
   {
     endpoint: 'auth/login_by_mobile',
+    request: 'a sign-in by SMS code',
     path: '/pages/auth/codeLogin/codeLogin',
     fields: { 请输入手机号: LIN, 请输入验证码: '123456' },
     submit: '确定',
-    refusal: '账户登录失败',
+    rejectionText: '账户登录失败',
   },
   {
     endpoint: 'auth/vlmr_register',
+    request: 'a registration',
     path: '/pages/auth/register/register',
     fields: { 手机号: NEW_PHONE, 密码: PASSWORD, 验证码: '123456' },
     submit: '注册',
   },
   {
     endpoint: 'auth/retrievePwd/vlmr',
+    request: 'a password reset',
     path: '/pages/auth/resetTwo/resetTwo',
-    from: { path: '/pages/auth/reset/reset', fields: { 请输入手机号: LIN, 验证码: '123456' } },
-    fields: { 请输入新密码: OTHER_PASSWORD, 请再次输入新密码: OTHER_PASSWORD },
+    previousStep: { path: '/pages/auth/reset/reset', fields: { 请输入手机号: LIN, 验证码: '123456' } },
+    fields: { 请输入新密码: NEW_PASSWORD, 请再次输入新密码: NEW_PASSWORD },
     submit: '确定',
   },
   {
     endpoint: 'auth/checkUserMobile',
+    request: 'a sign-in with WeChat',
     path: '/zefDANFT/pages/auth/login/login',
     submit: '微信用户一键登录',
-    refusal: '微信登录失败',
+    rejectionText: '微信登录失败',
   },
   {
     endpoint: 'user/update',
-    path: nickname,
+    request: 'a new nickname',
+    path: nicknamePage,
     fields: { 修改昵称: '听松山人' },
     submit: '保存',
   },
   {
     endpoint: 'user/user/setContactMode',
-    path: `${ucenter}/accountContactInfo/accountContactInfo`,
+    request: 'new contact details',
+    path: `${accountPages}/accountContactInfo/accountContactInfo`,
     fields: { 请输入验证码: '123456' },
     submit: '提交',
   },
   {
     endpoint: 'user/addBankCard',
-    path: `${ucenter}/accountBindCard/accountBindCard`,
+    request: 'a bank card',
+    path: `${accountPages}/accountBindCard/accountBindCard`,
     submit: '确定',
-    refusal: '失败',
+    rejectionText: '失败',
   },
   {
     endpoint: 'auth/bindPhone',
-    path: `${ucenter}/userInfoUpdate/updatePhone/updatePhone`,
+    request: 'a new phone number',
+    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
     fields: { 请输入验证码: '123456' },
     submit: '确定',
   },
   {
     endpoint: 'auth/reset',
-    path: `${ucenter}/userInfoUpdate/updatePassword/updatePassword`,
-    from: {
-      path: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
+    request: 'a new password',
+    path: `${accountPages}/userInfoUpdate/updatePassword/updatePassword`,
+    previousStep: {
+      path: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
       fields: { 请输入验证码: '123456' },
     },
-    fields: { '限8~16个字符': OTHER_PASSWORD, 请再次输入新密码: OTHER_PASSWORD },
+    fields: { '限8~16个字符': NEW_PASSWORD, 请再次输入新密码: NEW_PASSWORD },
     submit: '确定',
   },
   {
     endpoint: 'auth/logout',
-    path: settings,
+    request: 'a sign-out',
+    path: settingsPage,
     async submit(app) {
       await tap(app, '退出')
-      await confirm(app, '退出登录？')
+      await confirmDialog(app, '退出登录？')
     },
   },
 ]
 
-for (const { endpoint, path, from, fields = {}, submit, refusal = '今日次数已满' } of forms) {
-  test(`${endpoint} tells of a refusal and of a lost connection`, async ({ app, sandbox }) => {
+for (const {
+  endpoint,
+  request,
+  path,
+  previousStep,
+  fields = {},
+  submit,
+  rejectionText = '今日次数已满',
+} of accountForms) {
+  test(`shows an error if the server rejects ${request} or is unreachable`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
-    for (const [trouble, message] of [
-      [{ errno: 700, errmsg: '今日次数已满' }, refusal],
-      // the browser sends a lost call again by itself
-      [{ drop: true, times: 1e9 }, '网络错误，请稍后重试'],
+    for (const [failure, message] of [
+      [{ errno: 700, errmsg: '今日次数已满' }, rejectionText],
+      // drop all requests, because the browser repeats a dropped request by itself
+      [{ dropRequest: true, times: 1e9 }, '网络错误，请稍后重试'],
     ] as const) {
       await app.page.goto('about:blank')
-      await app.open(from?.path ?? path)
+      await app.open(previousStep?.path ?? path)
       await app.page.waitForLoadState('networkidle')
-      if (from) {
-        for (const [placeholder, text] of Object.entries(from.fields)) await fill(app, placeholder, text)
+      if (previousStep) {
+        for (const [placeholder, text] of Object.entries(previousStep.fields))
+          await fill(app, placeholder, text)
         await tap(app, '下一步')
         await expectPath(app, path)
       }
-      await sandbox.control('disturb', { endpoint, ...trouble })
+      await sandbox.control('injectFault', { endpoint, ...failure })
       for (const [placeholder, text] of Object.entries(fields)) await fill(app, placeholder, text)
       await (typeof submit === 'string' ? tap(app, submit) : submit(app))
-      const places = [app.page.locator('uni-toast, uni-modal'), app.screen().locator('.error')]
-      const told = places.map((place) => place.filter({ hasText: message, visible: true }))
+      const errorElements = [app.page.locator('uni-toast, uni-modal'), app.screen().locator('.error')]
+      const errorMessages = errorElements.map((element) =>
+        element.filter({ hasText: message, visible: true }),
+      )
       await expect
-        .poll(async () => (await Promise.all(told.map((words) => words.count()))).some(Boolean))
+        .poll(async () => (await Promise.all(errorMessages.map((match) => match.count()))).some(Boolean))
         .toBe(true)
       await expectPath(app, path)
     }
   })
 }
 
-test('a newcomer registers and completes an account that can buy and be paid', async ({ app, sandbox }) => {
-  await app.open(settings)
+test('lets a new user register, verify their identity and add a bank card', async ({ app, sandbox }) => {
+  await app.open(settingsPage)
   await tap(app, '没有账号，去注册！')
   await expectPath(app, '/pages/auth/register/register')
   await fill(app, '手机号', NEW_PHONE)
-  await fill(app, '密码', OTHER_PASSWORD)
+  await fill(app, '密码', NEW_PASSWORD)
   await enterCode(app, sandbox, NEW_PHONE, '验证码')
   await tap(app, '注册')
   await expectPath(app, '/pages/auth/login/login')
-  await signInByPassword(app, NEW_PHONE, OTHER_PASSWORD)
+  await signInByPassword(app, NEW_PHONE, NEW_PASSWORD)
 
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
   await expect(app.screen()).toContainText('未完善')
   await tap(app, '账号信息')
   await tap(app, '去完善')
@@ -409,7 +434,7 @@ test('a newcomer registers and completes an account that can buy and be paid', a
   await expect(app.screen()).toContainText('浙江省杭州市西湖区')
   await fill(app, '请输入详细地址', '松涛路 8 号')
   await tap(app, '提交')
-  await confirm(app, '成功')
+  await confirmDialog(app, '成功')
   await expect(app.screen()).toContainText('137****0077')
 
   await tap(app, '去实名')
@@ -422,14 +447,14 @@ test('a newcomer registers and completes an account that can buy and be paid', a
   await tap(app, '确定')
   await expect(app.screen()).toContainText('实名认证 成功')
   await tap(app, '完成')
-  await expectPath(app, security)
+  await expectPath(app, securityPage)
   await expect(app.screen()).toContainText('990101****0037')
 
   await tap(app, '去绑定')
-  const card = ['招商银行', '西湖支行', '6225880100007777', NEW_PHONE]
-  for (const [place, text] of card.entries()) await app.screen().locator('input').nth(place).fill(text)
+  const bankCard = ['招商银行', '西湖支行', '6225880100007777', NEW_PHONE]
+  for (const [index, text] of bankCard.entries()) await app.screen().locator('input').nth(index).fill(text)
   await tap(app, '确定')
-  await confirm(app, '成功')
+  await confirmDialog(app, '成功')
   await expect(app.screen()).toContainText('622588****7777')
   await app.page.goBack()
   await expect(app.screen()).toContainText('已完善')
@@ -438,59 +463,60 @@ test('a newcomer registers and completes an account that can buy and be paid', a
   )
 })
 
-const resets = [
+/** The app has two sets of sign-in pages with a password reset. */
+const passwordResets = [
   {
-    name: 'main',
-    pages: '/pages/auth',
-    async begin(app: App) {
-      await app.open(settings)
+    section: 'main',
+    folder: '/pages/auth',
+    async openSignIn(app: App) {
+      await app.open(settingsPage)
     },
-    async end(app: App) {
-      await signInByPassword(app, LIN, OTHER_PASSWORD)
+    async signInAfterReset(app: App) {
+      await signInByPassword(app, LIN, NEW_PASSWORD)
       await expectPath(app, '/pages/center/center')
     },
   },
   {
-    name: 'digital',
-    pages: '/zefDANFT/pages/auth',
-    async begin(app: App) {
+    section: 'digital-art',
+    folder: '/zefDANFT/pages/auth',
+    async openSignIn(app: App) {
       await app.open('/zefDANFT/pages/auth/login/login')
       await tap(app, '手机号登录')
     },
-    async end(app: App) {
+    async signInAfterReset(app: App) {
       await tap(app, '手机号登录')
-      await signInByPassword(app, LIN, OTHER_PASSWORD)
+      await signInByPassword(app, LIN, NEW_PASSWORD)
       await expectPath(app, '/zefDANFT/pages/auth/login/login')
       await expect(app.page.locator('uni-page')).toHaveCount(1)
     },
   },
 ]
 
-for (const { name, pages, begin, end } of resets) {
-  test(`a forgotten password is set anew in the ${name} section`, async ({ app, sandbox }) => {
-    await begin(app)
+for (const { section, folder, openSignIn, signInAfterReset } of passwordResets) {
+  test(`resets a forgotten password in the ${section} section`, async ({ app, sandbox }) => {
+    await openSignIn(app)
     await tap(app, '忘记密码')
-    await expectPath(app, `${pages}/reset/reset`)
+    await expectPath(app, `${folder}/reset/reset`)
     await tap(app, '获取验证码')
     await expect(app.screen()).toContainText('手机号不能为空')
     await fill(app, '请输入手机号', LIN)
     await enterCode(app, sandbox, LIN, '验证码')
     await tap(app, '下一步')
-    await fill(app, '请输入新密码', OTHER_PASSWORD)
+    await fill(app, '请输入新密码', NEW_PASSWORD)
     await fill(app, '请再次输入新密码', PASSWORD)
     await tap(app, '确定')
     await expect(app.screen()).toContainText('两次密码输入不一致')
-    await fill(app, '请输入新密码', OTHER_PASSWORD)
-    await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+    await fill(app, '请输入新密码', NEW_PASSWORD)
+    await fill(app, '请再次输入新密码', NEW_PASSWORD)
     await tap(app, '确定')
     await expect(app.screen()).toContainText('登录密码重置成功')
     await tap(app, '确定')
-    await end(app)
+    await signInAfterReset(app)
   })
 }
 
-/** The next page to be opened is left again at once, before it is there. */
-const turnBackAtOnce = (app: App) =>
+/** Makes the browser go back as soon as the app opens its next page, before that page is rendered. */
+const goBackOnNextNavigation = (app: App) =>
   app.page.evaluate(() => {
     const push = history.pushState.bind(history)
     history.pushState = (...entry) => {
@@ -499,35 +525,38 @@ const turnBackAtOnce = (app: App) =>
     }
   })
 
-for (const hasty of [false, true]) {
+for (const goesBackAtOnce of [false, true]) {
   test(
-    `nobody comes back to a reset that is done${hasty ? ', however fast' : ''}`,
-    { tag: hasty ? '@browser-only' : [] },
+    `skips a completed password reset when going back${goesBackAtOnce ? ' before the next page is rendered' : ''}`,
+    { tag: goesBackAtOnce ? '@browser-only' : [] },
     async ({ app, sandbox }) => {
-      const start = '/pages/auth/accountLogin/accountLogin'
-      await app.open(start)
+      const signInPage = '/pages/auth/accountLogin/accountLogin'
+      await app.open(signInPage)
       await tap(app, '忘记密码')
       await expectPath(app, '/pages/auth/reset/reset')
       await fill(app, '请输入手机号', LIN)
       await enterCode(app, sandbox, LIN, '验证码')
       await tap(app, '下一步')
-      await fill(app, '请输入新密码', OTHER_PASSWORD)
-      await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+      await fill(app, '请输入新密码', NEW_PASSWORD)
+      await fill(app, '请再次输入新密码', NEW_PASSWORD)
       await tap(app, '确定')
       await expect(app.screen()).toContainText('登录密码重置成功')
-      if (hasty) await turnBackAtOnce(app)
+      if (goesBackAtOnce) await goBackOnNextNavigation(app)
       await tap(app, '确定')
-      if (!hasty) {
+      if (!goesBackAtOnce) {
         await expectPath(app, '/pages/auth/login/login')
         await app.page.goBack()
       }
-      await expectPath(app, start)
+      await expectPath(app, signInPage)
       await expect(app.screen()).toContainText('忘记密码')
     },
   )
 }
 
-test('a code signs in, and changes phone and password', async ({ app, sandbox }) => {
+test('accepts SMS codes for signing in and for changing phone number and password', async ({
+  app,
+  sandbox,
+}) => {
   await app.open('/pages/auth/accountLogin/accountLogin')
   await tap(app, '使用手机验证码登录')
   await expectPath(app, '/pages/auth/codeLogin/codeLogin')
@@ -539,37 +568,37 @@ test('a code signs in, and changes phone and password', async ({ app, sandbox })
   await app.page.keyboard.press('Enter')
   await expectPath(app, '/pages/first/first')
 
-  await app.open(`${ucenter}/userInfoUpdate/updatePhone/updatePhone`)
+  await app.open(`${accountPages}/userInfoUpdate/updatePhone/updatePhone`)
   await fill(app, '请输入新的手机号', SONG)
   await enterCode(app, sandbox, SONG)
   await tap(app, '确定')
-  await confirm(app, '该手机号已被其他账号使用')
+  await confirmDialog(app, '该手机号已被其他账号使用')
   await app.page.reload()
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
-  // whose number it was is only asked in case the answer gets lost
-  await sandbox.control('disturb', { endpoint: 'series/user/:mobile', errno: 700, errmsg: '用户不存在' })
+  // the app looks up the owner of the number in case the reply is lost, so a failed lookup must not matter
+  await sandbox.control('injectFault', { endpoint: 'series/user/:mobile', errno: 700, errmsg: '用户不存在' })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
-  // nothing leads back to a form whose code is spent
+  // the form is skipped, because its SMS code can't be used again
   await tap(app, '确定')
   await expectPath(app, '/pages/first/first')
 
-  // the code goes to the new number, so the stored one is whole
-  await app.open(`${ucenter}/userInfoUpdate/resetPassword/resetPassword`)
-  await sandbox.control('disturb', { endpoint: 'auth/regCaptcha', errno: 501, errmsg: '请登录' })
-  await signInAgain(app, '获取验证码', NEW_PHONE)
+  // the SMS is sent to the number stored in the app, which must now be the new one
+  await app.open(`${accountPages}/userInfoUpdate/resetPassword/resetPassword`)
+  await sandbox.control('injectFault', { endpoint: 'auth/regCaptcha', errno: 501, errmsg: '请登录' })
+  await tapAndSignIn(app, '获取验证码', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
   await tap(app, '下一步')
-  await fill(app, '限8~16个字符', OTHER_PASSWORD)
-  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
+  await fill(app, '限8~16个字符', NEW_PASSWORD)
+  await fill(app, '请再次输入新密码', NEW_PASSWORD)
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码修改成功')
   await tap(app, '确定')
   await expectPath(app, '/pages/first/first')
 })
 
-test('a phone is bound, and a password takes the place of the one that was given', async ({
+test('binds the phone number of a WeChat user and replaces the default password', async ({
   app,
   sandbox,
 }) => {
@@ -582,95 +611,99 @@ test('a phone is bound, and a password takes the place of the one that was given
   await expect(app.screen().locator('input').first()).toHaveValue('13900000003')
   await enterCode(app, sandbox, '13900000003', '验证码')
   await tap(app, '点击确认')
-  await confirm(app, '绑定成功')
+  await confirmDialog(app, '绑定成功')
   await app.open('/pages/auth/setPassword/setPassword')
   await fill(app, '请输入系统为您设置的默认密码', 'Vlmr0003')
-  await fill(app, '请输入新密码', OTHER_PASSWORD)
-  await fill(app, '请再次输入新密码', OTHER_PASSWORD)
-  await sandbox.control('disturb', { endpoint: 'auth/reset', errno: 501, errmsg: '请登录' })
-  await signInAgain(app, '确定', '13900000003', 'Vlmr0003')
+  await fill(app, '请输入新密码', NEW_PASSWORD)
+  await fill(app, '请再次输入新密码', NEW_PASSWORD)
+  await sandbox.control('injectFault', { endpoint: 'auth/reset', errno: 501, errmsg: '请登录' })
+  await tapAndSignIn(app, '确定', '13900000003', 'Vlmr0003')
   await tap(app, '确定')
   await expect(app.screen()).toContainText('登录密码重置成功')
   await app.open('/pages/auth/login/login?type=czmm')
-  await signInByPassword(app, '13900000003', OTHER_PASSWORD)
+  await signInByPassword(app, '13900000003', NEW_PASSWORD)
   await expectPath(app, '/pages/center/center')
 })
 
-test('one tap signs in with WeChat, after the phone is bound', async ({ app, sandbox }) => {
+test('asks WeChat users to bind a phone number before signing them in', async ({ app, sandbox }) => {
   await app.open('/zefDANFT/pages/auth/login/login')
   await tap(app, '微信用户一键登录')
   await expect(app.screen()).toContainText('您尚未绑定手机号')
   await tap(app, '确定')
   await expectPath(app, '/pages/first/first')
-  await app.open(settings)
+  await app.open(settingsPage)
   await expect(app.screen()).toContainText('微信访客')
-  await expect.poll(() => sandbox.control('connections')).toHaveLength(1)
+  await expect.poll(() => sandbox.control('listConnections')).toHaveLength(1)
 })
 
-test('without a number from the carrier, an SMS binds one', { tag: '@phone' }, async ({ app, sandbox }) => {
-  test.skip(!sandbox.phone)
-  const [bindPhone, signIn] = ['/pages/auth/bindPhone/bindPhone', '/zefDANFT/pages/auth/login/login']
-  type Phone = { container: { carrier: { isThere: boolean; fault: number } } }
-  const setCarrier = (carrier: Partial<Phone['container']['carrier']>) =>
-    app.page.evaluate(
-      (carrier) => void Object.assign((parent as unknown as Phone).container.carrier, carrier),
-      carrier,
-    )
+test(
+  'binds a phone number by SMS if the carrier cannot provide it',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    test.skip(!sandbox.phone, 'browsers have no access to the carrier')
+    const [bindPhonePage, signInPage] = [
+      '/pages/auth/bindPhone/bindPhone',
+      '/zefDANFT/pages/auth/login/login',
+    ]
+    type Phone = { container: { carrier: { isAvailable: boolean; errorCode: number } } }
+    const setCarrier = (carrier: Partial<Phone['container']['carrier']>) =>
+      app.page.evaluate(
+        (carrier) => void Object.assign((parent as unknown as Phone).container.carrier, carrier),
+        carrier,
+      )
 
-  await app.open(signIn)
-  await setCarrier({ fault: 30001 })
-  await tap(app, '微信用户一键登录')
-  await tap(app, '确定')
-  await expectPath(app, bindPhone)
+    await app.open(signInPage)
+    await setCarrier({ errorCode: 30001 })
+    await tap(app, '微信用户一键登录')
+    await tap(app, '确定')
+    await expectPath(app, bindPhonePage)
 
-  await app.open('/pages/auction/auction?id=10182')
-  await setCarrier({ isThere: false })
-  await app.screen().locator('.main .button').tap()
-  await tap(app, '确定')
-  await expectPath(app, bindPhone)
-  await fill(app, '请输入手机号', NEW_PHONE)
-  await enterCode(app, sandbox, NEW_PHONE, '验证码')
-  await tap(app, '点击确认')
-  await confirm(app, '绑定成功')
-})
+    await app.open('/pages/auction/auction?id=10182')
+    await setCarrier({ isAvailable: false })
+    await app.screen().locator('.main .button').tap()
+    await tap(app, '确定')
+    await expectPath(app, bindPhonePage)
+    await fill(app, '请输入手机号', NEW_PHONE)
+    await enterCode(app, sandbox, NEW_PHONE, '验证码')
+    await tap(app, '点击确认')
+    await confirmDialog(app, '绑定成功')
+  },
+)
 
-test('signing out leaves only the choice of the mall, even with a session that has ended', async ({
-  app,
-  sandbox,
-}) => {
+test('deletes the user data when signing out with an expired session', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(settings)
+  await app.open(settingsPage)
   await expect(app.screen()).toContainText('已完善')
   await app.page.evaluate(() => localStorage.setItem('navType', '4'))
-  await sandbox.control('expire', { mobile: LIN })
+  await sandbox.control('expireSessions', { mobile: LIN })
 
-  // neither a picture on its way nor a late answer keeps the user, or asks for a new sign-in
-  let goOn = () => {}
-  const left = new Promise<void>((resolve) => (goOn = resolve))
-  for (const call of ['user/wxUserInfo', 'storage/upload'])
-    await app.page.route(`**/${call}`, (route) => left.then(() => route.continue()))
+  // these requests finish after the sign-out, but must neither restore the user nor open the sign-in page
+  let releaseRequests = () => {}
+  const releaseSignal = new Promise<void>((resolve) => (releaseRequests = resolve))
+  for (const endpoint of ['user/wxUserInfo', 'storage/upload'])
+    await app.page.route(`**/${endpoint}`, (route) => releaseSignal.then(() => route.continue()))
   await app.page.reload()
-  await pickAvatar(app, picture)
+  await pickAvatar(app, avatarPhoto)
   await tap(app, '退出')
-  await confirm(app, '退出登录？')
+  await confirmDialog(app, '退出登录？')
   await expectPath(app, '/pages/center/center')
-  goOn()
+  releaseRequests()
   await app.page.waitForLoadState('networkidle')
   await expectPath(app, '/pages/center/center')
-  const stored = await app.page.evaluate(() => Object.keys(localStorage))
-  expect(stored).toContain('navType')
-  expect(stored).not.toContain('token')
-  expect(stored).not.toContain('userInfo')
+  const storageKeys = await app.page.evaluate(() => Object.keys(localStorage))
+  expect(storageKeys).toContain('navType')
+  expect(storageKeys).not.toContain('token')
+  expect(storageKeys).not.toContain('userInfo')
 })
 
-test('whoever signs in next hears nothing of what the former user has sent', async ({ app, sandbox }) => {
+test("does not show the result of the previous user's request to the next user", async ({ app, sandbox }) => {
   await app.signIn()
   await app.open('/pages/center/center')
   await app.screen().locator('.avatar').first().tap()
-  await expectPath(app, settings)
+  await expectPath(app, settingsPage)
   await tap(app, '昵称')
   await fill(app, '修改昵称', '听松山人')
-  await sandbox.control('disturb', {
+  await sandbox.control('injectFault', {
     endpoint: 'user/update',
     delay: 9000,
     errno: 700,
@@ -679,16 +712,16 @@ test('whoever signs in next hears nothing of what the former user has sent', asy
   await tap(app, '保存')
   await app.page.goBack()
   await tap(app, '退出')
-  await confirm(app, '退出登录？')
+  await confirmDialog(app, '退出登录？')
   await expectPath(app, '/pages/center/center')
   await app.screen().locator('.avatar').first().tap()
   await signInByPassword(app, SONG)
   await expectPath(app, '/pages/center/center')
-  const heard: string[] = []
-  for (let time = 0; time < 20; time++) {
-    heard.push(...(await toast(app).filter({ visible: true }).allTextContents()))
+  const toastTexts: string[] = []
+  for (let check = 0; check < 20; check++) {
+    toastTexts.push(...(await toast(app).filter({ visible: true }).allTextContents()))
     await app.page.waitForTimeout(500)
   }
-  expect(heard.join()).not.toMatch(/继续等待|占用/)
+  expect(toastTexts.join()).not.toMatch(/继续等待|占用/)
   await expect(app.screen()).toContainText('青瓦居')
 })

@@ -1,10 +1,10 @@
-import type { Route } from '@playwright/test'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import {
   cashier,
   dialog,
   expectPath,
   fill,
+  loseReply,
   modifyResponse,
   requestAs,
   takeRequests,
@@ -13,115 +13,116 @@ import {
   toast,
 } from './steps'
 
-const pages = '/blockChain/pages/blockChainJdpg'
-const form = `${pages}/appraisalSubmit/appraisalSubmit`
+const appraisalPages = '/blockChain/pages/blockChainJdpg'
+const applicationForm = `${appraisalPages}/appraisalSubmit/appraisalSubmit`
 
 interface Application {
   id: number
   status: number
-  pics: string[]
-  sale?: boolean
+  pictures: string[]
+  wantsToSell?: boolean
   cancelReason?: string
 }
-const newest = async (sandbox: Sandbox) => (await sandbox.control<Application[]>('applications'))[0]
+const latestApplication = async (sandbox: Sandbox) =>
+  (await sandbox.control<Application[]>('listAppraisals'))[0]
 
-const tiles = (app: App) => app.screen().locator('.tile:not(.add)')
+const photos = (app: App) => app.screen().locator('.tile:not(.add)')
 
-async function pick(app: App, view: string) {
+/** Adds a photo to the tile with this label, such as the front view. */
+async function addPhoto(app: App, view: string) {
   const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
   await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
 }
 
-async function confirmPhone(app: App, sandbox: Sandbox) {
+async function requestAndEnterCode(app: App, sandbox: Sandbox) {
   await tap(app, '获取验证码')
   await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
   const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile: LIN })
   await fill(app, '请输入验证码', code)
 }
 
-/** It gets there, but its answer is lost. */
-const lose = async (route: Route) => {
-  await route.fetch()
-  await route.abort()
-}
-
-test('an application is sent once, corrected, paid once and appraised', async ({ app, sandbox }) => {
+test('completes an appraisal from the application to the result', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await app.signIn()
-  await app.open(`${pages}/blockChainJdpgIndex/blockChainJdpgIndex`)
+  await app.open(`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`)
   await tap(app, '我要鉴定')
   await tap(app, '瓷器')
-  await expectPath(app, form)
+  await expectPath(app, applicationForm)
   await app.page.route('**/storage/upload', (route) => route.abort(), { times: 1 })
-  await pick(app, '正视图')
+  await addPhoto(app, '正视图')
   await dialog(app).getByText('确定').tap()
   await tap(app, '申请鉴定')
   await expect(toast(app)).toContainText('请上传正视图')
   await tap(app, '点击重试')
-  await pick(app, '侧视图')
+  await addPhoto(app, '侧视图')
   await app.screen().locator('textarea').fill('青玉，重 320 克')
 
-  // the last photo is on its way while another category is chosen
-  let go = () => {}
-  const free = new Promise<void>((resolve) => (go = resolve))
-  await app.page.route('**/storage/upload', (route) => free.then(() => route.continue()), { times: 1 })
-  await pick(app, '俯视图')
+  // the user switches to another category while the last photo is uploading
+  let finishUpload = () => {}
+  const uploadSignal = new Promise<void>((resolve) => (finishUpload = resolve))
+  await app.page.route('**/storage/upload', (route) => uploadSignal.then(() => route.continue()), {
+    times: 1,
+  })
+  await addPhoto(app, '俯视图')
   await app.page.goBack()
   await tap(app, '玉器')
   await expect(app.screen().locator('textarea')).toHaveValue('青玉，重 320 克')
-  await expect(tiles(app)).toHaveCount(3)
+  await expect(photos(app)).toHaveCount(3)
   await fill(app, '长、宽、高', '高 120')
   await tap(app, '请选择藏品地区')
   for (const name of ['浙江省', '杭州市', '西湖区', '确定']) await tap(app, name)
   await fill(app, '请填写您的手机号', LIN)
-  await confirmPhone(app, sandbox)
+  await requestAndEnterCode(app, sandbox)
   await tap(app, '申请鉴定')
   await expect(toast(app)).toContainText('请先阅读并同意鉴定须知')
   await app.screen().locator('.consent .mark').tap()
 
-  await sandbox.control('disturb', { endpoint: 'authenticate/add', errno: 700, errmsg: '系统繁忙' })
+  await sandbox.control('injectFault', { endpoint: 'authenticate/add', errno: 700, errmsg: '系统繁忙' })
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('正在上传')
-  go()
+  finishUpload()
   await expect(toast(app)).toContainText('系统繁忙')
-  await expect(tiles(app)).toHaveCount(3)
-  await app.page.route('**/authenticate/add', lose, { times: 1 })
+  await expect(photos(app)).toHaveCount(3)
+  await app.page.route('**/authenticate/add', loseReply, { times: 1 })
   await takeRequests(sandbox, '')
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('申请成功')
   expect(await takeRequests(sandbox, 'authenticate/add')).toHaveLength(1)
-  const sent = await newest(sandbox)
-  expect(sent).toMatchObject({
+  const submittedApplication = await latestApplication(sandbox)
+  expect(submittedApplication).toMatchObject({
     status: 101,
     authenticateType: 2126,
     location: '浙江省杭州市西湖区',
     description: '青玉，重 320 克',
   })
-  expect(sent.pics).toHaveLength(3)
+  expect(submittedApplication.pictures).toHaveLength(3)
 
-  await sandbox.control('appraise', { status: 202, remark: '请补一张底部的照片' })
+  await sandbox.control('setAppraisalStatus', { status: 202, remark: '请补一张底部的照片' })
   await tap(app, '查看鉴定订单')
   await tap(app, '请修改鉴定申请')
-  // another visit: no wait for a code is left from before
-  await app.open(`${pages}/appraisalDetails/appraisalDetails?id=${sent.id}`)
+  // reload the app, because it allows the next SMS code only after a countdown
+  await app.open(`${appraisalPages}/appraisalDetails/appraisalDetails?id=${submittedApplication.id}`)
   await tap(app, '修改申请')
   await expect(app.screen()).toContainText('请补一张底部的照片')
-  await expect(tiles(app)).toHaveCount(3)
-  await pick(app, '其他细节')
-  await confirmPhone(app, sandbox)
+  await expect(photos(app)).toHaveCount(3)
+  await addPhoto(app, '其他细节')
+  await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
   await tap(app, '申请鉴定')
   await expect(app.screen()).toContainText('修改成功')
-  const corrected = await newest(sandbox)
-  expect(corrected).toMatchObject({ id: sent.id, status: 101 })
-  expect(corrected.pics).toEqual([...sent.pics, expect.stringContaining('/uploads/')])
+  const correctedApplication = await latestApplication(sandbox)
+  expect(correctedApplication).toMatchObject({ id: submittedApplication.id, status: 101 })
+  expect(correctedApplication.pictures).toEqual([
+    ...submittedApplication.pictures,
+    expect.stringContaining('/uploads/'),
+  ])
 
-  await sandbox.control('appraise', { status: 201, money: 5200 })
+  await sandbox.control('setAppraisalStatus', { status: 201, money: 5200 })
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
-  await sandbox.control('disturb', { endpoint: 'authenticate/get', delay: 1500 })
+  await sandbox.control('injectFault', { endpoint: 'authenticate/get', delay: 1500 })
   await tap(app, '鉴定申请已通过')
-  // nobody pays a fee before seeing it
-  await expectPath(app, `${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
+  // the pay button is hidden until the fee has loaded
+  await expectPath(app, `${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee`)
   await expect(app.screen().getByText('立即支付')).toHaveCount(0)
   await expect(app.screen().locator('.due')).toContainText('待支付：￥5,200')
   await tap(app, '立即支付')
@@ -132,89 +133,90 @@ test('an application is sent once, corrected, paid once and appraised', async ({
   await cashier(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
-  await expectPath(app, `${pages}/appraisalDetails/appraisalDetails`)
+  await expectPath(app, `${appraisalPages}/appraisalDetails/appraisalDetails`)
   await expect(app.screen()).toContainText('￥5,200')
-  expect(await newest(sandbox)).toMatchObject({ status: 102, sale: true })
+  expect(await latestApplication(sandbox)).toMatchObject({ status: 102, wantsToSell: true })
   await app.page.goBack()
   await expect(app.screen().locator('.due')).toContainText('已支付：￥5,200')
 
-  for (const status of [104, 103, 301]) await sandbox.control('appraise', { status })
+  for (const status of [104, 103, 301]) await sandbox.control('setAppraisalStatus', { status })
   await tap(app, '查看详情')
   await expect(app.screen()).toContainText('已鉴定')
 })
 
-test('a paid application is cancelled for a reason, and its fee comes back', async ({ app, sandbox }) => {
+test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${pages}/appraisalList/appraisalList`)
-  const paid = app.screen().locator('.card', { hasText: '待预约鉴定时间' })
-  await paid.getByText('取消鉴定').tap()
+  await app.open(`${appraisalPages}/appraisalList/appraisalList`)
+  const paidCard = app.screen().locator('.card', { hasText: '待预约鉴定时间' })
+  await paidCard.getByText('取消鉴定').tap()
   await expect(app.screen()).toContainText('已付的鉴定费 ￥4,000 将按原支付方式退回')
   await tap(app, '提交')
   await expect(toast(app)).toContainText('请先选择取消原因')
   await tap(app, '近期没时间')
   await tap(app, '提交')
   await expect(toast(app)).toContainText('取消申请已提交')
-  await expect(paid).toHaveCount(0)
+  await expect(paidCard).toHaveCount(0)
 
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
   await expect(app.screen()).toContainText('鉴定费 ￥4,000 已按原支付方式退回')
   await tap(app, '鉴定已取消')
   await expect(app.screen()).toContainText('您已主动取消此单鉴定')
-  // an older notice still leads here
-  await app.open(`${pages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
+  // an old notice may still open the payment page
+  await app.open(`${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=904`)
   await expect(app.screen().locator('.bar')).toHaveText(/已取消\s*查看详情/)
   expect(await takeRequests(sandbox, 'authenticate/cancel')).toEqual([
     { id: 904, cancelReason: '近期没时间' },
   ])
 })
 
-test('a correction counts only where the server takes it, and never covers a newer one', async ({
+test('discards an outdated draft, and rejects corrections of a cancelled appraisal', async ({
   app,
   sandbox,
 }) => {
-  const correction = `${form}?id=902&code=2126`
-  const text = app.screen().locator('textarea')
+  const correctionForm = `${applicationForm}?id=902&code=2126`
+  const description = app.screen().locator('textarea')
   await app.signIn()
-  await app.open(correction)
-  await expect(text).toHaveValue(/黄玉手镯/)
-  await text.fill('黄玉手镯，旧稿')
+  await app.open(correctionForm)
+  await expect(description).toHaveValue(/黄玉手镯/)
+  await description.fill('黄玉手镯，旧稿')
 
-  // another phone corrects it, and the experts want more
+  // the user corrects the application on another device, and the experts ask for more details
   const { code } = await requestAs<{ code: string }>(sandbox, LIN, 'auth/regCaptcha', {
     type: '4',
     mobile: LIN,
   }).then(() => sandbox.control<{ code: string }>('lastSms', { mobile: LIN }))
-  const row = await requestAs<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
-  await requestAs(sandbox, LIN, 'authenticate/update', { ...row, code, description: '黄玉手镯，重 61 克' })
-  await sandbox.control('appraise', { id: 902, status: 202 })
-  await app.open(correction)
-  await expect(text).toHaveValue('黄玉手镯，重 61 克')
+  const application = await requestAs<Record<string, unknown>>(sandbox, LIN, 'authenticate/get?id=902')
+  await requestAs(sandbox, LIN, 'authenticate/update', {
+    ...application,
+    code,
+    description: '黄玉手镯，重 61 克',
+  })
+  await sandbox.control('setAppraisalStatus', { id: 902, status: 202 })
+  await app.open(correctionForm)
+  await expect(description).toHaveValue('黄玉手镯，重 61 克')
 
-  await text.fill('黄玉手镯，内径 58')
-  await confirmPhone(app, sandbox)
+  await description.fill('黄玉手镯，内径 58')
+  await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
   await requestAs(sandbox, LIN, 'authenticate/cancel', { id: 902, cancelReason: '其他原因' })
   await tap(app, '申请鉴定')
   await expect(toast(app)).toContainText('该申请无需修改')
-  await expectPath(app, form)
-  await expect(text).toHaveValue('黄玉手镯，内径 58')
+  await expectPath(app, applicationForm)
+  await expect(description).toHaveValue('黄玉手镯，内径 58')
 })
 
-test('whoever leaves while an application is on its way hears that it was filed', async ({
-  app,
-  sandbox,
-}) => {
+test('confirms a corrected appraisal even after the user has left the page', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${pages}/appraisalDetails/appraisalDetails?id=902`)
-  // pieces of its kind are not taken in any more
+  await app.open(`${appraisalPages}/appraisalDetails/appraisalDetails?id=902`)
+  // the category of this application is no longer offered to new applicants
   await modifyResponse<{ categoryList: { name: string }[] }>(app, '**/catalog/index*', (data) => {
     data.categoryList = data.categoryList.filter(({ name }) => name !== '玉器')
   })
   await tap(app, '修改申请')
   await expect(app.screen().locator('.category')).toContainText('玉器')
-  await confirmPhone(app, sandbox)
+  await requestAndEnterCode(app, sandbox)
   await app.screen().locator('.consent .mark').tap()
-  await sandbox.control('disturb', { endpoint: 'authenticate/update', delay: 1500 })
+  await sandbox.control('injectFault', { endpoint: 'authenticate/update', delay: 1500 })
   await tap(app, '申请鉴定')
   await expect.poll(() => takeRequests(sandbox, 'authenticate/update')).toHaveLength(1)
   await app.page.goBack()

@@ -3,7 +3,7 @@ import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import { exampleUrl } from './pageUrls'
 import { expectPath, requestAs, takeRequests, toast } from './steps'
 
-const homes = [
+const mallHomes = [
   '/pages/first/first',
   '/ancientArt/pages/index/index',
   '/culCreation/pages/index/index',
@@ -11,10 +11,10 @@ const homes = [
   '/zefDANFT/pages/zefDA-NFT/zefDA-NFT',
 ]
 
-const chain = '/blockChain/pages/blockChain'
+const blockChainPages = '/blockChain/pages/blockChain'
 
-/** Pages with banners that are no homes. */
-const others = [
+/** Other pages with banners. */
+const pagesWithBanners = [
   '/pages/live/live',
   '/pages/carefullyChosen/carefullyChosen',
   '/pages/buyTogether/buyTogetherList/buyTogetherList',
@@ -34,111 +34,131 @@ const others = [
   '/pointsRedemption/pages/pointsMall/pointsMall',
   '/pointsRedemption/pages/pointsList/pointsList',
   '/navModule/pages/memberZone/memberZoneindex/memberZoneindex',
-  `${chain}ZhuBao/blockChainZhuBao`,
-  `${chain}Jdpg/blockChainJdpgIndex/blockChainJdpgIndex`,
-  `${chain}Cyjl/cyjlindex/cyjlindex`,
-  `${chain}Cyjl/cyjlMessage/cyjlMessage`,
-  `${chain}Cyjl/cyjlSpecial/cyjlSpecial`,
-  `${chain}Cyjl/cyjlActivities/cyjlActivities`,
-  `${chain}Cyjl/cyjlRecommendation/cyjlRecommendation`,
-  `${chain}Gy/blockChainGyindex/blockChainGyindex`,
-  `${chain}Hyxw/blockChainHyxw`,
-  `${chain}ArtCenter/artCenterIndex/artCenterIndex`,
-  `${chain}MusicFestival/MusicFestivalIndex/MusicFestivalIndex`,
-  `${chain}Qklsy/qklsyIndex/qklsyIndex`,
-  `${chain}Qqzy/qqzyIndex/qqzyIndex`,
-  `${chain}Pttz/pttzIndex/pttzIndex`,
-  `${chain}Cjtz/cjtzIndex/cjtzIndex`,
+  `${blockChainPages}ZhuBao/blockChainZhuBao`,
+  `${blockChainPages}Jdpg/blockChainJdpgIndex/blockChainJdpgIndex`,
+  `${blockChainPages}Cyjl/cyjlindex/cyjlindex`,
+  `${blockChainPages}Cyjl/cyjlMessage/cyjlMessage`,
+  `${blockChainPages}Cyjl/cyjlSpecial/cyjlSpecial`,
+  `${blockChainPages}Cyjl/cyjlActivities/cyjlActivities`,
+  `${blockChainPages}Cyjl/cyjlRecommendation/cyjlRecommendation`,
+  `${blockChainPages}Gy/blockChainGyindex/blockChainGyindex`,
+  `${blockChainPages}Hyxw/blockChainHyxw`,
+  `${blockChainPages}ArtCenter/artCenterIndex/artCenterIndex`,
+  `${blockChainPages}MusicFestival/MusicFestivalIndex/MusicFestivalIndex`,
+  `${blockChainPages}Qklsy/qklsyIndex/qklsyIndex`,
+  `${blockChainPages}Qqzy/qqzyIndex/qqzyIndex`,
+  `${blockChainPages}Pttz/pttzIndex/pttzIndex`,
+  `${blockChainPages}Cjtz/cjtzIndex/cjtzIndex`,
 ]
 
-/** A banner, with its words. */
-interface Row {
+interface Banner {
+  /** The text in the picture. */
   name: string
   url: string
 }
 
-/** What a page calls itself: its title, the auction that it shows, and what is chosen in its strips and tab bar. */
-async function namesOn(app: App, sandbox: Sandbox) {
+/** Returns the names of the open page: that of its auction, or its title and the selected categories and tabs. */
+async function pageNames(app: App, sandbox: Sandbox) {
   const auction = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
   if (auction) {
+    // `iteam` is the auction, misspelled by the server
     const { iteam } = await requestAs<{ iteam: AuctionSummary }>(sandbox, LIN, `take/detail?id=${auction}`)
     return [iteam.takeName]
   }
-  const chosen = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
-  return [await app.page.title(), ...(await chosen.filter({ visible: true }).allInnerTexts())]
+  const selected = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
+  return [await app.page.title(), ...(await selected.filter({ visible: true }).allInnerTexts())]
 }
 
-/** A word of theirs is enough: the list "书画" is what "松风满壁 · 明清书画小集" names. */
-const isNamed = (words: string, names: string[]) =>
-  names.some((name) => [...name.matchAll(/(?=(\p{L}{2}))/gu)].some(([, word]) => words.includes(word)))
+/**
+ * Whether a label refers to a page with one of these names. Two characters in common are enough: the banner
+ * "松风满壁 · 明清书画小集" opens the list "书画".
+ */
+const refersTo = (label: string, names: string[]) =>
+  names.some((name) => [...name.matchAll(/(?=(\p{L}{2}))/gu)].some(([, word]) => label.includes(word)))
 
-/** Taps one after the other, and tells what opened something else. */
-async function strangers(app: App, sandbox: Sandbox, path: string, wanted: string, words: string[]) {
-  const address = exampleUrl(path, 0)
-  const faults: string[] = []
-  for (const [place, said] of words.entries()) {
-    await app.open(address)
-    const home = app.page.url()
-    await app.screen().locator(wanted).nth(place).dispatchEvent('click')
-    let opened: string[] = []
-    const isRight = async () =>
-      (app.page.url() !== home && isNamed(said, (opened = await namesOn(app, sandbox)))) ||
+/** Taps each element on a page, and returns those that open a page not matching their label. */
+async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector: string, labels: string[]) {
+  const startUrl = exampleUrl(path, 0)
+  const problems: string[] = []
+  for (const [index, label] of labels.entries()) {
+    await app.open(startUrl)
+    const urlBeforeTap = app.page.url()
+    await app.screen().locator(selector).nth(index).dispatchEvent('click')
+    let openedNames: string[] = []
+    const isCorrect = async () =>
+      (app.page.url() !== urlBeforeTap && refersTo(label, (openedNames = await pageNames(app, sandbox)))) ||
       (await toast(app).filter({ hasText: '敬请期待' }).isVisible())
     await expect
-      .poll(isRight, { timeout: 5000 })
+      .poll(isCorrect, { timeout: 5000 })
       .toBe(true)
-      .catch(() => faults.push(`${said} opens ${opened.join() || 'nothing'} ${app.page.url().split('#')[1]}`))
+      .catch(() =>
+        problems.push(`${label} opens ${openedNames.join() || 'nothing'} ${app.page.url().split('#')[1]}`),
+      )
   }
-  return faults
+  return problems
 }
 
-const banners = '.carousel uni-swiper-item, uni-image.promotion'
+const BANNER_SELECTOR = '.carousel uni-swiper-item, uni-image.promotion'
 
-for (const path of [...homes, ...others]) {
-  test(`each banner of ${path} opens what it names`, { tag: '@browser-only' }, async ({ app, sandbox }) => {
-    await app.signIn()
-    await app.open(exampleUrl(path, 0))
-    const pictures = app.screen().locator(banners).locator('img')
-    await expect(pictures.first()).toBeAttached()
-    await app.page.waitForLoadState('networkidle')
-    const slots = await takeRequests(sandbox, 'ad/list')
-    const rows = await Promise.all(
-      slots.map((slot) => requestAs<Row[]>(sandbox, LIN, `ad/list?${new URLSearchParams(slot as never)}`)),
-    )
-    const addresses = await pictures.evaluateAll((all) => all.map((one) => (one as HTMLImageElement).src))
-    const words = addresses.map(
-      (address) => rows.flat().find(({ url }) => address.split('?')[0] === url)?.name ?? address,
-    )
-    expect(await strangers(app, sandbox, path, banners, words)).toEqual([])
-  })
+for (const path of [...mallHomes, ...pagesWithBanners]) {
+  test(
+    `opens the matching page for each banner on ${path}`,
+    { tag: '@browser-only' },
+    async ({ app, sandbox }) => {
+      await app.signIn()
+      await app.open(exampleUrl(path, 0))
+      const images = app.screen().locator(BANNER_SELECTOR).locator('img')
+      await expect(images.first()).toBeAttached()
+      await app.page.waitForLoadState('networkidle')
+      // repeat the page's requests, because only the replies contain the names of the banners
+      const queries = await takeRequests(sandbox, 'ad/list')
+      const banners = await Promise.all(
+        queries.map((query) =>
+          requestAs<Banner[]>(sandbox, LIN, `ad/list?${new URLSearchParams(query as never)}`),
+        ),
+      )
+      const imageUrls = await images.evaluateAll((imageElements) =>
+        imageElements.map((image) => (image as HTMLImageElement).src),
+      )
+      const labels = imageUrls.map(
+        (imageUrl) => banners.flat().find(({ url }) => imageUrl.split('?')[0] === url)?.name ?? imageUrl,
+      )
+      expect(await findWrongLinks(app, sandbox, path, BANNER_SELECTOR, labels)).toEqual([])
+    },
+  )
 }
 
-/** What is called otherwise on the home tab. */
-const calledAlso: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
+/** Tiles whose label differs from the name of the page that they open. */
+const pageNameByLabel: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
 
-/** Tiles of the homes and of the page with the services. */
-const tiles = '.malls .mall, .tile, .cell, .auction, .module, .channel'
+const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'
 
-for (const path of [...homes.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
-  test(`each tile of ${path} opens what it names`, { tag: '@browser-only' }, async ({ app, sandbox }) => {
-    test.slow()
-    await app.signIn()
-    await app.open(path)
-    await app.page.waitForLoadState('networkidle')
-    const words = (await app.screen().locator(tiles).allInnerTexts()).map((text) => calledAlso[text] ?? text)
-    expect(await strangers(app, sandbox, path, tiles, words)).toEqual([])
-  })
+for (const path of [...mallHomes.slice(0, 4), '/ancientArt/pages/otherModule/otherModule']) {
+  test(
+    `opens the matching page for each tile on ${path}`,
+    { tag: '@browser-only' },
+    async ({ app, sandbox }) => {
+      test.slow()
+      await app.signIn()
+      await app.open(path)
+      await app.page.waitForLoadState('networkidle')
+      const labels = await app.screen().locator(TILE_SELECTOR).allInnerTexts()
+      const expectedNames = labels.map((label) => pageNameByLabel[label] ?? label)
+      expect(await findWrongLinks(app, sandbox, path, TILE_SELECTOR, expectedNames)).toEqual([])
+    },
+  )
 }
 
-test('the house of a lot leads to its own goods, where its mall has a page for them', async ({ app }) => {
+test('links from a lot to the products of its brand if the mall has brand pages', async ({ app }) => {
   await app.open('/modernArt/pages/auction/auction?id=10107')
-  const owner = app.screen().locator('.owner')
-  const house = await owner.locator('.name').innerText()
-  await owner.getByText('查看更多').tap()
+  const brand = app.screen().locator('.owner')
+  const brandName = await brand.locator('.name').innerText()
+  await brand.getByText('查看更多').tap()
   await expectPath(app, '/modernArt/pages/brand/brand')
-  await expect(app.screen().locator('.intro .name')).toHaveText(house)
+  await expect(app.screen().locator('.intro .name')).toHaveText(brandName)
   await expect(app.screen().locator('.card').first()).toBeVisible()
 
   await app.open('/pages/auction/auction?id=10182')
-  await expect(owner).toHaveText('铸史堂')
+  // the main mall shows only the name, without a link
+  await expect(brand).toHaveText('铸史堂')
 })

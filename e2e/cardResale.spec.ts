@@ -1,78 +1,70 @@
-import { phone } from './browser'
+import { phoneDevice } from './browser'
 import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { cashier, requestAs, takeRequests, tap, toast } from './steps'
+import { cashier, loseReply, requestAs, takeRequests, tap, toast } from './steps'
 
-/** A second collector with a phone of their own. */
-const test = base.extend<{ rival: App }>({
-  rival: async ({ browser, sandbox }, use) => {
-    const context = await browser.newContext({ ...phone, deviceScaleFactor: 1 })
+/** Adds a second app, for another collector who buys from the first one. */
+const test = base.extend<{ buyerApp: App }>({
+  buyerApp: async ({ browser, sandbox }, use) => {
+    const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
     await useApp(await context.newPage(), sandbox, use)
     await context.close()
   },
 })
 
-const hub = '/zefDANFT/pages/resaleNFT/resaleNFT'
-const market = '/zefDANFT/pages/collectorResale/collectorResale'
-const joined = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
+const resaleHome = '/zefDANFT/pages/resaleNFT/resaleNFT'
+const marketPage = '/zefDANFT/pages/collectorResale/collectorResale'
+const joinedAuctions = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
-const confirm = (app: App) => app.screen().locator('.sheet .confirm')
-const offer = (app: App, place: number) => app.screen().locator('.sheet .offer').nth(place)
-const held = (sandbox: Sandbox, mobile: string) =>
-  sandbox.control<{ open: string }>('cards', { mobile }).then(({ open }) => open)
+const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
+/** One of the amounts that the bid sheet suggests. */
+const suggestedBid = (app: App, index: number) => app.screen().locator('.sheet .offer').nth(index)
+/** Returns the opened cards that a user owns, as one letter for the type of each card. */
+const fetchOwnedCards = (sandbox: Sandbox, mobile: string) =>
+  sandbox.control<{ open: string }>('getCards', { mobile }).then(({ open }) => open)
 
-/** From the hub to the form for a card that shows a tricolour vase. */
-async function openForm(app: App) {
+/** Opens the form for selling a card of type A. */
+async function openSellForm(app: App) {
   await app.signIn(LIN)
-  await app.open(hub)
+  await app.open(resaleHome)
   await tap(app, '我要转售')
   await card(app, 'A-唐三彩').tap()
   await expect(app.screen()).toContainText('转售方式')
 }
 
-async function showAuctions(app: App) {
-  await app.open(market)
+async function openCardAuctions(app: App) {
+  await app.open(marketPage)
   await app.screen().locator('.bar .choice').first().tap()
   await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
 }
 
-test('a card is published once, though the answer is lost, and bought once', async ({
-  app,
-  rival,
-  sandbox,
-}) => {
+test('does not offer or sell the same card twice', async ({ app, buyerApp, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
-  await openForm(app)
+  await openSellForm(app)
   await app.screen().locator('.input input').first().fill('77')
   await expect(app.screen()).toContainText('73.15')
-  await sandbox.control('calls')
-  await app.page.route(
-    '**/box/sale',
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  const issue = app.screen().locator('.issue')
-  await issue.dispatchEvent('click')
-  await issue.dispatchEvent('click')
+  await sandbox.control('takeRequests')
+  await app.page.route('**/box/sale', loseReply, { times: 1 })
+  const publishButton = app.screen().locator('.issue')
+  await publishButton.dispatchEvent('click')
+  await publishButton.dispatchEvent('click')
   await expect(card(app, '￥77')).toContainText('下架')
-  const sent = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
-  expect(sent).toHaveLength(1)
-  expect(await held(sandbox, LIN)).toBe('abccceffhi')
+  // the list of offers has the same endpoint, but a different input
+  const saleRequests = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
+  expect(saleRequests).toHaveLength(1)
+  expect(await fetchOwnedCards(sandbox, LIN)).toBe('abccceffhi')
 
-  await rival.signIn(SONG)
-  await rival.open(market)
-  await card(rival, '￥77').getByText('立即购买').tap()
-  await expect(rival.screen().locator('.sheet')).toContainText('77.77')
-  await tap(rival, '购买')
-  await cashier(rival).getByText('确认支付').tap()
-  await expect(toast(rival)).toContainText('支付成功')
-  await expect(card(rival, '￥77')).toHaveCount(0)
-  expect(await held(sandbox, SONG)).toBe('aacdfgg')
+  await buyerApp.signIn(SONG)
+  await buyerApp.open(marketPage)
+  await card(buyerApp, '￥77').getByText('立即购买').tap()
+  await expect(buyerApp.screen().locator('.sheet')).toContainText('77.77')
+  await tap(buyerApp, '购买')
+  await cashier(buyerApp).getByText('确认支付').tap()
+  await expect(toast(buyerApp)).toContainText('支付成功')
+  await expect(card(buyerApp, '￥77')).toHaveCount(0)
+  expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
 
-  // the seller's page has not heard of it yet
+  // the seller's page still shows the offer, because it has not been reloaded since the sale
   await card(app, '￥77').getByText('下架').tap()
   await tap(app, '确定下架')
   await expect(toast(app)).toContainText('已不在转售中')
@@ -80,88 +72,93 @@ test('a card is published once, though the answer is lost, and bought once', asy
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await expect(card(app, '73.15')).toContainText('藏家 青瓦居 购买')
 
-  // two want the same card, and one is faster
-  await card(rival, '￥36').getByText('立即购买').tap()
-  await app.open(market)
+  // both users open the same offer, and the first one buys it
+  await card(buyerApp, '￥36').getByText('立即购买').tap()
+  await app.open(marketPage)
   await card(app, '￥36').getByText('立即购买').tap()
   await tap(app, '购买')
   await cashier(app).getByText('确认支付').tap()
   await expect(toast(app)).toContainText('支付成功')
-  await tap(rival, '购买')
-  await expect(toast(rival)).toContainText('已售出或下架')
-  await expect(card(rival, '￥36')).toHaveCount(0)
+  await tap(buyerApp, '购买')
+  await expect(toast(buyerApp)).toContainText('已售出或下架')
+  await expect(card(buyerApp, '￥36')).toHaveCount(0)
 })
 
-test('a card is auctioned: deposit, bids, an overtaken one, and payment', async ({ app, rival, sandbox }) => {
-  await openForm(app)
+test('completes a card auction with deposit, competing bids and payment', async ({
+  app,
+  buyerApp,
+  sandbox,
+}) => {
+  await openSellForm(app)
   await tap(app, '拍卖')
   await app.screen().locator('.input input').first().fill('400')
   await app.screen().locator('.issue').tap()
   await expect(card(app, '￥400')).toContainText('起拍价')
-  type Row = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
+  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 400)!.tamricCardAuction
 
-  await rival.signIn(SONG)
-  await showAuctions(rival)
-  const bid = card(rival, '￥400').getByText('立即出价')
-  await bid.tap()
-  await tap(rival, '支付保证金')
-  await expect(cashier(rival).locator('strong')).toHaveText('￥20.00')
-  await cashier(rival).getByText('确认支付').tap()
-  await expect(toast(rival)).toContainText('支付成功')
-  await bid.tap()
-  await expect(offer(rival, 0)).toHaveText('￥400')
+  await buyerApp.signIn(SONG)
+  await openCardAuctions(buyerApp)
+  const bidButton = card(buyerApp, '￥400').getByText('立即出价')
+  await bidButton.tap()
+  await tap(buyerApp, '支付保证金')
+  await expect(cashier(buyerApp).locator('strong')).toHaveText('￥20.00')
+  await cashier(buyerApp).getByText('确认支付').tap()
+  await expect(toast(buyerApp)).toContainText('支付成功')
+  await bidButton.tap()
+  await expect(suggestedBid(buyerApp, 0)).toHaveText('￥400')
 
-  // another collector is faster than the next look at the price
-  await sandbox.control('disturb', { endpoint: 'cardAuction/detail', delay: 1500 })
-  await rival.page.waitForRequest(/cardAuction\/detail/)
-  await sandbox.control('cardBid', { id })
-  await confirm(rival).tap()
-  await expect(toast(rival)).toContainText('当前出价已更新')
-  await expect(offer(rival, 0)).toHaveText('￥410')
-  await rival.page.waitForTimeout(600)
-  await confirm(rival).tap()
-  await expect(toast(rival)).toContainText('出价成功')
-  await expect(card(rival, '￥410')).toContainText('当前价')
+  // another collector bids while the app is still loading the current price
+  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', delay: 1500 })
+  await buyerApp.page.waitForRequest(/cardAuction\/detail/)
+  await sandbox.control('placeCardBid', { id })
+  await confirmButton(buyerApp).tap()
+  await expect(toast(buyerApp)).toContainText('当前出价已更新')
+  await expect(suggestedBid(buyerApp, 0)).toHaveText('￥410')
+  await buyerApp.page.waitForTimeout(600)
+  await confirmButton(buyerApp).tap()
+  await expect(toast(buyerApp)).toContainText('出价成功')
+  await expect(card(buyerApp, '￥410')).toContainText('当前价')
 
-  await sandbox.control('cardAuction', { id, endsIn: 0 })
-  await rival.open(joined)
-  const pay = card(rival, '￥410').getByText('立即支付')
-  await sandbox.control('disturb', { endpoint: 'cardAuction/detail', errno: 502, errmsg: '系统繁忙' })
-  await pay.tap()
-  await expect(toast(rival)).toContainText('系统繁忙')
-  await pay.tap()
-  await expect(rival.screen().locator('.sheet')).toContainText('414.10')
-  await rival.screen().locator('.sheet .pay').tap()
-  await cashier(rival).getByText('确认支付').tap()
-  await expect(card(rival, '￥410')).toContainText('已支付')
-  expect(await held(sandbox, SONG)).toBe('aacdfgg')
-  const returned = await requestAs<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
-  expect(returned[0].refundTime).toBeTruthy()
+  await sandbox.control('updateCardAuction', { id, endsIn: 0 })
+  await buyerApp.open(joinedAuctions)
+  const payButton = card(buyerApp, '￥410').getByText('立即支付')
+  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', errno: 502, errmsg: '系统繁忙' })
+  await payButton.tap()
+  await expect(toast(buyerApp)).toContainText('系统繁忙')
+  await payButton.tap()
+  await expect(buyerApp.screen().locator('.sheet')).toContainText('414.10')
+  await buyerApp.screen().locator('.sheet .pay').tap()
+  await cashier(buyerApp).getByText('确认支付').tap()
+  await expect(card(buyerApp, '￥410')).toContainText('已支付')
+  expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
+  const deposits = await requestAs<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
+  expect(deposits[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')
-  // of the bid: the buyer has paid the platform's other share on top
+  // the bid minus the seller's fee of 5 %; the buyer has paid a separate fee on top of the bid
   await expect(card(app, '389.50')).toContainText('青瓦居')
 })
 
-test('what was typed for one lot is no bid for the next', async ({ rival, sandbox }) => {
-  type Row = { tamricCardAuction: { id: number } }
-  const rows = await requestAs<Row[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+test('clears the typed bid when the user opens another card auction', async ({ buyerApp, sandbox }) => {
+  type CardAuctionRow = { tamricCardAuction: { id: number } }
+  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
   for (const { tamricCardAuction } of rows.slice(0, 2))
-    // with the deposit paid
-    await sandbox.control('cardBid', { id: tamricCardAuction.id, mobile: SONG })
-  await rival.signIn(SONG)
-  await showAuctions(rival)
-  const bid = (place: number) => rival.screen().getByText('立即出价', { exact: true }).nth(place).tap()
-  await bid(0)
-  const typed = rival.screen().locator('.sheet .typed input')
-  await typed.pressSequentially('19..5', { delay: 150 })
-  await expect(typed).toHaveValue('19.5')
-  await typed.fill('2500')
-  await offer(rival, 2).tap()
-  await rival.screen().locator('.sheet .close').tap()
-  await bid(1)
-  await expect(typed).toHaveValue('')
-  await expect(offer(rival, 0)).toHaveClass(/chosen/)
+    // this also pays the deposit
+    await sandbox.control('placeCardBid', { id: tamricCardAuction.id, mobile: SONG })
+  await buyerApp.signIn(SONG)
+  await openCardAuctions(buyerApp)
+  const openBidSheet = (index: number) =>
+    buyerApp.screen().getByText('立即出价', { exact: true }).nth(index).tap()
+  await openBidSheet(0)
+  const customAmount = buyerApp.screen().locator('.sheet .typed input')
+  await customAmount.pressSequentially('19..5', { delay: 150 })
+  await expect(customAmount).toHaveValue('19.5')
+  await customAmount.fill('2500')
+  await suggestedBid(buyerApp, 2).tap()
+  await buyerApp.screen().locator('.sheet .close').tap()
+  await openBidSheet(1)
+  await expect(customAmount).toHaveValue('')
+  await expect(suggestedBid(buyerApp, 0)).toHaveClass(/chosen/)
 })

@@ -1,13 +1,13 @@
 import { test as base, expect, type FileChooser, type Page, type Request } from '@playwright/test'
-import { phone as device, signedInAs, startSandbox } from './browser'
-import { phoneArguments, phonePage } from './phonePackage'
+import { phoneDevice, signInBeforeStart, startSandbox } from './browser'
+import { phoneLaunchArguments, createPhoneApp } from './phoneApp'
 
 export { expect }
 
 /** Number of apps that `visitInParallel` drives at once; more would only slow each other down. */
 const PARALLEL_PHONES = 2
 
-/** Phone numbers of the two demo users. */
+/** Phone numbers of the two demo users, Lin and Song. Most of the demo orders, cards and coupons belong to Lin. */
 export const LIN = '13800000001'
 export const SONG = '13800000002'
 
@@ -42,7 +42,7 @@ export interface App {
 /** Wraps a browser page as an `App`, and collects its console errors for `expectNoErrors`. */
 export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErrors(): void } {
   const errors: string[] = []
-  const allowed: RegExp[] = []
+  const allowedPatterns: RegExp[] = []
   page.on('pageerror', (error) => errors.push(error.message))
   page.on('console', (message) => {
     // the phone build requests a style sheet for every page, even if there is none
@@ -55,7 +55,7 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
     await page.goto(`${sandbox.base}/#${path}`)
     await page.waitForLoadState('load')
   }
-  const networkIdle = trackNetworkIdle(page)
+  const waitUntilNetworkIdle = trackNetworkIdle(page)
   // uni-app unmounts every page with a higher id than the new one, so ids count down
   let nextPageId = 1e6
   const browserBuild = {
@@ -64,7 +64,7 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
     async goTo(path: string) {
       if (page.url() === 'about:blank') return open(path)
       await page.evaluate(navigate, { url: path, pageId: nextPageId-- })
-      await networkIdle()
+      await waitUntilNetworkIdle()
     },
     screen: () => page.locator('uni-page').last(),
     async openFileChooser(trigger: () => Promise<unknown>) {
@@ -80,12 +80,12 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   }
   return {
     app: {
-      ...(sandbox.phone ? phonePage(page, sandbox.phone, sandbox.base) : browserBuild),
-      signIn: (mobile = LIN) => signedInAs(page, sandbox.base, mobile),
-      allowErrors: (...patterns) => void allowed.push(...patterns),
+      ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.base) : browserBuild),
+      signIn: (mobile = LIN) => signInBeforeStart(page, sandbox.base, mobile),
+      allowErrors: (...patterns) => void allowedPatterns.push(...patterns),
     },
     expectNoErrors: () =>
-      expect(errors.filter((text) => !allowed.some((pattern) => pattern.test(text)))).toEqual([]),
+      expect(errors.filter((text) => !allowedPatterns.some((pattern) => pattern.test(text)))).toEqual([]),
   }
 }
 
@@ -96,13 +96,13 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
 function trackNetworkIdle(page: Page) {
   const inFlight = new Set<Request>()
   let idleSince = 0
-  const onEnd = (request: Request) => {
+  const onRequestEnd = (request: Request) => {
     inFlight.delete(request)
     idleSince = Date.now()
   }
   page.on('request', (request) => void inFlight.add(request))
-  page.on('requestfinished', onEnd)
-  page.on('requestfailed', onEnd)
+  page.on('requestfinished', onRequestEnd)
+  page.on('requestfailed', onRequestEnd)
   return async () => {
     idleSince = Date.now()
     // a playing video keeps its request open, so give up after 10 seconds
@@ -124,6 +124,7 @@ async function navigate({ url, pageId }: { url: string; pageId: number }) {
   if (failure) throw failure
 }
 
+/** Runs a fixture with an `App`, and fails the test if there were console errors. */
 export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Promise<void>) {
   const { app, expectNoErrors } = createApp(page, sandbox)
   await use(app)
@@ -139,14 +140,16 @@ export const test = base.extend<
   launchOptions: [
     async ({ launchOptions, phone, server }, use) => {
       const { args = [] } = launchOptions
-      await use(phone ? { ...launchOptions, args: [...args, ...phoneArguments(server.base)] } : launchOptions)
+      await use(
+        phone ? { ...launchOptions, args: [...args, ...phoneLaunchArguments(server.base)] } : launchOptions,
+      )
     },
     { scope: 'worker' },
   ],
   server: [
     async ({}, use) => {
       const { stop, ...server } = await startSandbox({
-        WIDEST_PICTURE: process.env.PICTURES ? undefined : '60',
+        MAX_IMAGE_WIDTH: process.env.PICTURES ? undefined : '60',
         ...process.env,
       })
       await use(server)
@@ -170,7 +173,9 @@ export const test = base.extend<
   phones: async ({ browser, sandbox }, use) => {
     // separate contexts: a browser opens at most six connections per host, and videos occupy some of them
     const contexts = await Promise.all(
-      Array.from({ length: PARALLEL_PHONES }, () => browser.newContext({ ...device, deviceScaleFactor: 1 })),
+      Array.from({ length: PARALLEL_PHONES }, () =>
+        browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 }),
+      ),
     )
     const phones = await Promise.all(
       contexts.map(async (context) => createApp(await context.newPage(), sandbox)),

@@ -1,101 +1,106 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import { dialog, expectPath, requestAs, takeRequests, tap, toast } from './steps'
 
-const details = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
-const application = '/pages/buyTogether/buyTogether/buyTogether'
-const success = '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess'
-const records = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
+const detailsPage = '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails'
+const applicationPage = '/pages/buyTogether/buyTogether/buyTogether'
+const successPage = '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess'
+const historyPage = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
 
-/** Runs for days, 818 points a sheet; strangers want 45 sheets. */
+/** A group buy that runs for days. Other users have applied for 45 shares. */
 const BAMBOO = 10004
-const PRICE = 818
-/** What the second user has. */
-const POINTS = 30_000
+const POINTS_PER_SHARE = 818
+/** Another group buy that runs for days. */
+const BANGLE = 10066
+const POINTS_PER_BANGLE_SHARE = 728
+/** Points that the buyer (SONG) starts with. */
+const INITIAL_POINTS = 30_000
 
 const SECOND = 1000
 const HOUR = 3600 * SECOND
 
-const count = (app: App) => app.screen().locator('.number input')
-const join = (app: App) => app.screen().locator('.join')
-const confirm = (app: App) => app.screen().locator('.confirm')
-const strip = (app: App) => app.screen().locator('.strip')
+const shareCountField = (app: App) => app.screen().locator('.number input')
+const joinButton = (app: App) => app.screen().locator('.join')
+const confirmButton = (app: App) => app.screen().locator('.confirm')
+const groupBuyStatus = (app: App) => app.screen().locator('.strip')
 
-const pointsOf = async (sandbox: Sandbox) =>
+const fetchPoints = async (sandbox: Sandbox) =>
   (await requestAs<{ activePoints: number }[]>(sandbox, SONG, 'userCredit/getUserCredit'))[0].activePoints
-const applied = async (sandbox: Sandbox) =>
+/** Returns the applications sent to the server, and clears the request log. */
+const takeApplications = async (sandbox: Sandbox) =>
   (await takeRequests(sandbox, 'order/coPurchasing')).filter((input) => 'goodsId' in input)
 
 async function openApplication(app: App) {
   await app.signIn(SONG)
-  await app.open(`${application}?id=${BAMBOO}`)
+  await app.open(`${applicationPage}?id=${BAMBOO}`)
   await expect(app.screen()).toContainText('您的申购上限为36张')
 }
 
-test('from the zone to the result, points and sheets add up @phone', async ({ app, sandbox }) => {
-  await app.signIn(SONG)
-  await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
-  await app.screen().locator('.card', { hasText: '清风劲节' }).tap()
-  await expect(strip(app)).toContainText(`${PRICE}积分 /张`)
-  await join(app).tap()
-  await expect(app.screen()).toContainText('您的申购上限为36张')
+test(
+  'charges a group-buy application, and refunds the shares that were not won',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await app.signIn(SONG)
+    await app.open('/pages/buyTogether/buyTogetherList/buyTogetherList?id=100104')
+    await app.screen().locator('.card', { hasText: '清风劲节' }).tap()
+    await expect(groupBuyStatus(app)).toContainText(`${POINTS_PER_SHARE}积分 /张`)
+    await joinButton(app).tap()
+    await expect(app.screen()).toContainText('您的申购上限为36张')
 
-  await sandbox.control('calls')
-  await confirm(app).tap()
-  await expect(dialog(app)).toContainText('请输入购买张数')
-  await dialog(app).getByText('确定').tap()
-  expect(await applied(sandbox)).toEqual([])
+    await sandbox.control('takeRequests')
+    await confirmButton(app).tap()
+    await expect(dialog(app)).toContainText('请输入购买张数')
+    await dialog(app).getByText('确定').tap()
+    expect(await takeApplications(sandbox)).toEqual([])
 
-  await count(app).fill('3')
-  await count(app).fill('37')
-  await expect(count(app)).toHaveValue('36')
-  await count(app).fill('362')
-  await expect(count(app)).toHaveValue('36')
-  await count(app).fill('15')
-  await sandbox.control('disturb', { endpoint: 'order/coPurchasing', delay: 400, times: 2 })
-  await confirm(app).tap()
-  await confirm(app).tap()
-  await expectPath(app, success)
-  expect(await applied(sandbox)).toEqual([{ goodsId: BAMBOO, count: 15 }])
-  expect(await pointsOf(sandbox)).toBe(POINTS - 15 * PRICE)
+    await shareCountField(app).fill('3')
+    await shareCountField(app).fill('37')
+    await expect(shareCountField(app)).toHaveValue('36')
+    await shareCountField(app).fill('362')
+    await expect(shareCountField(app)).toHaveValue('36')
+    await shareCountField(app).fill('15')
+    await sandbox.control('injectFault', { endpoint: 'order/coPurchasing', delay: 400, times: 2 })
+    await confirmButton(app).tap()
+    await confirmButton(app).tap()
+    await expectPath(app, successPage)
+    expect(await takeApplications(sandbox)).toEqual([{ goodsId: BAMBOO, count: 15 }])
+    expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 15 * POINTS_PER_SHARE)
 
-  await tap(app, '查看合买记录')
-  await expect(app.screen()).toContainText('中签结果未公布')
-  await expect(app.screen()).not.toContainText('中签数量')
+    await tap(app, '查看合买记录')
+    await expect(app.screen()).toContainText('中签结果未公布')
+    await expect(app.screen()).not.toContainText('中签数量')
 
-  // 62 are wanted by all; the odd sheet goes to who applied first
-  await sandbox.control('groupBuy', { id: BAMBOO, sheets: 31, endsIn: 0 })
-  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 7 * PRICE)
-  await app.open(records)
-  await expect(app.screen()).toContainText('已中签')
-  await expect(app.screen()).toContainText(`合买总价${(7 * PRICE).toLocaleString('en')}积分`)
-  const [notice] = await requestAs<{ message: string }[]>(
-    sandbox,
-    SONG,
-    'message/list?type=0&page=1&pageSize=5',
-  )
-  expect(notice.message).toContain(`中签 7 张。未中签部分的 ${8 * PRICE} 积分已退回`)
-})
+    // 62 shares were requested, but only 31 exist: users get half, and the odd share goes to the earliest application
+    await sandbox.control('updateGroupBuy', { id: BAMBOO, shares: 31, endsIn: 0 })
+    await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 7 * POINTS_PER_SHARE)
+    await app.open(historyPage)
+    await expect(app.screen()).toContainText('已中签')
+    await expect(app.screen()).toContainText(`合买总价${(7 * POINTS_PER_SHARE).toLocaleString('en')}积分`)
+    const [notice] = await requestAs<{ message: string }[]>(
+      sandbox,
+      SONG,
+      'message/list?type=0&page=1&pageSize=5',
+    )
+    expect(notice.message).toContain(`中签 7 张。未中签部分的 ${8 * POINTS_PER_SHARE} 积分已退回`)
+  },
+)
 
-test('who wins no sheet is told so', async ({ app, sandbox }) => {
+test('refunds a group-buy application that has won no shares', async ({ app, sandbox }) => {
   await openApplication(app)
-  await count(app).fill('1')
-  await confirm(app).tap()
-  await expectPath(app, success)
-  await sandbox.control('groupBuy', { id: BAMBOO, sheets: 1, endsIn: 0 })
-  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS)
-  await app.open(records)
+  await shareCountField(app).fill('1')
+  await confirmButton(app).tap()
+  await expectPath(app, successPage)
+  await sandbox.control('updateGroupBuy', { id: BAMBOO, shares: 1, endsIn: 0 })
+  await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS)
+  await app.open(historyPage)
   await expect(app.screen()).toContainText('未中签')
 })
 
-test('an application whose answer is lost is found on whatever page it stands, not sent again', async ({
-  app,
-  sandbox,
-}) => {
+test('does not repeat a group-buy application whose reply was lost', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
-  const before = 10
-  for (let place = 0; place < before; place++)
+  const earlierApplications = 10
+  for (let index = 0; index < earlierApplications; index++)
     await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 1 })
-  // the platform may tell the oldest first
+  // sorts the history from oldest to newest, which puts the new application on page 2
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())
     const start = (Number(url.searchParams.get('page')) - 1) * 10
@@ -106,9 +111,9 @@ test('an application whose answer is lost is found on whatever page it stands, n
     await route.fulfill({ response, json: { ...reply, data: { list, totalPages: 2 } } })
   })
   await app.signIn(SONG)
-  await app.open(`${application}?id=${BAMBOO}`)
-  await count(app).fill('2')
-  await sandbox.control('calls')
+  await app.open(`${applicationPage}?id=${BAMBOO}`)
+  await shareCountField(app).fill('2')
+  await sandbox.control('takeRequests')
   await app.page.route(
     '**/order/coPurchasing',
     async (route) => {
@@ -117,136 +122,159 @@ test('an application whose answer is lost is found on whatever page it stands, n
     },
     { times: 1 },
   )
-  await confirm(app).tap()
-  await expectPath(app, success)
-  expect(await applied(sandbox)).toHaveLength(1)
-  expect(await pointsOf(sandbox)).toBe(POINTS - (before + 2) * PRICE)
+  await confirmButton(app).tap()
+  await expectPath(app, successPage)
+  expect(await takeApplications(sandbox)).toHaveLength(1)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - (earlierApplications + 2) * POINTS_PER_SHARE)
 })
 
-test('an application that is slow to arrive keeps a second one back', async ({ app, sandbox }) => {
+test('does not send a second group-buy application while the first one is pending', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn(SONG)
-  await app.open(`${details}?id=${BAMBOO}`)
-  await join(app).tap()
+  await app.open(`${detailsPage}?id=${BAMBOO}`)
+  await joinButton(app).tap()
   await expect(app.screen()).toContainText('您的申购上限为36张')
-  await count(app).fill('2')
-  await sandbox.control('calls')
-  let letThrough = () => {}
-  const held = new Promise<void>((resolve) => (letThrough = resolve))
+  await shareCountField(app).fill('2')
+  await sandbox.control('takeRequests')
+  let deliverRequest = () => {}
+  const deliverySignal = new Promise<void>((resolve) => (deliverRequest = resolve))
   await app.page.route('**/order/coPurchasing', async (route) => {
-    if (route.request().method() === 'POST') await held
+    if (route.request().method() === 'POST') await deliverySignal
     await route.continue()
   })
-  await confirm(app).tap()
+  await confirmButton(app).tap()
   await expect(toast(app)).toContainText('暂未收到答复')
-  // nor does another page send one: it tells of the first
+  // applying again on a reopened page sends no second application, but reports the pending one
   await app.page.goBack()
-  await expectPath(app, details)
-  await join(app).tap()
+  await expectPath(app, detailsPage)
+  await joinButton(app).tap()
   await expect(app.screen()).toContainText(/您的申购上限为\d+张/)
-  await count(app).fill('3')
-  await confirm(app).tap()
-  await expect(confirm(app)).toHaveText('提交中...')
-  letThrough()
+  await shareCountField(app).fill('3')
+  await confirmButton(app).tap()
+  await expect(confirmButton(app)).toHaveText('提交中...')
+  deliverRequest()
   await expect(dialog(app)).toContainText('您之前申请的2张已提交')
-  expect(await applied(sandbox)).toHaveLength(1)
-  expect(await pointsOf(sandbox)).toBe(POINTS - 2 * PRICE)
+  expect(await takeApplications(sandbox)).toHaveLength(1)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 2 * POINTS_PER_SHARE)
 })
 
-test('an application from before a restart is told of before another one is sent', async ({
+test('reports a group-buy application that was sent before the app was restarted', async ({
   app,
   sandbox,
 }) => {
   await openApplication(app)
-  await count(app).fill('3')
+  await shareCountField(app).fill('3')
   let isSent = false
   await app.page.route('**/order/coPurchasing*', async (route) => {
-    const isWish = route.request().method() === 'POST'
-    if (!isWish && !isSent) return route.continue()
-    // from then on no answer comes
+    const isApplication = route.request().method() === 'POST'
+    if (!isApplication && !isSent) return route.continue()
+    // no reply arrives from now on
     isSent = true
-    if (isWish) await route.fetch()
+    if (isApplication) await route.fetch()
   })
-  await confirm(app).tap()
-  await expect.poll(() => pointsOf(sandbox)).toBe(POINTS - 3 * PRICE)
+  await confirmButton(app).tap()
+  await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_SHARE)
   await app.page.reload()
   await app.page.unrouteAll({ behavior: 'ignoreErrors' })
   await expect(app.screen()).toContainText('您的申购上限为33张')
-  await count(app).fill('3')
-  await confirm(app).tap()
+  await shareCountField(app).fill('3')
+  await confirmButton(app).tap()
   await expect(dialog(app)).toContainText('您之前申请的3张已提交')
-  expect(await pointsOf(sandbox)).toBe(POINTS - 3 * PRICE)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_SHARE)
   await dialog(app).getByText('确定').tap()
-  await confirm(app).tap()
-  await expectPath(app, success)
-  expect(await pointsOf(sandbox)).toBe(POINTS - 6 * PRICE)
+  await confirmButton(app).tap()
+  await expectPath(app, successPage)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 6 * POINTS_PER_SHARE)
 })
 
-test('a collected group buy stands in the collection, and leaves it on its own page', async ({ app }) => {
+test('accepts group-buy applications for two products with the same name', async ({ app, sandbox }) => {
+  await sandbox.control('updateGroupBuy', { id: BANGLE, name: '清风劲节' })
   await app.signIn(SONG)
-  // a link to it as a goods with a price leads there, too
+  await app.open(`${applicationPage}?id=${BANGLE}`)
+  await shareCountField(app).fill('3')
+  // the server receives the application, but the app does not get the reply
+  await app.page.route('**/order/coPurchasing', (route) => void route.fetch(), { times: 1 })
+  await confirmButton(app).tap()
+  await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_BANGLE_SHARE)
+
+  await app.open(`${applicationPage}?id=${BAMBOO}`)
+  await shareCountField(app).fill('2')
+  await confirmButton(app).tap()
+  await expectPath(app, successPage)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_BANGLE_SHARE - 2 * POINTS_PER_SHARE)
+})
+
+test('adds a group buy to the favorites and removes it again', async ({ app }) => {
+  await app.signIn(SONG)
+  // a normal product link redirects to the group buy
   await app.open(`/pages/goods/goods?id=${BAMBOO}`)
-  await expectPath(app, details)
-  for (const [answer, shown] of [
+  await expectPath(app, detailsPage)
+  for (const [message, favoritesText] of [
     ['收藏成功', '清风劲节'],
     ['已取消收藏', '你还没有收藏商品'],
   ]) {
-    await app.open(`${details}?id=${BAMBOO}`)
-    await tap(app, answer === '收藏成功' ? '收藏' : '已收藏')
-    await expect(toast(app)).toContainText(answer)
+    await app.open(`${detailsPage}?id=${BAMBOO}`)
+    await tap(app, message === '收藏成功' ? '收藏' : '已收藏')
+    await expect(toast(app)).toContainText(message)
     await app.open('/ucenter/pages/ucenter/collect/collect')
-    await expect(app.screen()).toContainText(shown)
+    await expect(app.screen()).toContainText(favoritesText)
   }
 })
 
-test('one that never got there can be sent again, and a refusal is told', async ({ app, sandbox }) => {
+test('allows a retry if a group-buy application did not reach the server', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
   await openApplication(app)
   await tap(app, '全部申购')
   await app.page.route('**/order/coPurchasing', (route) => route.abort(), { times: 1 })
-  await confirm(app).tap()
-  // until then it could still arrive
+  await confirmButton(app).tap()
+  // the app waits this long because the request could still arrive
   await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
-  // another phone spends the points meanwhile
+  // the user spends the points on another device
   await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
-  await confirm(app).tap()
+  await confirmButton(app).tap()
   await expect(toast(app)).toContainText('积分不足')
   await expect(app.screen()).toContainText('您的申购上限为6张')
-  expect(await pointsOf(sandbox)).toBe(POINTS - 30 * PRICE)
+  expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 30 * POINTS_PER_SHARE)
 })
 
-test('every page closes with the group buy, also after a sleep', async ({ app, sandbox }) => {
+test('updates all open pages if a group buy starts or ends while the phone is suspended', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn(LIN)
-  await sandbox.control('groupBuy', { id: BAMBOO, startsIn: HOUR, endsIn: 2 * HOUR })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO, startsIn: HOUR, endsIn: 2 * HOUR })
   await app.page.clock.install()
-  await app.open(`${details}?id=${BAMBOO}`)
-  await expect(strip(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
-  await expect(join(app)).toHaveText('合买未开始')
+  await app.open(`${detailsPage}?id=${BAMBOO}`)
+  await expect(groupBuyStatus(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
+  await expect(joinButton(app)).toHaveText('合买未开始')
 
-  const sleep = async (ms: number) => {
-    // an answer between the two clocks would tell the page of an hour that it has not slept yet
+  const suspendPhone = async (ms: number) => {
+    // a reply between the two clock changes would give the page a wrong server time
     await app.page.waitForLoadState('networkidle')
-    await sandbox.control('moveClock', { ms })
+    await sandbox.control('advanceClock', { ms })
     await app.page.clock.fastForward(ms)
   }
-  await sleep(HOUR)
-  await expect(strip(app)).toContainText(/合买截止\s*00:00:59:/)
-  await join(app).tap()
+  await suspendPhone(HOUR)
+  await expect(groupBuyStatus(app)).toContainText(/合买截止\s*00:00:59:/)
+  await joinButton(app).tap()
   await expect(app.screen()).toContainText('清风劲节')
-  await expect(confirm(app)).toHaveText('确定')
-  await sleep(HOUR)
-  await expect(confirm(app)).toHaveText('合买已结束', { timeout: 1500 })
+  await expect(confirmButton(app)).toHaveText('确定')
+  await suspendPhone(HOUR)
+  await expect(confirmButton(app)).toHaveText('合买已结束', { timeout: 1500 })
   await app.page.goBack()
-  await expect(strip(app)).toHaveText('合买已结束')
-  await expect(join(app)).toHaveText('合买已结束')
-  await join(app).tap()
-  await expectPath(app, details)
+  await expect(groupBuyStatus(app)).toHaveText('合买已结束')
+  await expect(joinButton(app)).toHaveText('合买已结束')
+  await joinButton(app).tap()
+  await expectPath(app, detailsPage)
 })
 
-test('price and times are those of the platform, whatever the link says', async ({ app, sandbox }) => {
+test('takes price and times of a group buy from the server, not from the link', async ({ app, sandbox }) => {
   await app.signIn(SONG)
-  await sandbox.control('groupBuy', { id: BAMBOO, startsIn: HOUR })
-  const past = encodeURIComponent('2020-01-01 00:00:00')
-  await app.open(`${details}?id=${BAMBOO}&pointsPrice=1&sTime=${past}&eTime=${past}`)
-  await expect(strip(app)).toContainText(`${PRICE}积分 /张`)
-  await expect(join(app)).toHaveText('合买未开始')
+  await sandbox.control('updateGroupBuy', { id: BAMBOO, startsIn: HOUR })
+  const pastTime = encodeURIComponent('2020-01-01 00:00:00')
+  await app.open(`${detailsPage}?id=${BAMBOO}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
+  await expect(groupBuyStatus(app)).toContainText(`${POINTS_PER_SHARE}积分 /张`)
+  await expect(joinButton(app)).toHaveText('合买未开始')
 })

@@ -1,25 +1,25 @@
 import { expect, test } from './fixtures'
 import { expectPath, returnToPage, takeRequests, tap, toast } from './steps'
 
-const LIST = '/ancientArt/pages/live/live'
+const LIVE_LIST_PAGE = '/ancientArt/pages/live/live'
 const DAY = 24 * 60 * 60 * 1000
 
 test(
-  'whoever subscribes to a room in the live player follows it here',
+  'lists a live room as followed after the user has subscribed in the web player',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     const name = '一只簋的纹饰从哪里看起'
     await app.signIn()
-    await app.open(LIST)
+    await app.open(LIVE_LIST_PAGE)
     await tap(app, name)
     await expectPath(app, '/pages/webView/webView')
     const player = app.page.frameLocator('iframe')
-    // on phones Chromium takes the bar off the height of a finger twice, in a foreign page within a page
+    // not `tap`: on phones, Chromium subtracts the title bar twice from touch positions in nested cross-origin frames
     await player.getByRole('button', { name: '订阅' }).click()
     await expect(player.getByRole('button')).toHaveText('已订阅')
     expect(await takeRequests(sandbox, 'live/addPeople')).toEqual([{ roomId: '1814' }])
 
-    await sandbox.control('disturb', { endpoint: 'live/follow', errno: 502 })
+    await sandbox.control('injectFault', { endpoint: 'live/follow', errno: 502 })
     await app.page.goBack()
     await expect.poll(() => takeRequests(sandbox, 'live/follow')).toHaveLength(1)
     await expect(toast(app)).toHaveCount(0)
@@ -30,14 +30,14 @@ test(
   },
 )
 
-test('a room of the live player changes its state on screen', async ({ app, sandbox }) => {
+test('updates the status of a listed live room, even after failed requests', async ({ app, sandbox }) => {
   await app.page.clock.install()
-  await app.open(LIST)
+  await app.open(LIVE_LIST_PAGE)
   await tap(app, '玉与铜')
   const room = app.screen().locator('.room', { hasText: '谷纹璧' })
   await expect(room).toContainText('即将开播')
-  await sandbox.control('moveClock', { ms: 3 * DAY })
-  await sandbox.control('disturb', { endpoint: 'livePlayer/status', errno: 500, times: 2 })
+  await sandbox.control('advanceClock', { ms: 3 * DAY })
+  await sandbox.control('injectFault', { endpoint: 'livePlayer/status', errno: 500, times: 2 })
   await app.page.clock.fastForward(30_000)
   await expect.poll(() => takeRequests(sandbox, 'livePlayer/status')).not.toHaveLength(0)
   await expect(room).toContainText('即将开播')

@@ -1,84 +1,85 @@
 import { expect, test, type App } from './fixtures'
 import { cashier, expectPath, takeRequests, tap } from './steps'
 
-const modern = '/modernArt/pages/index/index'
-const cultural = '/culCreation/pages/index/index'
-const catalogue = '/culCreation/pages/goodsCatalog/goodsCatalog'
+const modernHomePage = '/modernArt/pages/index/index'
+const culturalHomePage = '/culCreation/pages/index/index'
+const culturalCatalogPage = '/culCreation/pages/goodsCatalog/goodsCatalog'
 
 const cards = (app: App) => app.screen().locator('.wall .card')
-const names = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
-/** A tab of the mall's bar. */
-const tab = (app: App, text: string) => app.screen().locator('.tab', { hasText: text })
+const cardNames = (app: App) => app.screen().locator('.wall .card .name').allTextContents()
+/** A tab in the mall's own tab bar. */
+const mallTab = (app: App, text: string) => app.screen().locator('.tab', { hasText: text })
 
-/** Into a mall by its banner on the home tab. */
-async function enter(app: App, slide: number) {
+/** Opens a mall by its banner on the home tab. */
+async function openMallByBanner(app: App, bannerIndex: number) {
   await app.open('/pages/first/first')
   await app.screen().locator('.promotion').nth(1).waitFor()
-  await app.screen().locator('uni-swiper-item').nth(slide).dispatchEvent('click')
+  await app.screen().locator('uni-swiper-item').nth(bannerIndex).dispatchEvent('click')
 }
 
-interface Walk {
+/** How to get from the home tab to a product of a mall. */
+interface MallFlow {
   mall: string
-  home: string
-  enter(app: App): Promise<void>
-  /** From the home to a list of pieces. */
-  choose(app: App): Promise<void>
-  list: string
-  piece: string
-  cart: string
+  homePage: string
+  openMall(app: App): Promise<void>
+  /** Goes from the category page to a list of products. */
+  openProductList(app: App): Promise<void>
+  productListPage: string
+  detailsPage: string
+  cartPage: string
 }
 
-const inTree = (first: string, cell: string) => async (app: App) => {
-  await app.screen().locator('.first', { hasText: first }).tap()
-  await app.screen().locator('.cell', { hasText: cell }).tap()
+const openCategory = (mainCategory: string, subcategory: string) => async (app: App) => {
+  await app.screen().locator('.first', { hasText: mainCategory }).tap()
+  await app.screen().locator('.cell', { hasText: subcategory }).tap()
 }
 
-const walks: Walk[] = [
+const mallFlows: MallFlow[] = [
   {
     mall: 'ancient-art',
-    home: '/ancientArt/pages/index/index',
-    async enter(app) {
+    homePage: '/ancientArt/pages/index/index',
+    async openMall(app) {
       await app.open('/pages/first/first')
       await app.screen().locator('.mall.ancient').tap()
     },
-    async choose(app) {
+    async openProductList(app) {
       await app.screen().locator('.first', { hasText: '瓷器' }).tap()
       await tap(app, '日用瓷')
       await app.screen().locator('.cell', { hasText: '盘碟' }).tap()
     },
-    list: '/pages/category/category',
-    piece: '/pages/goods/goods',
-    cart: '/ancientArt/pages/cart/cart',
+    productListPage: '/pages/category/category',
+    detailsPage: '/pages/goods/goods',
+    cartPage: '/ancientArt/pages/cart/cart',
   },
   {
     mall: 'cultural-creative',
-    home: cultural,
-    enter: (app) => enter(app, 2),
-    choose: async () => undefined,
-    list: catalogue,
-    piece: '/culCreation/pages/goodsDetail/goodsDetail',
-    cart: '/culCreation/pages/cart/cart',
+    homePage: culturalHomePage,
+    openMall: (app) => openMallByBanner(app, 2),
+    openProductList: async () => undefined,
+    productListPage: culturalCatalogPage,
+    detailsPage: '/culCreation/pages/goodsDetail/goodsDetail',
+    cartPage: '/culCreation/pages/cart/cart',
   },
   {
     mall: 'modern-art',
-    home: modern,
-    enter: (app) => enter(app, 1),
-    choose: inTree('雕塑', '案头雕塑'),
-    list: '/modernArt/pages/category/category',
-    piece: '/modernArt/pages/goods/goods',
-    cart: '/modernArt/pages/cart/cart',
+    homePage: modernHomePage,
+    openMall: (app) => openMallByBanner(app, 1),
+    openProductList: openCategory('雕塑', '案头雕塑'),
+    productListPage: '/modernArt/pages/category/category',
+    detailsPage: '/modernArt/pages/goods/goods',
+    cartPage: '/modernArt/pages/cart/cart',
   },
 ]
 
-for (const { mall, home, list, piece, cart, ...walk } of walks)
-  test(`a buyer walks the ${mall} mall from the home tab to a paid order and back`, async ({ app }) => {
+for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } of mallFlows)
+  test(`buys a product in the ${mall} mall, starting from the home tab`, async ({ app }) => {
     test.setTimeout(90_000)
     await app.signIn()
-    await walk.enter(app)
-    await expectPath(app, home)
-    await tab(app, '分类').tap()
-    await walk.choose(app)
-    await expectPath(app, list)
+    await flow.openMall(app)
+    await expectPath(app, homePage)
+    await mallTab(app, '分类').tap()
+    await flow.openProductList(app)
+    await expectPath(app, productListPage)
     const card = app
       .screen()
       .locator('.card', { hasText: '￥' })
@@ -86,14 +87,14 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
       .first()
     const name = (await card.locator('.name').textContent())!
     await card.tap()
-    await expectPath(app, piece)
+    await expectPath(app, detailsPage)
     await tap(app, '加入购物车')
     await tap(app, '确定')
     await app.page.goBack()
-    await expectPath(app, list)
-    if (list !== catalogue) await app.page.goBack()
-    await tab(app, '购物车').tap()
-    await expectPath(app, cart)
+    await expectPath(app, productListPage)
+    if (productListPage !== culturalCatalogPage) await app.page.goBack()
+    await mallTab(app, '购物车').tap()
+    await expectPath(app, cartPage)
     await app.screen().locator('.swipe', { hasText: name }).getByRole('checkbox').tap()
     await tap(app, '结算')
     await expectPath(app, '/pages/checkout/checkout')
@@ -102,120 +103,124 @@ for (const { mall, home, list, piece, cart, ...walk } of walks)
     await cashier(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
 
-    await walk.enter(app)
+    await flow.openMall(app)
     await app.screen().locator('.bar .home').tap()
     await expectPath(app, '/pages/first/first')
   })
 
-test('what is on screen stays where it is when the list goes on', async ({ app }) => {
-  const places = () =>
+test('does not move the visible products when more are loaded', async ({ app }) => {
+  const cardPositions = () =>
     cards(app).evaluateAll((cards) =>
       cards.map((card) => [card.querySelector('.name')!.textContent, card.getBoundingClientRect().left]),
     )
-  for (const page of [cultural, catalogue]) {
+  for (const page of [culturalHomePage, culturalCatalogPage]) {
     await app.open(page)
     await expect(cards(app)).toHaveCount(10)
-    const [left, right] = [true, false].map(
-      (isLeft) => async () => (await places()).filter(([, place]) => Number(place) < 100 === isLeft),
+    const [leftColumn, rightColumn] = [true, false].map(
+      (isLeft) => async () => (await cardPositions()).filter(([, left]) => Number(left) < 100 === isLeft),
     )
-    const before = [await left(), await right()]
+    const columnsBefore = [await leftColumn(), await rightColumn()]
     await app.screen().getByText('点击加载更多').scrollIntoViewIfNeeded()
     await expect.poll(() => cards(app).count()).toBeGreaterThan(10)
-    expect((await left()).slice(0, before[0].length)).toEqual(before[0])
-    await expect.poll(async () => (await right()).slice(0, before[1].length)).toEqual(before[1])
+    expect((await leftColumn()).slice(0, columnsBefore[0].length)).toEqual(columnsBefore[0])
+    await expect
+      .poll(async () => (await rightColumn()).slice(0, columnsBefore[1].length))
+      .toEqual(columnsBefore[1])
   }
 })
 
-test('who has bought here sees no offers for newcomers', async ({ app }) => {
+test('hides offers for new customers from users who have bought before', async ({ app }) => {
   await app.signIn()
-  await app.open(`${modern}?navtype=2`)
+  await app.open(`${modernHomePage}?navtype=2`)
   await expect(cards(app).first()).toContainText('￥', { timeout: 20_000 })
   await expect(app.screen().locator('.newcomers')).toHaveCount(0)
 })
 
-test('tabs changed faster than the server answers show the last one alone', async ({ app, sandbox }) => {
-  await app.open(`${modern}?navtype=2`)
+test('shows only the products of the last tapped category', async ({ app, sandbox }) => {
+  await app.open(`${modernHomePage}?navtype=2`)
   await expect(app.screen().locator('.newcomers')).toContainText('新人专享优惠')
   await expect(cards(app).first()).toContainText('￥')
-  const strip = app.screen().locator('.catalogue .strip')
-  await sandbox.control('disturb', { endpoint: 'goods/list', delay: 1200, times: 2 })
-  const former = await names(app)
-  const outdated = app.screen().locator('.outdated')
-  await strip.getByText('版画').tap()
-  await expect(outdated).toHaveCount(1)
-  expect(await names(app)).toEqual(former)
-  await strip.getByText('油画').tap()
-  await strip.getByText('雕塑').tap()
-  await expect(outdated).toHaveCount(0)
-  const shown = await names(app)
-  expect(shown).not.toEqual(former)
+  const categoryTabs = app.screen().locator('.catalogue .strip')
+  await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 1200, times: 2 })
+  const previousNames = await cardNames(app)
+  const staleList = app.screen().locator('.outdated')
+  await categoryTabs.getByText('版画').tap()
+  await expect(staleList).toHaveCount(1)
+  expect(await cardNames(app)).toEqual(previousNames)
+  await categoryTabs.getByText('油画').tap()
+  await categoryTabs.getByText('雕塑').tap()
+  await expect(staleList).toHaveCount(0)
+  const sculptureNames = await cardNames(app)
+  expect(sculptureNames).not.toEqual(previousNames)
   await app.page.waitForTimeout(1500)
-  expect(await names(app)).toEqual(shown)
+  expect(await cardNames(app)).toEqual(sculptureNames)
   await takeRequests(sandbox, 'goods/list')
-  // the one that is open already asks nothing
-  await strip.getByText('雕塑').tap()
+  // tapping the selected category sends no request
+  await categoryTabs.getByText('雕塑').tap()
   expect(await takeRequests(sandbox, 'goods/list')).toEqual([])
-  // a refusal takes nothing away, and the next tap tries again
-  await sandbox.control('disturb', { endpoint: 'goods/list', errno: 700 })
-  await strip.getByText('水墨').tap()
+  // a rejected request keeps the old products on screen, and the next tap sends it again
+  await sandbox.control('injectFault', { endpoint: 'goods/list', errno: 700 })
+  await categoryTabs.getByText('水墨').tap()
   await expect(app.page.getByText('系统繁忙')).toBeVisible()
-  expect(await names(app)).toEqual(shown)
-  await strip.getByText('水墨').tap()
-  await expect(outdated).toHaveCount(0)
-  expect(await names(app)).not.toEqual(shown)
-  // so does the foot of the page
-  await sandbox.control('disturb', { endpoint: 'goods/list', errno: 700 })
-  await strip.getByText('雕塑').tap()
-  await expect(outdated).toHaveCount(1)
+  expect(await cardNames(app)).toEqual(sculptureNames)
+  await categoryTabs.getByText('水墨').tap()
+  await expect(staleList).toHaveCount(0)
+  expect(await cardNames(app)).not.toEqual(sculptureNames)
+  // scrolling to the error message at the end of the list also repeats the request
+  await sandbox.control('injectFault', { endpoint: 'goods/list', errno: 700 })
+  await categoryTabs.getByText('雕塑').tap()
+  await expect(staleList).toHaveCount(1)
   await app.screen().getByText('加载失败，点击重试').scrollIntoViewIfNeeded()
-  await expect(outdated).toHaveCount(0)
-  expect(await names(app)).toEqual(shown)
+  await expect(staleList).toHaveCount(0)
+  expect(await cardNames(app)).toEqual(sculptureNames)
 })
 
-test('choices of several groups fill one list, and a new category keeps them', async ({ app, sandbox }) => {
-  await app.open(`${catalogue}?navtype=1`)
+test('keeps the selected filters when another category is opened', async ({ app, sandbox }) => {
+  await app.open(`${culturalCatalogPage}?navtype=1`)
   await expect(cards(app).first()).toContainText('￥')
   await takeRequests(sandbox, 'goods/list')
   await tap(app, '动物')
   await tap(app, '卡通')
   await tap(app, '500元以下')
   await app.screen().locator('.category', { hasText: '潮流玩具' }).tap()
-  const asked: Record<string, unknown>[] = []
+  const requests: Record<string, unknown>[] = []
   await expect
     .poll(async () => {
-      asked.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ categoryId }) => categoryId))
-      return asked.length
+      requests.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ categoryId }) => categoryId))
+      return requests.length
     })
     .toBe(2)
-  expect(asked).toMatchObject([
+  expect(requests).toMatchObject([
     { subject: '动物', min: '0', max: '500' },
     { subject: '卡通', min: '0', max: '500' },
   ])
   await expect(cards(app).first()).toContainText('手办')
-  const shown = await names(app)
-  expect(new Set(shown).size).toBe(shown.length)
+  const visibleNames = await cardNames(app)
+  expect(new Set(visibleNames).size).toBe(visibleNames.length)
 })
 
-test('who comes to a mall by an invitation finds its tabs', async ({ app }) => {
-  await app.open(`${cultural}?recommand=recommend&recommandId=1`)
+test('shows the tab bar in a mall that was opened by an invitation link', async ({ app }) => {
+  await app.open(`${culturalHomePage}?recommand=recommend&recommandId=1`)
   await expect(app.screen().locator('.bar .tab')).toHaveText(['文创', '分类', '拍卖', '购物车', '我的'])
 })
 
-test('a guest who leaves the cultural-creative home is asked to sign in', async ({ app }) => {
-  await enter(app, 2)
-  await expectPath(app, cultural)
+test('asks guests to sign in when they leave the cultural-creative home page', async ({ app }) => {
+  await openMallByBanner(app, 2)
+  await expectPath(app, culturalHomePage)
   await expect(cards(app).first()).toContainText('￥')
-  await tab(app, '分类').tap()
+  await mallTab(app, '分类').tap()
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
-  await expectPath(app, catalogue)
+  await expectPath(app, culturalCatalogPage)
 })
 
-test('a single small promotion stands beside the large one, as high as it', async ({ app }) => {
+test('makes a single small promotion as high as the large one next to it', async ({ app }) => {
   await app.page.route(/ad\/list.*BF2&/, (route) => route.fulfill({ json: { errno: 0, data: [] } }))
-  await app.open(modern)
-  const stages = app.screen().locator('.promotions .stage')
-  await expect(stages).toHaveCount(2)
-  const [large, small] = await stages.evaluateAll((all) => all.map((one) => one.getBoundingClientRect()))
+  await app.open(modernHomePage)
+  const promotions = app.screen().locator('.promotions .stage')
+  await expect(promotions).toHaveCount(2)
+  const [large, small] = await promotions.evaluateAll((elements) =>
+    elements.map((element) => element.getBoundingClientRect()),
+  )
   expect([small.top, small.height]).toEqual([large.top, large.height])
 })

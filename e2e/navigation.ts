@@ -3,35 +3,35 @@ import { LIN, type App, type Sandbox } from './fixtures'
 import { advanceToDayOfMonth, cashier, enterSmsCode, fill, tinyPhoto } from './steps'
 
 /**
- * A text on the screen, or a selector that begins with a dot or an element's name. What is more than a tap, such as
- * to type, to pay or to wait for a day, is done once the screen has all that it asked for.
+ * One step on the way to a page. A string is tapped: it is either a text on screen, or a selector if it begins with a
+ * dot or `uni-`. A function does anything else, such as typing or paying, and runs once all requests have finished.
  */
-export type Tap = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
-type Found = Partial<Record<PagePath, Tap | Tap[]>>
+export type NavigationStep = string | ((app: App, sandbox: Sandbox) => Promise<unknown>)
+type Links = Partial<Record<PagePath, NavigationStep | NavigationStep[]>>
 
-const jdpg = '/blockChain/pages/blockChainJdpg'
-const cyjl = '/blockChain/pages/blockChainCyjl'
-const charity = '/blockChain/pages/blockChainGy'
-const ucenter = '/ucenter/pages/ucenter'
-const zone = '/navModule/pages/memberZone'
-const notice = '/navModule/pages/notice'
+const appraisalPages = '/blockChain/pages/blockChainJdpg'
+const communityPages = '/blockChain/pages/blockChainCyjl'
+const charityPages = '/blockChain/pages/blockChainGy'
+const accountPages = '/ucenter/pages/ucenter'
+const memberPages = '/navModule/pages/memberZone'
+const noticePages = '/navModule/pages/notice'
 
-const write =
-  (placeholder: string, text: string): Tap =>
+const fillPlaceholder =
+  (placeholder: string, text: string): NavigationStep =>
   (app) =>
     fill(app, placeholder, text)
-const writeIn =
-  (field: string, text: string): Tap =>
+const fillInput =
+  (container: string, text: string): NavigationStep =>
   (app) =>
-    app.screen().locator(`${field} input`).fill(text)
+    app.screen().locator(`${container} input`).fill(text)
 const enterCode =
-  (options: Parameters<typeof enterSmsCode>[3] = {}): Tap =>
+  (options: Parameters<typeof enterSmsCode>[3] = {}): NavigationStep =>
   (app, sandbox) =>
     enterSmsCode(app, sandbox, LIN, options)
-const pay: Tap = (app) => cashier(app).getByText('确认支付').tap()
+const payAtCashier: NavigationStep = (app) => cashier(app).getByText('确认支付').tap()
 
 const addPhoto =
-  (view: string): Tap =>
+  (view: string): NavigationStep =>
   async (app) => {
     const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
     await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
@@ -39,8 +39,8 @@ const addPhoto =
 
 const NEW_PASSWORD = 'Qingwa2027'
 
-/** Where users find each page: the page before it, and what they tap there. */
-export const taps: Record<string, Found> = {
+/** For each page, the pages that users can reach from it, and the steps that lead there. */
+export const linksByPage: Record<string, Links> = {
   '/pages/first/first': {
     '/pages/center/center': 'uni-tabbar >> text=我的',
     '/pages/live/live': 'uni-tabbar >> text=直播',
@@ -56,14 +56,14 @@ export const taps: Record<string, Found> = {
     '/pageCopy/pages/topicSence/topicSence': '.promotion >> nth=2',
   },
   '/pages/center/center': {
-    [`${ucenter}/address/address`]: '地址管理',
-    [`${ucenter}/feedback/feedback`]: '意见反馈',
-    [`${ucenter}/footprint/footprint`]: '足迹',
-    [`${ucenter}/collect/collect`]: '收藏',
-    [`${ucenter}/user/user`]: '.avatar',
-    [`${ucenter}/joinAuction/joinAuction`]: '参拍',
-    [`${ucenter}/myPurse/myPurse`]: '钱包',
-    [`${jdpg}/blockChainJdpgIndex/blockChainJdpgIndex`]: '鉴定评估',
+    [`${accountPages}/address/address`]: '地址管理',
+    [`${accountPages}/feedback/feedback`]: '意见反馈',
+    [`${accountPages}/footprint/footprint`]: '足迹',
+    [`${accountPages}/collect/collect`]: '收藏',
+    [`${accountPages}/user/user`]: '.avatar',
+    [`${accountPages}/joinAuction/joinAuction`]: '参拍',
+    [`${accountPages}/myPurse/myPurse`]: '钱包',
+    [`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`]: '鉴定评估',
     '/zefDANFT/pages/myCard/myCard': '我的藏卡',
     '/zefDANFT/pages/PrizeRecord/PrizeRecord': '兑奖记录',
     '/zefDANFT/pages/resaleNFT/resaleNFT': '藏卡转售',
@@ -81,7 +81,7 @@ export const taps: Record<string, Found> = {
   '/ancientArt/pages/index/index': {
     '/pages/first/first': '.home',
     '/pages/search/search': '.search',
-    [`${notice}/indexNotice/indexNotice`]: '.notices',
+    [`${noticePages}/indexNotice/indexNotice`]: '.notices',
     '/blockChain/pages/blockChainQklsy/qklsyIndex/qklsyIndex': '区块链溯源',
     '/blockChain/pages/blockChainQqzy/qqzyIndex/qqzyIndex': '确权确值',
     '/ancientArt/pages/topic/topic': '.auction.online',
@@ -95,10 +95,10 @@ export const taps: Record<string, Found> = {
   '/ancientArt/pages/catalog/catalog': { '/pages/categorySecond/categorySecond': '.banner' },
   '/ancientArt/pages/otherModule/otherModule': {
     '/blockChain/pages/blockChainHyxw/blockChainHyxw': '行业新闻',
-    [`${cyjl}/cyjlindex/cyjlindex`]: '藏家交流',
+    [`${communityPages}/cyjlindex/cyjlindex`]: '藏家交流',
     '/blockChain/pages/blockChainArtCenter/artCenterIndex/artCenterIndex': 'zuzu艺术中心',
     '/blockChain/pages/blockChainHakkaVillage/HakkaVillageIndex/HakkaVillageIndex': '平台亮点介绍',
-    [`${zone}/memberZoneindex/memberZoneindex`]: '会员专区',
+    [`${memberPages}/memberZoneindex/memberZoneindex`]: '会员专区',
   },
   '/modernArt/pages/index/index': {
     '/modernArt/pages/brand/brand': '.channel:has-text("品牌")',
@@ -134,11 +134,11 @@ export const taps: Record<string, Found> = {
   '/pages/auth/login/login': { '/pages/auth/register/register': '没有账号，去注册！' },
   '/pages/auth/reset/reset': {
     '/pages/auth/resetSuccess/resetSuccess': [
-      write('请输入手机号', LIN),
+      fillPlaceholder('请输入手机号', LIN),
       enterCode({ placeholder: '验证码' }),
       '下一步',
-      write('请输入新密码', NEW_PASSWORD),
-      write('请再次输入新密码', NEW_PASSWORD),
+      fillPlaceholder('请输入新密码', NEW_PASSWORD),
+      fillPlaceholder('请再次输入新密码', NEW_PASSWORD),
       '确定',
     ],
   },
@@ -157,11 +157,11 @@ export const taps: Record<string, Found> = {
   },
   '/zefDANFT/pages/auth/reset/reset': {
     '/zefDANFT/pages/auth/resetSuccess/resetSuccess': [
-      write('请输入手机号', LIN),
+      fillPlaceholder('请输入手机号', LIN),
       enterCode({ placeholder: '验证码' }),
       '下一步',
-      write('请输入新密码', NEW_PASSWORD),
-      write('请再次输入新密码', NEW_PASSWORD),
+      fillPlaceholder('请输入新密码', NEW_PASSWORD),
+      fillPlaceholder('请再次输入新密码', NEW_PASSWORD),
       '确定',
     ],
   },
@@ -192,78 +192,78 @@ export const taps: Record<string, Found> = {
     '/pages/buyTogether/buyTogetherRulesSuccess/buyTogetherRulesSuccess': '说明',
   },
   '/pages/buyTogether/buyTogether/buyTogether': {
-    '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess': [writeIn('.amount', '1'), '.confirm'],
+    '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess': [fillInput('.amount', '1'), '.confirm'],
   },
   '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess': {
     '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord': '查看合买记录',
   },
   '/pages/checkout/checkout': {
-    [`${ucenter}/couponSelect/couponSelect`]: '优惠券',
-    '/pages/payResult/payResult': ['结算', pay],
+    [`${accountPages}/couponSelect/couponSelect`]: '优惠券',
+    '/pages/payResult/payResult': ['结算', payAtCashier],
   },
 
   '/culCreation/pages/allOrder/allOrder': {
-    [`${ucenter}/afterSale/afterSale`]: '售后',
+    [`${accountPages}/afterSale/afterSale`]: '售后',
     '/pages/commentPost/commentPost': '立即评价',
   },
-  '/culCreation/pages/allOrder/allOrder?tab=1': { [`${ucenter}/orderDetail/orderDetail`]: '.head' },
+  '/culCreation/pages/allOrder/allOrder?tab=1': { [`${accountPages}/orderDetail/orderDetail`]: '.head' },
   '/culCreation/pages/allOrder/allOrder?tab=2': {
-    [`${ucenter}/orderDetail/orderDetail`]: '.head',
-    [`${ucenter}/successful/successful`]: [
+    [`${accountPages}/orderDetail/orderDetail`]: '.head',
+    [`${accountPages}/successful/successful`]: [
       '.card:has-text("祭红釉碗") >> text=申请售后',
       '选择退款原因',
       '未按承诺时间发货',
-      writeIn('.field:has-text("退款金额")', '1'),
+      fillInput('.field:has-text("退款金额")', '1'),
       '提交申请',
     ],
   },
   '/culCreation/pages/allOrder/allOrder?tab=3': {
-    [`${ucenter}/orderDetail/orderDetail`]: '.head',
-    [`${ucenter}/expressInfo/expressInfo`]: '查看物流',
+    [`${accountPages}/orderDetail/orderDetail`]: '.head',
+    [`${accountPages}/expressInfo/expressInfo`]: '查看物流',
   },
   '/culCreation/pages/allOrder/allOrder?tab=4': {
-    [`${ucenter}/orderDetail/orderDetail`]: '.head',
-    [`${ucenter}/returnRefund/returnRefund`]: '申请售后',
+    [`${accountPages}/orderDetail/orderDetail`]: '.head',
+    [`${accountPages}/returnRefund/returnRefund`]: '申请售后',
   },
-  [`${ucenter}/afterSale/afterSale`]: { [`${ucenter}/afterSaleDetail/afterSaleDetail`]: '.card' },
-  [`${ucenter}/afterSaleDetail/afterSaleDetail`]: {
-    [`${ucenter}/returnLogistics/returnLogistics`]: '填写退货物流',
+  [`${accountPages}/afterSale/afterSale`]: { [`${accountPages}/afterSaleDetail/afterSaleDetail`]: '.card' },
+  [`${accountPages}/afterSaleDetail/afterSaleDetail`]: {
+    [`${accountPages}/returnLogistics/returnLogistics`]: '填写退货物流',
   },
 
-  [`${ucenter}/address/address`]: { [`${ucenter}/addressAdd/addressAdd`]: '编辑' },
-  [`${ucenter}/user/user`]: {
-    [`${ucenter}/accountSecurity/accountSecurity`]: '账号信息',
-    [`${ucenter}/userInfoUpdate/updateNickname/updateNickname`]: '昵称',
-    [`${ucenter}/privacyPolicy/privacyPolicy`]: '隐私保护政策',
-    [`${ucenter}/serviceUserAgreement/serviceUserAgreement`]: 'Velmora交易服务用户协议',
-    [`${ucenter}/platformRules/platformRules`]: 'Velmora规则',
+  [`${accountPages}/address/address`]: { [`${accountPages}/addressAdd/addressAdd`]: '编辑' },
+  [`${accountPages}/user/user`]: {
+    [`${accountPages}/accountSecurity/accountSecurity`]: '账号信息',
+    [`${accountPages}/userInfoUpdate/updateNickname/updateNickname`]: '昵称',
+    [`${accountPages}/privacyPolicy/privacyPolicy`]: '隐私保护政策',
+    [`${accountPages}/serviceUserAgreement/serviceUserAgreement`]: 'Velmora交易服务用户协议',
+    [`${accountPages}/platformRules/platformRules`]: 'Velmora规则',
     '/pointsRedemption/pages/zhengzhao/zhengzhao': '资质证照',
   },
-  [`${ucenter}/accountSecurity/accountSecurity`]: {
-    [`${ucenter}/accountContactInfo/accountContactInfo`]: '.button >> nth=0',
-    [`${ucenter}/accountBindCard/accountBindCard`]: '.button >> nth=-1',
+  [`${accountPages}/accountSecurity/accountSecurity`]: {
+    [`${accountPages}/accountContactInfo/accountContactInfo`]: '.button >> nth=0',
+    [`${accountPages}/accountBindCard/accountBindCard`]: '.button >> nth=-1',
   },
-  [`${ucenter}/userInfoUpdate/updatePhone/updatePhone`]: {
-    [`${ucenter}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
-      // the other phone has signed in by this number
-      write('请输入新的手机号', LIN),
+  [`${accountPages}/userInfoUpdate/updatePhone/updatePhone`]: {
+    [`${accountPages}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
+      // keep the old number: the second phone of this test has signed in with it
+      fillPlaceholder('请输入新的手机号', LIN),
       enterCode(),
       '确定',
     ],
   },
-  [`${ucenter}/userInfoUpdate/resetPassword/resetPassword`]: {
-    [`${ucenter}/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess`]: [
+  [`${accountPages}/userInfoUpdate/resetPassword/resetPassword`]: {
+    [`${accountPages}/userInfoUpdate/resetPasswordSuccess/resetPasswordSuccess`]: [
       enterCode(),
       '下一步',
-      write('限8~16个字符', NEW_PASSWORD),
-      write('请再次输入新密码', NEW_PASSWORD),
+      fillPlaceholder('限8~16个字符', NEW_PASSWORD),
+      fillPlaceholder('请再次输入新密码', NEW_PASSWORD),
       '确定',
     ],
   },
   '/verifyId/pages/verifyId/verifyId': {
     '/verifyId/pages/verifyResult/verifyResult': [
-      write('请输入真实姓名', '林听松'),
-      write('请输入证件号', '990101198806120014'),
+      fillPlaceholder('请输入真实姓名', '林听松'),
+      fillPlaceholder('请输入证件号', '990101198806120014'),
       '确定',
     ],
   },
@@ -272,122 +272,126 @@ export const taps: Record<string, Found> = {
       async (app, sandbox) => (await advanceToDayOfMonth(sandbox, 25), app.page.reload()),
       '提现',
     ],
-    '/vip/pages/applyWitharw/applyWitharw': ['提现', writeIn('.amount', '200'), '.confirm'],
+    '/vip/pages/applyWitharw/applyWitharw': ['提现', fillInput('.amount', '200'), '.confirm'],
   },
-  [`${ucenter}/serviceUserAgreement/serviceUserAgreement`]: {
-    [`${ucenter}/jingpaifuwu/jingpaifuwu`]: '.link:has-text("竞拍服务")',
-    [`${ucenter}/zhiliangjianguan/zhiliangjianguan`]: '.link:has-text("质量")',
-    [`${ucenter}/xiaofeizhequanyi/xiaofeizhequanyi`]: '.link:has-text("消费者")',
-    [`${ucenter}/jinzhihexianzhi/jinzhihexianzhi`]: '.link:has-text("禁止")',
+  [`${accountPages}/serviceUserAgreement/serviceUserAgreement`]: {
+    [`${accountPages}/jingpaifuwu/jingpaifuwu`]: '.link:has-text("竞拍服务")',
+    [`${accountPages}/zhiliangjianguan/zhiliangjianguan`]: '.link:has-text("质量")',
+    [`${accountPages}/xiaofeizhequanyi/xiaofeizhequanyi`]: '.link:has-text("消费者")',
+    [`${accountPages}/jinzhihexianzhi/jinzhihexianzhi`]: '.link:has-text("禁止")',
   },
-  [`${ucenter}/myPurse/myPurse`]: {
-    [`${ucenter}/couponList/couponList`]: '优惠券',
-    [`${ucenter}/points/points`]: '会员积分',
-    [`${ucenter}/deposit/deposit`]: '保证金',
+  [`${accountPages}/myPurse/myPurse`]: {
+    [`${accountPages}/couponList/couponList`]: '优惠券',
+    [`${accountPages}/points/points`]: '会员积分',
+    [`${accountPages}/deposit/deposit`]: '保证金',
   },
-  [`${ucenter}/couponList/couponList`]: {
-    [`${ucenter}/couponGoodsList/couponGoodsList`]: '.card >> nth=0',
+  [`${accountPages}/couponList/couponList`]: {
+    [`${accountPages}/couponGoodsList/couponGoodsList`]: '.card >> nth=0',
     '/culCreation/pages/culCreationAuction/culCreationAuction': '.card:has-text("当代版画专场")',
-    [`${ucenter}/couponRecord/couponRecord`]: ['购买优惠券', '购买记录'],
+    [`${accountPages}/couponRecord/couponRecord`]: ['购买优惠券', '购买记录'],
   },
-  [`${ucenter}/points/points`]: {
-    [`${ucenter}/pointsDetail/pointsDetail`]: '.details',
-    [`${ucenter}/pointsExplain/pointsExplain`]: '.link',
+  [`${accountPages}/points/points`]: {
+    [`${accountPages}/pointsDetail/pointsDetail`]: '.details',
+    [`${accountPages}/pointsExplain/pointsExplain`]: '.link',
   },
-  [`${ucenter}/despoitMany/despoitMany`]: {
-    [`${ucenter}/deposit/deposit`]: '艺术品保证金',
+  [`${accountPages}/despoitMany/despoitMany`]: {
+    [`${accountPages}/deposit/deposit`]: '艺术品保证金',
     '/culCreation/pages/digitalBond/digitalBond': '盲盒艺术品保证金',
     '/culCreation/pages/collectorBond/collectorBond': '藏家保证金',
   },
-  [`${ucenter}/deposit/deposit`]: { [`${ucenter}/depositDetail/depositDetail`]: '.card' },
+  [`${accountPages}/deposit/deposit`]: { [`${accountPages}/depositDetail/depositDetail`]: '.card' },
   '/culCreation/pages/collectorBond/collectorBond': {
     '/zefDANFT/pages/depositDetail/depositDetail': '.deposit',
   },
   '/culCreation/pages/culCreationAuction/culCreationAuction': {
-    [`${ucenter}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
+    [`${accountPages}/paichangfuwu/paichangfuwu`]: ['缴纳保证金', '.link'],
     '/culCreation/pages/aucsDetail/aucsDetail': '.card:has-text("距")',
   },
 
-  [`${jdpg}/blockChainJdpgIndex/blockChainJdpgIndex`]: {
-    [`${jdpg}/appraisalList/appraisalList`]: '.orders',
-    [`${jdpg}/identificationCategory/identificationCategory`]: '.apply',
-    [`${jdpg}/blockChainJdpgCenter/blockChainJdpgCenter`]: 'Velmora鉴评中心',
-    [`${jdpg}/blockChainJdpgExpert/blockChainJdpgExpert`]: '专业的鉴定团队',
-    [`${jdpg}/methodsAndStandards/methodsAndStandards`]: '鉴定评估方法及标准',
-    [`${jdpg}/identificationInstrument/identificationInstrument`]: '精良的鉴定仪器',
-    [`${jdpg}/platform/platform`]: 'Velmora鉴定收费标准',
-    [`${jdpg}/socialServices/socialServices`]: '鉴定评估步骤',
+  [`${appraisalPages}/blockChainJdpgIndex/blockChainJdpgIndex`]: {
+    [`${appraisalPages}/appraisalList/appraisalList`]: '.orders',
+    [`${appraisalPages}/identificationCategory/identificationCategory`]: '.apply',
+    [`${appraisalPages}/blockChainJdpgCenter/blockChainJdpgCenter`]: 'Velmora鉴评中心',
+    [`${appraisalPages}/blockChainJdpgExpert/blockChainJdpgExpert`]: '专业的鉴定团队',
+    [`${appraisalPages}/methodsAndStandards/methodsAndStandards`]: '鉴定评估方法及标准',
+    [`${appraisalPages}/identificationInstrument/identificationInstrument`]: '精良的鉴定仪器',
+    [`${appraisalPages}/platform/platform`]: 'Velmora鉴定收费标准',
+    [`${appraisalPages}/socialServices/socialServices`]: '鉴定评估步骤',
   },
-  [`${jdpg}/identificationCategory/identificationCategory`]: {
-    [`${jdpg}/identificationFlow/identificationFlow`]: '.process',
-    [`${jdpg}/appraisalSubmit/appraisalSubmit`]: '瓷器',
+  [`${appraisalPages}/identificationCategory/identificationCategory`]: {
+    [`${appraisalPages}/identificationFlow/identificationFlow`]: '.process',
+    [`${appraisalPages}/appraisalSubmit/appraisalSubmit`]: '瓷器',
   },
-  [`${jdpg}/appraisalSubmit/appraisalSubmit`]: {
-    [`${jdpg}/shootingGuide/shootingGuide`]: '.link',
-    [`${jdpg}/appraisalNotice/appraisalNotice`]: '《Velmora鉴定须知》',
-    [`${jdpg}/successfulApplication/successfulApplication`]: [
+  [`${appraisalPages}/appraisalSubmit/appraisalSubmit`]: {
+    [`${appraisalPages}/shootingGuide/shootingGuide`]: '.link',
+    [`${appraisalPages}/appraisalNotice/appraisalNotice`]: '《Velmora鉴定须知》',
+    [`${appraisalPages}/successfulApplication/successfulApplication`]: [
       ...['正视图', '侧视图', '俯视图'].map(addPhoto),
       (app) => app.screen().locator('textarea').fill('青花，底有款'),
-      write('长、宽、高', '高 120'),
+      fillPlaceholder('长、宽、高', '高 120'),
       ...['请选择藏品地区', '浙江省', '杭州市', '西湖区', '确定'],
-      write('请填写您的手机号', LIN),
+      fillPlaceholder('请填写您的手机号', LIN),
       enterCode(),
       '.consent .mark',
       '申请鉴定',
     ],
   },
-  [`${jdpg}/appraisalList/appraisalList`]: {
-    [`${jdpg}/appraisalDetails/appraisalDetails`]: '.card',
-    [`${jdpg}/paymentOfAppraisalFee/paymentOfAppraisalFee`]: ['已通过，请支付鉴定费', '支付鉴定费'],
+  [`${appraisalPages}/appraisalList/appraisalList`]: {
+    [`${appraisalPages}/appraisalDetails/appraisalDetails`]: '.card',
+    [`${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee`]: ['已通过，请支付鉴定费', '支付鉴定费'],
   },
-  [`${cyjl}/cyjlindex/cyjlindex`]: {
-    [`${cyjl}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
-    [`${cyjl}/cyjlSpecial/cyjlSpecial`]: '.section:has-text("专题研究")',
-    [`${cyjl}/cyjlLecture/cyjlLecture`]: '.section:has-text("藏品讲座")',
-    [`${cyjl}/cyjlRecommendation/cyjlRecommendation`]: '.section:has-text("藏品推荐")',
-    [`${cyjl}/cyjlActivities/cyjlActivities`]: '.section:has-text("系列活动")',
+  [`${communityPages}/cyjlindex/cyjlindex`]: {
+    [`${communityPages}/cyjlMessage/cyjlMessage`]: '.section >> nth=0',
+    [`${communityPages}/cyjlSpecial/cyjlSpecial`]: '.section:has-text("专题研究")',
+    [`${communityPages}/cyjlLecture/cyjlLecture`]: '.section:has-text("藏品讲座")',
+    [`${communityPages}/cyjlRecommendation/cyjlRecommendation`]: '.section:has-text("藏品推荐")',
+    [`${communityPages}/cyjlActivities/cyjlActivities`]: '.section:has-text("系列活动")',
   },
-  [`${cyjl}/cyjlSpecial/cyjlSpecial`]: {
-    [`${cyjl}/cyjlSpecialDetail/cyjlSpecialDetail`]: '.post',
-    [`${cyjl}/cyjlPost/cyjlPost`]: '发帖',
+  [`${communityPages}/cyjlSpecial/cyjlSpecial`]: {
+    [`${communityPages}/cyjlSpecialDetail/cyjlSpecialDetail`]: '.post',
+    [`${communityPages}/cyjlPost/cyjlPost`]: '发帖',
   },
-  [`${cyjl}/cyjlLecture/cyjlLecture`]: { [`${cyjl}/cyjlLectureDetail/cyjlLectureDetail`]: '.card' },
-  [`${cyjl}/cyjlActivities/cyjlActivities`]: {
-    [`${cyjl}/cyjlActivitiesDetail/cyjlActivitiesDetail`]: '.poster',
+  [`${communityPages}/cyjlLecture/cyjlLecture`]: {
+    [`${communityPages}/cyjlLectureDetail/cyjlLectureDetail`]: '.card',
   },
-  [`${charity}/blockChainGyindex/blockChainGyindex`]: {
-    [`${charity}/activityList/activityList`]: '.more',
-    [`${charity}/disclosureInfoList/disclosureInfoList`]: ['使用计划', '.more'],
-    [`${charity}/activityDetail/activityDetail`]: '.row .name',
-    [`${charity}/disclosureInfo/disclosureInfo`]: ['审计报告', '第三季度善款审计报告'],
+  [`${communityPages}/cyjlActivities/cyjlActivities`]: {
+    [`${communityPages}/cyjlActivitiesDetail/cyjlActivitiesDetail`]: '.poster',
+  },
+  [`${charityPages}/blockChainGyindex/blockChainGyindex`]: {
+    [`${charityPages}/activityList/activityList`]: '.more',
+    [`${charityPages}/disclosureInfoList/disclosureInfoList`]: ['使用计划', '.more'],
+    [`${charityPages}/activityDetail/activityDetail`]: '.row .name',
+    [`${charityPages}/disclosureInfo/disclosureInfo`]: ['审计报告', '第三季度善款审计报告'],
   },
   '/blockChain/pages/blockChainHyxw/blockChainHyxw': { '/pages/article/article': '.row' },
 
-  [`${zone}/memberZoneindex/memberZoneindex`]: {
-    [`${zone}/memberRules/memberRules`]: '.charter',
-    [`${zone}/otherServices/otherServices`]: '藏品退货',
-    [`${zone}/memberCollections/memberCollections`]: '藏品溯源',
-    [`${zone}/memberActivityDetail/memberActivityDetail`]: '.cover',
-    [`${zone}/memberOtherWeb/memberOtherWeb`]: '跨境电商',
-    [`${zone}/memberOtherWeb1/memberOtherWeb1`]: '会员医养健康',
-    [`${zone}/memberOtherWeb2/memberOtherWeb2`]: 'Velmo学院',
-    [`${zone}/collectionRepurchase/collectionRepurchase`]: '藏品回购',
-    [`${zone}/collectionTrusteeship/collectionTrusteeship`]: '藏品托管',
-    [`${zone}/collectionExhibition/collectionExhibition`]: '藏品展销',
-    [`${zone}/artInsurance/artInsurance`]: '艺术品保险',
+  [`${memberPages}/memberZoneindex/memberZoneindex`]: {
+    [`${memberPages}/memberRules/memberRules`]: '.charter',
+    [`${memberPages}/otherServices/otherServices`]: '藏品退货',
+    [`${memberPages}/memberCollections/memberCollections`]: '藏品溯源',
+    [`${memberPages}/memberActivityDetail/memberActivityDetail`]: '.cover',
+    [`${memberPages}/memberOtherWeb/memberOtherWeb`]: '跨境电商',
+    [`${memberPages}/memberOtherWeb1/memberOtherWeb1`]: '会员医养健康',
+    [`${memberPages}/memberOtherWeb2/memberOtherWeb2`]: 'Velmo学院',
+    [`${memberPages}/collectionRepurchase/collectionRepurchase`]: '藏品回购',
+    [`${memberPages}/collectionTrusteeship/collectionTrusteeship`]: '藏品托管',
+    [`${memberPages}/collectionExhibition/collectionExhibition`]: '藏品展销',
+    [`${memberPages}/artInsurance/artInsurance`]: '艺术品保险',
   },
-  [`${zone}/memberCollections/memberCollections`]: {
-    [`${zone}/memberCollectionsDetail/memberCollectionsDetail`]: '区块链溯源',
+  [`${memberPages}/memberCollections/memberCollections`]: {
+    [`${memberPages}/memberCollectionsDetail/memberCollectionsDetail`]: '区块链溯源',
   },
-  [`${notice}/indexNotice/indexNotice`]: {
-    [`${notice}/systemNotice/systemNotice`]: '.row >> nth=0',
-    [`${notice}/communityNotice/communityNotice`]: '.row >> nth=1',
-    [`${notice}/logisticsNotice/logisticsNotice`]: '.row >> nth=2',
+  [`${noticePages}/indexNotice/indexNotice`]: {
+    [`${noticePages}/systemNotice/systemNotice`]: '.row >> nth=0',
+    [`${noticePages}/communityNotice/communityNotice`]: '.row >> nth=1',
+    [`${noticePages}/logisticsNotice/logisticsNotice`]: '.row >> nth=2',
   },
-  [`${notice}/systemNotice/systemNotice`]: { [`${ucenter}/orderDetail/orderDetail`]: '恭喜您竞拍成功' },
+  [`${noticePages}/systemNotice/systemNotice`]: {
+    [`${accountPages}/orderDetail/orderDetail`]: '恭喜您竞拍成功',
+  },
 
   '/pointsRedemption/pages/pointsMall/pointsMall': {
-    [`${ucenter}/points/points`]: '.tile.own',
+    [`${accountPages}/points/points`]: '.tile.own',
     '/pointsRedemption/pages/pointsList/pointsList': '.tile.goods',
     '/pointsRedemption/pages/points/points': '.card',
   },
@@ -401,11 +405,11 @@ export const taps: Record<string, Found> = {
     '/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful': [
       '数字藏品',
       '.card:has-text("清风劲节") >> text=购买',
-      write('最多20个字符', '听松客'),
-      write('查看签名时使用', 'a#1%'),
+      fillPlaceholder('最多20个字符', '听松客'),
+      fillPlaceholder('查看签名时使用', 'a#1%'),
       '立即购买',
       '立即支付',
-      pay,
+      payAtCashier,
     ],
     '/zefDANFT/pages/center/center': '.tab:has-text("我的")',
     '/quillanCollection/pages/index/index': '.tab:has-text("展馆")',
@@ -437,7 +441,7 @@ export const taps: Record<string, Found> = {
     '/zefDANFT/pages/PrizeSuccess/PrizeSuccess': [enterCode({ isSent: true }), '确 定'],
   },
   '/zefDANFT/pages/nftCash/nftCash': {
-    '/zefDANFT/pages/remainSuccess/remainSuccess': [writeIn('.amount', '20'), '.confirm'],
+    '/zefDANFT/pages/remainSuccess/remainSuccess': [fillInput('.amount', '20'), '.confirm'],
   },
   '/zefDANFT/pages/remainder/remainder': { '/zefDANFT/pages/nftCash/nftCash': '.withdraw' },
 
@@ -474,7 +478,7 @@ export const taps: Record<string, Found> = {
     '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail': '.work',
   },
   '/quillanCollection/pages/index/index': {
-    '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess': ['购买', pay],
+    '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess': ['购买', payAtCashier],
   },
   '/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=5': {
     '/quillanCollection/pages/editTitle/editTitle': '.foot .button',
@@ -484,38 +488,38 @@ export const taps: Record<string, Found> = {
   },
 }
 
-/** Steps that need what was typed in the step before: alone they lead back to that. */
-export const steps: Partial<Record<PagePath, PagePath>> = {
+/** Pages that need the input of the previous step. Opened directly by URL, they redirect to that step. */
+export const previousSteps: Partial<Record<PagePath, PagePath>> = {
   '/pages/auth/resetTwo/resetTwo': '/pages/auth/reset/reset',
   '/zefDANFT/pages/auth/resetTwo/resetTwo': '/zefDANFT/pages/auth/reset/reset',
-  [`${ucenter}/userInfoUpdate/updatePassword/updatePassword`]: `${ucenter}/userInfoUpdate/resetPassword/resetPassword`,
+  [`${accountPages}/userInfoUpdate/updatePassword/updatePassword`]: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
 }
 
-/** Pages that no control opens for the user who walks here, by what they are. */
+/** Pages that the demo user can't reach by tapping, grouped by the reason. The keys are part of test titles. */
 export const pagesWithoutLink: Record<string, PagePath[]> = {
-  // the first start; who has not proved a name; who has bought with nobody yet; who has signed on this phone
-  'that show only at times': [
+  // these pages appear at the first start, without a verified identity, without a group buy, or with a stored signature
+  'shown only in certain situations': [
     '/pages/guide/guide',
     '/verifyId/pages/verifyId/verifyId',
     '/pages/buyTogether/buyTogetherList/buyTogetherList',
     '/zefDANFT/pages/digitOrder/digitOrder',
   ],
-  // registered all the same, and one that is empty
-  'that are parts of others': [
+  // components that are also registered as pages, and an empty page
+  'used as parts of other pages': [
     '/lib/update/index',
     '/lib/coupon-window/index',
     '/lib/home/index',
     '/seriesNft/pages/seriesNft/seriesNft',
   ],
-  'of the account that nothing asks for any more': [
+  'of the account that no other page links to': [
     '/pages/auth/accountLogin/accountLogin',
     '/pages/auth/bindPhone/bindPhone',
     '/pages/auth/setPassword/setPassword',
     '/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone',
     '/ucenter/pages/ucenter/userInfoUpdate/resetPassword/resetPassword',
   ],
-  // a banner, a notice, a code
-  'that only a link of the platform opens': [
+  // such links are in banners, notices and QR codes
+  'opened only by links from the server': [
     '/pages/buyTogether/buyTogetherRules/buyTogetherRules',
     '/pages/confirmOrder/confirmOrder',
     '/ucenter/pages/ucenter/levelExplain/levelExplain',
@@ -532,7 +536,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/pageCopy/pages/topicTips/topicTips',
     '/verifyId/pages/verifyInfo/verifyInfo',
   ],
-  'of the malls that only a link of the platform opens': [
+  'of malls opened only by links from the server': [
     '/culCreation/pages/goodsType/goodsType',
     '/pages/index1/index',
     '/pages/index1/index1',
@@ -541,7 +545,7 @@ export const pagesWithoutLink: Record<string, PagePath[]> = {
     '/ancientArt/pages/aucOfflineRule/aucOfflineRule',
     '/culCreation/pages/authorProduct/authorProduct',
   ],
-  'of digital art that only a link of the platform opens': [
+  'of digital art opened only by links from the server': [
     '/zefDANFT/pages/cardList/cardList',
     '/zefDANFT/pages/myCenter/myCenter',
     '/zefDANFT/pages/nftLeak/nftLeak',

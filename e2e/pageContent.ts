@@ -1,23 +1,24 @@
 import { expect, type Page } from '@playwright/test'
 
-/** Pages without any content below their title. */
-const empty = ['/navModule/pages/memberZone/memberPass/memberPass']
+/** Pages that show only their title. */
+const pagesWithoutContent = ['/navModule/pages/memberZone/memberPass/memberPass']
 
 const hasContent = (page: Page) =>
   page.evaluate(() => {
     const screen = [...document.querySelectorAll('uni-page-wrapper')].pop() ?? document.getElementById('app')
-    const seen =
+    const visual =
       screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
       document.querySelector('iframe')
-    return Boolean(screen && (screen.textContent?.trim() || seen))
+    return Boolean(screen && (screen.textContent?.trim() || visual))
   })
 
-/** Until a page is not blank. */
+/** Waits until a page is not blank. */
 export async function expectContent(page: Page, path: string, timeout?: number) {
-  if (empty.includes(path)) return expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
-  const message = `${path} shows something`
+  if (pagesWithoutContent.includes(path))
+    return expect(page.locator('.uni-page-head:visible')).toHaveText(/./)
+  const message = `${path} shows content`
   await expect.poll(() => hasContent(page), { message, timeout }).toBe(true)
 }
 
-/** What says that it is loading, and lets no tap through. */
+/** The loading message that blocks all taps. */
 export const loadingMask = (page: Page) => page.locator('uni-toast .uni-mask:visible')

@@ -1,9 +1,9 @@
 import { routes } from '../src/app/routes'
 
-export const paths = Object.keys(routes)
+export const pagePaths = Object.keys(routes)
 
-/** What a page needs in its address to show something real. */
-const queries: Record<string, string> = {
+/** The query that each page needs to show demo data. ORDER, RETURN and REFUND are replaced by ids at run time. */
+const exampleQueries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',
   '/zefDANFT/pages/buyPricing/buyPricing': 'cardType=a&goodsId=23859',
   '/pages/auction/auction': 'id=10182',
@@ -85,13 +85,17 @@ const queries: Record<string, string> = {
   '/zefDANFT/pages/leakDetail/leakDetail': 'id=10012',
 }
 
-/** A page as it is found in daily use. */
-export function exampleUrl(path: string, orderId: number, inAfterSale?: { id: number; refundId?: number }) {
+/** Returns the URL of a page with demo data. `afterSaleOrder` is an order that the user wants to return. */
+export function exampleUrl(
+  path: string,
+  orderId: number,
+  afterSaleOrder?: { id: number; refundId?: number },
+) {
   const ids: Record<string, number | undefined> = {
     ORDER: orderId,
-    RETURN: inAfterSale?.id,
-    REFUND: inAfterSale?.refundId,
+    RETURN: afterSaleOrder?.id,
+    REFUND: afterSaleOrder?.refundId,
   }
-  const query = queries[path]?.replace(/[A-Z]{5,}/g, (name) => String(ids[name]))
+  const query = exampleQueries[path]?.replace(/[A-Z]{5,}/g, (name) => String(ids[name]))
   return query ? `${path}?${query}` : path
 }

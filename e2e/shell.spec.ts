@@ -1,178 +1,190 @@
-import { expect, LIN, test } from './fixtures'
+import { expect, LIN, test, type App } from './fixtures'
 import { expectPath, modifyResponse, setVisibility, videoIn } from './steps'
 
-const home = '/pages/first/first'
-const goods = '/pages/goods/goods?id=10003'
+const homePage = '/pages/first/first'
+const productPage = '/pages/goods/goods?id=10003'
 
-test('the film leads to the home tab, and the first screen stands without it', async ({ app }) => {
+test('opens the home tab after the splash video, or by a button if the video is missing', async ({ app }) => {
   app.allowErrors(/^Failed to load resource/)
   await app.open('/')
-  const film = app.screen().locator('video')
-  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
-  await film.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.1))
-  await expectPath(app, home)
+  const video = app.screen().locator('video')
+  await expect.poll(() => video.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
+  await video.evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration - 0.1))
+  await expectPath(app, homePage)
 
   await app.page.route('**/splash.mp4', (route) => route.fulfill({ status: 404 }))
   await app.open('/pages/guide/guide')
-  await expect(film).toHaveCount(0)
+  await expect(video).toHaveCount(0)
   await expect(app.screen().locator('.mark')).toBeVisible()
   await app.screen().getByText('进入Velmora').tap()
-  await expectPath(app, home)
+  await expectPath(app, homePage)
 })
 
-test('one connection is left however often it drops and the app comes and goes', async ({ app, sandbox }) => {
-  const connections = () => sandbox.control<{ userId?: number }[]>('connections')
+test('keeps a single socket open after connection losses and app switches', async ({ app, sandbox }) => {
+  const fetchConnections = () => sandbox.control<{ userId?: number }[]>('listConnections')
   await app.page.clock.install()
   await app.signIn()
-  await app.open(home)
-  await expect.poll(connections).toHaveLength(1)
+  await app.open(homePage)
+  await expect.poll(fetchConnections).toHaveLength(1)
   for (const states of [[], ['hidden', 'visible'], ['hidden', 'visible', 'hidden', 'visible'], []] as const) {
     await sandbox.control('dropSockets')
     for (const state of states) await setVisibility(app, state)
-    await expect.poll(connections).toHaveLength(states.length ? 1 : 0)
+    await expect.poll(fetchConnections).toHaveLength(states.length ? 1 : 0)
     await app.page.clock.runFor(3100)
-    await expect.poll(connections).toMatchObject([{ userId: 1 }])
+    await expect.poll(fetchConnections).toMatchObject([{ userId: 1 }])
   }
   await setVisibility(app, 'hidden')
-  await expect.poll(connections).toHaveLength(0)
+  await expect.poll(fetchConnections).toHaveLength(0)
   await app.page.clock.runFor(60_000)
-  expect(await connections()).toHaveLength(0)
+  expect(await fetchConnections()).toHaveLength(0)
 })
 
-test('whatever becomes of an answer, the user can go on', async ({ app, sandbox }) => {
+test('lets the user try to sign in again after any kind of failed reply', async ({ app, sandbox }) => {
   app.allowErrors(/^Failed to load resource/)
   await app.open('/pages/auth/login/login')
-  const fill = (place: number, text: string) => app.screen().locator('input').nth(place).fill(text)
-  await fill(0, LIN)
-  await fill(1, 'Velmora2026')
+  const fillField = (index: number, text: string) => app.screen().locator('input').nth(index).fill(text)
+  await fillField(0, LIN)
+  await fillField(1, 'Velmora2026')
   const endpoint = 'auth/login/vlmr'
-  const calls = () => sandbox.control('calls')
-  // a tap counts once the answer before it is dealt with
+  const fetchRequests = () => sandbox.control('takeRequests')
+  // taps are ignored until the app has handled the previous reply
   const signIn = () =>
     expect(async () => {
       await app.screen().getByText('确定', { exact: true }).tap()
-      await expect.poll(calls, { timeout: 1000 }).toContainEqual(expect.objectContaining({ endpoint }))
+      await expect
+        .poll(fetchRequests, { timeout: 1000 })
+        .toContainEqual(expect.objectContaining({ endpoint }))
     }).toPass({ timeout: 8000 })
-  for (const damage of [{ html: true }, { status: 500 }, { errno: 502 }, { delay: 2000, errno: 502 }]) {
-    await sandbox.control('disturb', { endpoint, ...damage })
+  for (const fault of [{ html: true }, { status: 500 }, { errno: 502 }, { delay: 2000, errno: 502 }]) {
+    await sandbox.control('injectFault', { endpoint, ...fault })
     await signIn()
   }
   await signIn()
-  await expectPath(app, home)
+  await expectPath(app, homePage)
 })
 
-test('the contact button hides nothing to tap or to hurry for when a list appears, and follows the finger', async ({
-  app,
-}) => {
+test('keeps the draggable contact button away from other buttons and countdowns', async ({ app }) => {
   await app.page.setViewportSize({ width: 320, height: 568 })
   await app.signIn()
   await app.open('/culCreation/pages/allOrder/allOrder')
-  const contact = app.screen().locator('.contact')
-  const hidden = () =>
-    contact.evaluate((button) => {
-      const place = button.getBoundingClientRect()
-      const pieces = document.querySelectorAll('.buttons [role=button], [role=timer]')
-      return [...pieces].filter((piece) => {
-        const { top, right, bottom, left } = piece.getBoundingClientRect()
-        return top < place.bottom && bottom > place.top && left < place.right && right > place.left
+  const contactButton = app.screen().locator('.contact')
+  const countCoveredElements = () =>
+    contactButton.evaluate((button) => {
+      const buttonArea = button.getBoundingClientRect()
+      const controls = document.querySelectorAll('.buttons [role=button], [role=timer]')
+      return [...controls].filter((element) => {
+        const { top, right, bottom, left } = element.getBoundingClientRect()
+        return (
+          top < buttonArea.bottom &&
+          bottom > buttonArea.top &&
+          left < buttonArea.right &&
+          right > buttonArea.left
+        )
       }).length
     })
   await expect(app.screen().getByText('立即付款').nth(1)).toBeVisible()
-  await expect.poll(hidden).toBe(0)
+  await expect.poll(countCoveredElements).toBe(0)
 
-  // once it stands still
-  await contact.tap({ trial: true })
-  const { x, y } = (await contact.boundingBox())!
+  // a trial tap waits until the button has stopped moving
+  await contactButton.tap({ trial: true })
+  const { x, y } = (await contactButton.boundingBox())!
   const touch = (type: string, clientX: number, clientY: number) =>
-    contact.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
+    contactButton.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
   await touch('touchstart', x + 10, y + 10)
   await touch('touchmove', x - 90, y - 90)
-  await expect.poll(async () => Math.abs((await contact.boundingBox())!.x - (x - 100))).toBeLessThan(3)
+  await expect.poll(async () => Math.abs((await contactButton.boundingBox())!.x - (x - 100))).toBeLessThan(3)
 })
 
-/** Nine seconds of silence. */
-function silence(): Buffer {
-  const sound = Buffer.alloc(44 + 72_000, 128)
-  sound.write('RIFF\0\0\0\0WAVEfmt ', 0, 'latin1')
-  sound.writeUInt32LE(sound.length - 8, 4)
-  sound.writeUInt32LE(16, 16)
-  sound.writeUInt16LE(1, 20)
-  sound.writeUInt16LE(1, 22)
-  sound.writeUInt32LE(8000, 24)
-  sound.writeUInt32LE(8000, 28)
-  sound.writeUInt16LE(1, 32)
-  sound.writeUInt16LE(8, 34)
-  sound.write('data', 36)
-  sound.writeUInt32LE(72_000, 40)
-  return sound
+/** Creates a WAV file with nine seconds of silence. */
+function createSilentWav(): Buffer {
+  const wav = Buffer.alloc(44 + 72_000, 128)
+  wav.write('RIFF\0\0\0\0WAVEfmt ', 0, 'latin1')
+  wav.writeUInt32LE(wav.length - 8, 4)
+  wav.writeUInt32LE(16, 16)
+  wav.writeUInt16LE(1, 20)
+  wav.writeUInt16LE(1, 22)
+  wav.writeUInt32LE(8000, 24)
+  wav.writeUInt32LE(8000, 28)
+  wav.writeUInt16LE(1, 32)
+  wav.writeUInt16LE(8, 34)
+  wav.write('data', 36)
+  wav.writeUInt32LE(72_000, 40)
+  return wav
 }
 
-test('a text from outside shows its pictures and plays, and can do no harm', async ({ app, sandbox }) => {
-  const harm = 'window.harmed=true'
+test('shows pictures, media and links in rich text, but runs no scripts', async ({ app, sandbox }) => {
+  const script = 'window.hacked=true'
   const link = `${sandbox.base}/outside/about?a=1&title=b`
-  const detail = `
-    <script>${harm}</script><svg onload="${harm}"><text>图</text></svg><a href="javascript:${harm}">点我</a>
+  const html = `
+    <script>${script}</script><svg onload="${script}"><text>图</text></svg><a href="javascript:${script}">点我</a>
     <div style="position:fixed;top:0;left:0;width:100%;height:900px;z-index:9999;background:#000">盖住</div>
-    <p><img src="${sandbox.base}/art/ink-1.jpg" onload="${harm}"></p><p>说明</p>
-    <video src="${sandbox.base}/media/clouds.mp4" onplay="${harm}"></video><audio src="${sandbox.base}/silence.wav"></audio>
+    <p><img src="${sandbox.base}/art/ink-1.jpg" onload="${script}"></p><p>说明</p>
+    <video src="${sandbox.base}/media/clouds.mp4" onplay="${script}"></video><audio src="${sandbox.base}/silence.wav"></audio>
     <p><a href="${link.replace('&', '&amp;')}">出处</a></p>`
   await app.page.route('**/silence.wav', (route) =>
-    route.fulfill({ contentType: 'audio/wav', body: silence() }),
+    route.fulfill({ contentType: 'audio/wav', body: createSilentWav() }),
   )
   await modifyResponse<{ info: { detail: string } }>(
     app,
     '**/goods/detail*',
-    ({ info }) => (info.detail = detail),
+    ({ info }) => (info.detail = html),
   )
-  await app.open(goods)
-  const text = app.page.locator('.rich-text')
-  await text.getByText('点我').tap()
-  await text.getByText('盖住').tap()
+  await app.open(productPage)
+  const richText = app.page.locator('.rich-text')
+  await richText.getByText('点我').tap()
+  await richText.getByText('盖住').tap()
 
-  const picture = text.locator('uni-image img').first()
+  const picture = richText.locator('uni-image img').first()
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
-  const grown = () => picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
-  await expect.poll(grown).toBe(0)
+  const enlargement = () => picture.evaluate((img: HTMLImageElement) => img.clientWidth - img.naturalWidth)
+  await expect.poll(enlargement).toBe(0)
   await picture.tap({ force: true })
   const preview = app.page.locator('#u-a-p')
   await expect(preview.locator('img')).toBeVisible()
   await preview.locator('img').tap()
   await expect(preview.locator('img')).toHaveCount(0)
 
-  const film = videoIn(app)
-  const playing = text.locator('.audio-bar .playing')
-  await film.play()
+  const video = videoIn(app)
+  const playingAudio = richText.locator('.audio-bar .playing')
+  await video.play()
   await setVisibility(app, 'hidden')
-  await expect.poll(film.isPlaying).toBe(false)
+  await expect.poll(video.isPlaying).toBe(false)
   await setVisibility(app, 'visible')
-  // one at a time
-  await film.play()
-  await text.locator('.audio-bar .button').tap()
-  await expect(text.locator('.audio-bar')).toContainText('/ 00:09')
-  await expect(playing).toHaveCount(1)
-  await expect.poll(film.isPlaying).toBe(false)
+  // video and audio never play at the same time
+  await video.play()
+  await richText.locator('.audio-bar .button').tap()
+  await expect(richText.locator('.audio-bar')).toContainText('/ 00:09')
+  await expect(playingAudio).toHaveCount(1)
+  await expect.poll(video.isPlaying).toBe(false)
   await setVisibility(app, 'hidden')
-  await expect(playing).toHaveCount(0)
+  await expect(playingAudio).toHaveCount(0)
   await setVisibility(app, 'visible')
 
-  await text.getByText('出处').tap()
+  await richText.getByText('出处').tap()
   await expectPath(app, '/pages/webView/webView')
   await expect(app.page.locator('body > iframe')).toHaveAttribute('src', link)
-  expect(await app.page.evaluate(() => 'harmed' in window)).toBe(false)
+  expect(await app.page.evaluate(() => 'hacked' in window)).toBe(false)
+})
+
+/** Opens a path in the running app, like a user who edits the URL. */
+const enterPathInUrl = (app: App, path: string) =>
+  app.page.evaluate((hash) => void (location.hash = hash), path)
+
+test('opens the home page for unknown URLs', { tag: '@browser-only' }, async ({ app }) => {
+  await app.open('/pages/no/such')
+  await expectPath(app, homePage)
+  await enterPathInUrl(app, '/pages/nowhere/nowhere')
+  await expectPath(app, homePage)
 })
 
 test(
-  'whatever address is typed, there is a page, and its list grows',
+  'loads more products on scrolling in a list that was opened by its URL',
   { tag: '@browser-only' },
   async ({ app, sandbox }) => {
-    const type = (path: string) => app.page.evaluate((hash) => void (location.hash = hash), path)
-    await app.open('/pages/no/such')
-    await expectPath(app, home)
-    await type('/pages/nowhere/nowhere')
-    await expectPath(app, home)
-
-    await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
-    await type('/pages/category/category?id=200101448&type=1&platform=0')
+    await app.open(homePage)
+    await expect(app.screen()).toContainText('Velmora')
+    await sandbox.control('addProducts', { channelId: 200101448, rows: 25 })
+    await enterPathInUrl(app, '/pages/category/category?id=200101448&type=1&platform=0')
     const cards = app.screen().locator('.card')
     await expect(cards).toHaveCount(10)
     await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
+import type { Route } from '@playwright/test'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
 import { expect, LIN, type App, type Sandbox } from './fixtures'
@@ -17,8 +18,8 @@ export async function payButReportCancelled(
   sandbox: Sandbox,
   beforeCancel?: () => Promise<unknown>,
 ) {
-  const bill = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await fetch(`${sandbox.base}${new URL(bill!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  const cashierUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await fetch(`${sandbox.base}${new URL(cashierUrl!, sandbox.base).pathname}/pay`, { method: 'POST' })
   await beforeCancel?.()
   await cashier(app).getByText('取消').tap()
 }
@@ -38,14 +39,14 @@ export async function rawRequestAs<Data>(sandbox: Sandbox, mobile: string, path:
 export const requestAs = async <Data>(...args: Parameters<typeof rawRequestAs>) =>
   (await rawRequestAs<Data>(...args)).data
 
-export async function latestOrderId(sandbox: Sandbox, mobile: string) {
-  const list = 'order/list?showType=0&page=1&size=9'
-  return (await requestAs<{ data: { id: number }[] }>(sandbox, mobile, list)).data[0].id
+export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
+  const ordersPath = 'order/list?showType=0&page=1&size=9'
+  return (await requestAs<{ data: { id: number }[] }>(sandbox, mobile, ordersPath)).data[0].id
 }
 
 /** Returns the inputs of all requests to an endpoint, and clears the sandbox's request log (of all endpoints). */
 export async function takeRequests(sandbox: Sandbox, endpoint: string) {
-  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('calls')
+  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('takeRequests')
   return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
 }
 
@@ -60,6 +61,12 @@ export const modifyResponse = <Data>(app: App, url: string, change: (data: Data)
     await change(reply.data)
     await route.fulfill({ response, json: reply })
   })
+
+/** Route handler: the request reaches the server, but its reply is lost. */
+export async function loseReply(route: Route) {
+  await route.fetch()
+  await route.abort()
+}
 
 /** A PNG image of one pixel. */
 export const tinyPhoto = Buffer.from(
@@ -126,12 +133,12 @@ export async function readPoster(app: App) {
   return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
 }
 
-/** Moves the sandbox clock, which the app follows, forward to noon of the next such day of the month. */
+/** Moves the sandbox clock, which the app follows, forward to noon of the next given day of a month, such as the 25th. */
 export async function advanceToDayOfMonth(sandbox: Sandbox, day: number) {
-  const now = new Date(await sandbox.control<number>('moveClock', { ms: 0 }))
+  const now = new Date(await sandbox.control<number>('advanceClock', { ms: 0 }))
   const isPast = now.getDate() >= day
   const target = new Date(now.getFullYear(), now.getMonth() + (isPast ? 1 : 0), day, 12)
-  await sandbox.control('moveClock', { ms: target.getTime() - now.getTime() })
+  await sandbox.control('advanceClock', { ms: target.getTime() - now.getTime() })
 }
 
 /** Enters the SMS code sent to a number. Requests one first, unless the page has already done so (`isSent`). */

@@ -1,33 +1,33 @@
 import { expect, LIN, SONG, test, type App } from './fixtures'
-import { findLayoutFaults } from './layoutChecks'
+import { findLayoutProblems } from './layoutChecks'
 import { expectPath, signInByPassword } from './steps'
 
-const home = '/pages/first/first'
-const search = '/pages/search/search?tradingType=0'
-const cultural = '/culCreation/pages/search/search?tradingType=3'
-const teacups = '/culCreation/pages/currentType/currentType?pid=3106&childsid=3107'
+const homePage = '/pages/first/first'
+const searchPage = '/pages/search/search?tradingType=0'
+const culturalSearchPage = '/culCreation/pages/search/search?tradingType=3'
+const teacupCategoryPage = '/culCreation/pages/currentType/currentType?pid=3106&childsid=3107'
 
-/** A lot on which both have bid. */
+/** A lot on which both demo users have bid. */
 const BANGLE = 10011
 
 const cards = (app: App) => app.screen().locator('.card')
-const field = (app: App) => app.screen().locator('input')
+const searchField = (app: App) => app.screen().locator('input')
 
-/** The page puts the keyboard up by itself, and whatever was found goes with it. */
+/** Opens a search page and waits until it has focused its input, because this hides any search results. */
 async function openSearch(app: App, path: string) {
   await app.open(path)
-  await expect(field(app)).toBeFocused()
+  await expect(searchField(app)).toBeFocused()
 }
 
 async function searchFor(app: App, keyword: string) {
-  await field(app).fill(keyword)
-  await field(app).press('Enter')
+  await searchField(app).fill(keyword)
+  await searchField(app).press('Enter')
 }
 
-test('from the home tab by a banner and its strip to the goods', async ({ app }) => {
-  await app.open(home)
+test('opens a category through a banner on the home tab, and a product from there', async ({ app }) => {
+  await app.open(homePage)
   await app.screen().locator('.promotion').nth(1).waitFor()
-  // the last slide of the carousel leads to a channel
+  // the last banner opens a channel
   await app.screen().locator('uni-swiper-item').nth(3).dispatchEvent('click')
   await expectPath(app, '/pages/category/category')
   await expect(app.page.locator('.uni-page-head__title').last()).toHaveText('雅集')
@@ -42,37 +42,37 @@ test('from the home tab by a banner and its strip to the goods', async ({ app })
   await expect(app.screen()).toContainText(name!)
 })
 
-test('an entry card opens its mall and tells it which one it is', async ({ app }) => {
-  await app.open(home)
+test('remembers which mall was opened from the home tab', async ({ app }) => {
+  await app.open(homePage)
   await expect(app.screen().locator('.mall')).toHaveCount(2)
-  const stored = (key: string) => app.page.evaluate((key) => localStorage.getItem(key), key)
-  expect(await stored('navType')).toContain('4')
-  expect(Object.keys(JSON.parse((await stored('navLists'))!).data)).toHaveLength(5)
+  const readStorage = (key: string) => app.page.evaluate((key) => localStorage.getItem(key), key)
+  expect(await readStorage('navType')).toContain('4')
+  expect(Object.keys(JSON.parse((await readStorage('navLists'))!).data)).toHaveLength(5)
   await app.screen().getByText('文化艺术藏品').tap()
-  // phones keep the kind of a value beside it
-  await expect.poll(() => stored('navType')).toMatch(/^0$|:0}$/)
+  // the phone build stores a value together with its type
+  await expect.poll(() => readStorage('navType')).toMatch(/^0$|:0}$/)
 })
 
-test('words are suggested, searched, remembered and forgotten', async ({ app }) => {
-  await openSearch(app, search)
+test('suggests search terms, and remembers them until the history is cleared', async ({ app }) => {
+  await openSearch(app, searchPage)
   await expect(app.screen()).toContainText('热门搜索')
-  await field(app).fill('梅瓶')
-  const help = app.screen().locator('.help').last()
-  const word = await help.innerText()
-  await help.tap()
-  await expect(field(app)).toHaveValue(word)
-  await expect(cards(app).first()).toContainText(word)
+  await searchField(app).fill('梅瓶')
+  const suggestion = app.screen().locator('.help').last()
+  const suggestedTerm = await suggestion.innerText()
+  await suggestion.tap()
+  await expect(searchField(app)).toHaveValue(suggestedTerm)
+  await expect(cards(app).first()).toContainText(suggestedTerm)
 
   await searchFor(app, '没有这样的东西')
   await expect(app.screen()).toContainText('您搜索的商品暂不存在')
   await app.screen().getByText('取消').tap()
-  await expectPath(app, home)
+  await expectPath(app, homePage)
 
-  await openSearch(app, search)
+  await openSearch(app, searchPage)
   await expect(app.screen().locator('.word').first()).toHaveText('没有这样的东西')
-  expect(await findLayoutFaults(app.page)).toEqual([])
-  await app.screen().getByText(word, { exact: true }).tap()
-  await expect(cards(app).first()).toContainText(word)
+  expect(await findLayoutProblems(app.page)).toEqual([])
+  await app.screen().getByText(suggestedTerm, { exact: true }).tap()
+  await expect(cards(app).first()).toContainText(suggestedTerm)
   await app.screen().locator('.field .sign').last().tap()
   await app.screen().locator('.heading .sign').tap()
   await expect(app.screen()).not.toContainText('历史记录')
@@ -81,18 +81,18 @@ test('words are suggested, searched, remembered and forgotten', async ({ app }) 
   await expect(app.screen()).not.toContainText('历史记录')
 })
 
-test('the digital search suggests what it finds', async ({ app }) => {
+test('suggests digital collectibles that the search can find', async ({ app }) => {
   await app.open('/pages/search/search?tradingType=0&type=sz')
-  const word = app.screen().locator('.word').first()
-  const name = (await word.textContent())!.trim()
-  await word.tap()
+  const suggestedTerm = app.screen().locator('.word').first()
+  const name = (await suggestedTerm.textContent())!.trim()
+  await suggestedTerm.tap()
   await expect(app.screen().locator('.work').first()).toContainText(name)
 })
 
-test('the reply to an older search does not cover the newer one', async ({ app, sandbox }) => {
-  await openSearch(app, search)
+test('ignores the late reply to an earlier search', async ({ app, sandbox }) => {
+  await openSearch(app, searchPage)
   await expect(app.screen()).toContainText('热门搜索')
-  await sandbox.control('disturb', { endpoint: 'goods/list', delay: 1000 })
+  await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 1000 })
   await searchFor(app, '青花')
   await searchFor(app, '圈椅')
   await expect(cards(app).first()).toContainText('圈椅')
@@ -100,74 +100,78 @@ test('the reply to an older search does not cover the newer one', async ({ app, 
   await expect(cards(app).filter({ hasText: '青花' })).toHaveCount(0)
 })
 
-test('a list goes on at the bottom, and again after a page that was lost', async ({ app, sandbox }) => {
+test('loads more products on scrolling, and retries after an error', async ({ app, sandbox }) => {
   app.allowErrors(/Failed to load resource/)
-  await sandbox.control('bulk', { channelId: 200101448, rows: 25 })
+  await sandbox.control('addProducts', { channelId: 200101448, rows: 25 })
   await app.open('/pages/category/category?id=200101448&type=1&platform=0')
   await expect(cards(app)).toHaveCount(10)
-  await sandbox.control('disturb', { endpoint: 'goods/list', status: 500 })
-  const toBottom = () => app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
-  await toBottom()
+  await sandbox.control('injectFault', { endpoint: 'goods/list', status: 500 })
+  const scrollToBottom = () => app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+  await scrollToBottom()
   await app.screen().getByText('加载失败，点击重试').tap()
   await expect(cards(app)).toHaveCount(20)
   const names = await cards(app).locator('.name').allTextContents()
   expect(new Set(names).size).toBe(20)
   await expect(app.page.locator('uni-toast')).toBeHidden()
 
-  // where there is nothing to scroll, a tap does it
+  // a tap loads more products if the page is too short to scroll
   await app.page.evaluate(() => scrollTo(0, 0))
   await app.page.setViewportSize({ width: 375, height: 6000 })
   await app.screen().getByText('点击加载更多').tap()
   await expect(cards(app).nth(20)).toBeVisible()
 })
 
-for (const damage of [{ errno: 502 }, { drop: true }, { html: true }]) {
-  test(`a server with ${JSON.stringify(damage)} leaves a way on`, async ({ app, sandbox }) => {
+for (const [failure, fault] of [
+  ['a reply with an error code', { errno: 502 }],
+  ['a dropped connection', { dropRequest: true }],
+  ['a reply that contains HTML instead of data', { html: true }],
+] as const) {
+  test(`offers a retry after ${failure}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await app.open(teacups)
+    await app.open(teacupCategoryPage)
     await expect(cards(app).first()).toContainText('￥')
-    await sandbox.control('disturb', { ...damage, times: 1e9 })
+    await sandbox.control('injectFault', { ...fault, times: 1e9 })
     await app.screen().getByText('茶席').tap()
     await expect(app.screen()).toContainText('重新加载')
-    await sandbox.control('calm')
+    await sandbox.control('clearFaults')
     await app.screen().getByText('重新加载').tap()
     await expect(cards(app).first()).toContainText('￥')
 
-    await sandbox.control('disturb', { ...damage, times: 1e9 })
-    await app.open(home)
+    await sandbox.control('injectFault', { ...fault, times: 1e9 })
+    await app.open(homePage)
     await app.screen().getByText('数字艺术藏品').waitFor()
-    await openSearch(app, search)
+    await openSearch(app, searchPage)
     await searchFor(app, '青花')
     await app.screen().getByText('取消').tap()
-    await expectPath(app, home)
+    await expectPath(app, homePage)
   })
 }
 
-test('a category is sorted by price and filtered by how it is sold', async ({ app, sandbox }) => {
-  await app.open(teacups)
+test('sorts a category by price, and filters it by sale type', async ({ app, sandbox }) => {
+  await app.open(teacupCategoryPage)
   await expect(cards(app).first()).toContainText('￥')
-  // a choice that is not confirmed is forgotten
+  // a selection that was not confirmed is discarded
   await app.screen().getByText('类别筛选').tap()
   await app.screen().getByText('拍卖', { exact: true }).tap()
   await app.screen().getByText('类别筛选').tap()
   await app.screen().getByText('类别筛选').tap()
   await expect(app.screen().locator('.chosen')).toHaveText('全部')
   await app.screen().getByText('定价', { exact: true }).tap()
-  await sandbox.control('calls')
+  await sandbox.control('takeRequests')
   await app.screen().getByText('确定').tap()
   await app.screen().getByText('价格排序').tap()
   await app.screen().getByText('价格排序').tap()
-  const asked = async () =>
-    (await sandbox.control<{ input: Record<string, string> }[]>('calls')).map(
+  const takeQueries = async () =>
+    (await sandbox.control<{ input: Record<string, string> }[]>('takeRequests')).map(
       ({ input: { saleType, sort, order } }) => `${saleType} ${sort} ${order}`,
     )
   await expect(cards(app).first()).toContainText('￥')
-  expect(await asked()).toEqual(['0 add_time desc', '0 retail_price asc', '0 retail_price desc'])
+  expect(await takeQueries()).toEqual(['0 add_time desc', '0 retail_price asc', '0 retail_price desc'])
 })
 
-test('an artist found by name is followed and given up again', async ({ app }) => {
+test('follows and unfollows an artist in the search results', async ({ app }) => {
   await app.signIn()
-  await app.open(`${cultural}&type=1`)
+  await app.open(`${culturalSearchPage}&type=1`)
   await searchFor(app, '温')
   const artist = app.screen().locator('.artist', { hasText: '温如寂' })
   await artist.getByText('关注').tap()
@@ -178,50 +182,51 @@ test('an artist found by name is followed and given up again', async ({ app }) =
   await expect(artist).not.toContainText('已关注')
 })
 
-test('an outbid bidder hears of it on the home tab, once for each bid, and gets to the lot', async ({
+test('notifies an outbid bidder on the home tab once per bid, with a link to the lot', async ({
   app,
   sandbox,
 }) => {
-  const seen: string[] = []
+  const sentConfirmations: string[] = []
   app.page.on('websocket', (socket) =>
     socket.on(
       'framesent',
-      ({ payload }) => void (String(payload).includes('"type":12') && seen.push(String(payload))),
+      ({ payload }) =>
+        void (String(payload).includes('"type":12') && sentConfirmations.push(String(payload))),
     ),
   )
-  await sandbox.control('lot', { id: BANGLE, deposit: 0 })
+  await sandbox.control('updateLot', { id: BANGLE, deposit: 0 })
   await app.signIn(LIN)
-  await app.open(home)
-  const mask = app.screen().locator('.overlay', { hasText: '出价被超越' })
-  const isOutbid = async () => {
-    for (const mobile of [LIN, SONG]) await sandbox.control('bid', { id: BANGLE, mobile })
+  await app.open(homePage)
+  const dialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
+  const outbidUser = async () => {
+    for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE, mobile })
   }
   await app.screen().locator('.promotion').first().waitFor()
-  await expect(mask).toBeHidden()
-  // a second show listens no second time
+  await expect(dialog).toBeHidden()
+  // returning to the tab must not subscribe to the messages a second time
   await app.page.locator('.uni-tabbar__item', { hasText: '购物车' }).tap()
   await app.page.locator('.uni-tabbar__item', { hasText: '首页' }).tap()
-  await isOutbid()
-  await expect(mask).toContainText('黄玉手镯')
-  const price = await mask.locator('.price').textContent()
-  await mask.getByText('稍后再说').tap()
-  await expect(mask).toBeHidden()
-  await isOutbid()
-  await expect(mask.locator('.price')).not.toHaveText(price!)
-  expect(seen).toEqual(Array(2).fill('{"type":12,"data":1}'))
-  await mask.getByText('去出价').tap()
+  await outbidUser()
+  await expect(dialog).toContainText('黄玉手镯')
+  const previousPrice = await dialog.locator('.price').textContent()
+  await dialog.getByText('稍后再说').tap()
+  await expect(dialog).toBeHidden()
+  await outbidUser()
+  await expect(dialog.locator('.price')).not.toHaveText(previousPrice!)
+  expect(sentConfirmations).toEqual(Array(2).fill('{"type":12,"data":1}'))
+  await dialog.getByText('去出价').tap()
   await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE}`))
 
-  // it has been heeded
+  // the dialog does not return after the user has opened the lot
   await app.page.goBack()
   await expect(app.screen()).toContainText('Velmora')
-  await expect(mask).toBeHidden()
+  await expect(dialog).toBeHidden()
 })
 
-test('a won lot goes before a lost lead', async ({ app }) => {
+test('shows a won lot before a lot on which the user was outbid', async ({ app }) => {
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, LIN)
-  await expectPath(app, home)
+  await expectPath(app, homePage)
   await app.screen().getByText('竞拍成功').waitFor()
   await expect(app.screen().getByText('出价被超越')).toBeHidden()
   await app.screen().getByText('稍后再说').tap()

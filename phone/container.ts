@@ -1,36 +1,46 @@
 /**
- * The native container's part: starts the logic in a frame without a browser's names, gives logic and pages their
- * `plus`, and carries the messages between them. The address says what opened the app: index.html?os=iOS#/pages/…
+ * Emulates the native container. It runs the app logic in a frame without browser globals, provides the native API
+ * (`plus`) to the logic and to the pages, and passes messages between them. The URL selects the phone and the first
+ * page: index.html?os=iOS#/pages/…
  */
 import { removeNewerFeatures, type Engine } from './engines'
 import { io } from './files'
-import { Cover, Film, WebPage, type Styles } from './overlays'
+import { CoverView, VideoPlayer, EmbeddedWebsite, type Styles } from './overlays'
 import { downloader, sockets, stream, uploader } from './network'
-import { back, drawScreen, keys, nativeUI, Picker, startTabs, tabBar } from './screen'
+import { pressBack, renderScreen, hardwareKeys, nativeUI, Picker, setTabs, tabBar } from './nativeUi'
 import { audio } from './sound'
 import { camera, carrier, gallery, oauth, payment, push, share } from './mocks'
-import { allViews, makeTab, onViewChange, safeArea, topView, viewOf, WebView, type Style } from './webViews'
-import { count, defer, Emitter, traffic, type Listener } from './messaging'
+import {
+  allViews,
+  turnIntoTab,
+  onViewChange,
+  safeArea,
+  topView,
+  viewById,
+  WebView,
+  type Style,
+} from './webViews'
+import { countMessage, defer, Emitter, traffic, type Listener } from './messaging'
 
-declare const LANGUAGE: string[]
+declare const JS_GLOBALS: string[]
 declare const ENGINES: Record<string, Engine>
 
 interface Page {
   $page: { id: number; fullPath: string }
 }
-/** The frame of the logic, with what the framework puts there. */
-interface Logic extends Window {
+/** The window of the app logic, with the globals that the framework defines there. */
+interface LogicWindow extends Window {
   JSON: JSON
-  __uniConfig: { tabBar: { list: Parameters<typeof startTabs>[0] } }
+  __uniConfig: { tabBar: { list: Parameters<typeof setTabs>[0] } }
   __uniRoutes: object[]
   getCurrentPages?(): Page[]
   uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
-const options = new URLSearchParams(location.search)
-const os = { name: options.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
-const app = new Emitter()
-let logic: Logic | undefined
+const phoneOptions = new URLSearchParams(location.search)
+const os = { name: phoneOptions.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
+const appEvents = new Emitter()
+let logicWindow: LogicWindow | undefined
 
 const screen = {
   scale: 2,
@@ -52,29 +62,29 @@ const storage = {
   removeItem: (name: string) => localStorage.removeItem(name),
   clear: () => localStorage.clear(),
   getLength: () => localStorage.length,
-  key: (place: number) => localStorage.key(place),
-  getItemAsync(name: string, give: Listener, fail: Listener) {
+  key: (index: number) => localStorage.key(index),
+  getItemAsync(name: string, onSuccess: Listener, onFailure: Listener) {
     const data = localStorage.getItem(name)
-    defer(() => (data === null ? fail({ code: -12 }) : give({ data })))
+    defer(() => (data === null ? onFailure({ code: -12 }) : onSuccess({ data })))
   },
-  setItemAsync(name: string, value: string, done: Listener) {
+  setItemAsync(name: string, value: string, onSuccess: Listener) {
     localStorage.setItem(name, value)
-    defer(() => done({}))
+    defer(() => onSuccess({}))
   },
-  removeItemAsync(name: string, done: Listener) {
+  removeItemAsync(name: string, onSuccess: Listener) {
     localStorage.removeItem(name)
-    defer(() => done({}))
+    defer(() => onSuccess({}))
   },
 }
 
-/** `plus` as the logic sees it. */
+/** The native API for the app logic. */
 const plus = {
   os,
   screen,
   navigator,
   io,
   storage,
-  key: keys,
+  key: hardwareKeys,
   nativeUI,
   downloader,
   uploader,
@@ -83,9 +93,9 @@ const plus = {
   camera,
   share,
   push,
-  payment: payment(app),
+  payment: payment(appEvents),
   audio,
-  globalEvent: app,
+  globalEvent: appEvents,
   networkinfo: { getCurrentType: () => 3 },
   device: { vibrate() {}, dial() {}, setWakelock() {} },
   runtime: {
@@ -98,8 +108,8 @@ const plus = {
   },
   webview: {
     create: (_url: string, id: string, style: Style, extras: object) => new WebView(id, style, extras),
-    getWebviewById: viewOf,
-    getLaunchWebview: () => viewOf('1'),
+    getWebviewById: viewById,
+    getLaunchWebview: () => viewById('1'),
     all: allViews,
     currentWebview: topView,
     postMessageToUniNView() {},
@@ -107,10 +117,10 @@ const plus = {
 }
 
 const [path, query] = decodeURI(location.hash.slice(1)).split('?')
-const system = {
-  deviceBrand: 'stand-in',
-  deviceModel: 'stand-in',
-  deviceId: 'stand-in',
+const systemInfo = {
+  deviceBrand: 'emulated',
+  deviceModel: 'emulated',
+  deviceId: 'emulated',
   deviceType: 'phone',
   osName: os.name.toLowerCase(),
   osVersion: os.version,
@@ -119,28 +129,28 @@ const system = {
   appVersion: '1.0.0',
   uniPlatform: 'app',
 }
-let copied = ''
+let clipboardText = ''
 const modules: Record<string, object> = {
   stream,
   'uni-webSocket': sockets,
   'uni-tabview': {
     ...tabBar,
-    append({ id }: { id: string }, done: Listener) {
-      makeTab(id)
-      done({ code: 0 })
+    append({ id }: { id: string }, onSuccess: Listener) {
+      turnIntoTab(id)
+      onSuccess({ code: 0 })
     },
   },
   globalEvent: new Emitter(),
   clipboard: {
-    setString: (text: string) => void (copied = text),
-    getString: (give: Listener) => give({ result: 'success', data: copied }),
+    setString: (text: string) => void (clipboardText = text),
+    getString: (onSuccess: Listener) => onSuccess({ result: 'success', data: clipboardText }),
   },
   plus: {
     getLanguage: () => 'zh-Hans',
     setLanguage() {},
     getAppState: () => 1,
     getRedirectInfo: () => (path ? { path: path.slice(1), query } : {}),
-    getSystemInfoSync: () => JSON.stringify(system),
+    getSystemInfoSync: () => JSON.stringify(systemInfo),
     getSystemSetting: () => '{}',
     getAppAuthorizeSetting: () => '{"albumAuthorized":"authorized","cameraAuthorized":"authorized"}',
     openAppAuthorizeSetting() {},
@@ -152,47 +162,50 @@ const weex = {
   requireModule: (name: string) => modules[name],
 }
 
-/** Leaves the logic what a bare script engine has: the language, a console and timers. */
-function bare(frame: Logic & Record<string, unknown>) {
+/** Removes everything from the window of the app logic that a phone's JavaScript engine does not have. */
+function removeBrowserGlobals(frame: LogicWindow & Record<string, unknown>) {
   const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
-  // the channel is for the clock of the tests
-  const kept = new Set([...LANGUAGE, ...timers, 'console', 'MessageChannel'])
+  // `MessageChannel` is needed by the fake clock of the tests
+  const keptGlobals = new Set([...JS_GLOBALS, ...timers, 'console', 'MessageChannel'])
   for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
     for (const name of Object.getOwnPropertyNames(owner))
-      if (!kept.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
+      if (!keptGlobals.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
   removeNewerFeatures(ENGINES[os.name], frame)
 }
 
-function enterLogic(frame: Logic) {
-  logic = frame
-  bare(frame as Logic & Record<string, unknown>)
-  type Package = { create(app: undefined, env: object): { instance: Partial<Logic> } }
+function initLogic(frame: LogicWindow) {
+  logicWindow = frame
+  removeBrowserGlobals(frame as LogicWindow & Record<string, unknown>)
+  type Package = { create(app: undefined, env: object): { instance: Partial<LogicWindow> } }
   const register = (_: string, { create }: Package) => {
     const { __uniConfig, __uniRoutes } = create(undefined, { weex }).instance
-    startTabs(__uniConfig!.tabBar.list)
+    setTabs(__uniConfig!.tabBar.list)
     Object.assign(frame, { __uniConfig, __uniRoutes })
   }
   Object.assign(frame, { plus, weex, exports: { platform: os.name }, service: { register } })
 }
 
-/** What a page wants to have chosen. */
-interface Wheel {
+/** The options of a picker that a page opens. */
+interface PickerOptions {
   range: string[]
 }
 
-/** What a page tells the logic. The framework fails at what it hears of a page that is closed. */
-const tellFrom = (id: string) => (message: object) => {
+/**
+ * Returns a function that sends messages from a page to the app logic. Messages of closed pages are dropped, because
+ * they would cause errors in the framework.
+ */
+const messageSenderOf = (id: string) => (message: object) => {
   const text = JSON.stringify(message)
-  count(text)
-  defer(() => viewOf(id) && app.fire('plusMessage', { data: logic?.JSON.parse(text) }))
+  countMessage(text)
+  defer(() => viewById(id) && appEvents.fire('plusMessage', { data: logicWindow?.JSON.parse(text) }))
 }
 
-/** `plus` as a page sees it: its own view, and what lies over it. */
-function enterView(frame: typeof window & { __plusMessage(message: object): void }) {
-  const view = viewOf(frame.name)!
+/** Provides the native API to a page. */
+function initView(frame: typeof window & { __plusMessage(message: object): void }) {
+  const view = viewById(frame.name)!
   const { document } = frame
-  // pages are drawn by the phone's browser, which knows the languages
-  removeNewerFeatures({ ...ENGINES[os.name], plain: false }, frame)
+  // pages run in the phone's browser, which has `Intl`
+  removeNewerFeatures({ ...ENGINES[os.name], lacksIntl: false }, frame)
   Object.assign(frame, {
     plus: {
       os,
@@ -201,66 +214,73 @@ function enterView(frame: typeof window & { __plusMessage(message: object): void
       io,
       nativeUI,
       downloader,
-      key: keys,
-      video: { createVideoPlayer: (_: string, style: Styles) => new Film(document, style) },
-      nativeObj: { View: Cover.bind(null, document) },
+      key: hardwareKeys,
+      video: { createVideoPlayer: (_: string, style: Styles) => new VideoPlayer(document, style) },
+      nativeObj: { View: CoverView.bind(null, document) },
       webview: {
         currentWebview: () => view,
-        create(url: string, id: string, style: Styles, { extras }: { extras?: { data: Wheel } } = {}) {
-          if (!extras) return new WebPage(document, url, id, style)
-          const answer = (data: object) => frame.__plusMessage({ data: { __message: { __page: id, data } } })
-          return new Picker(extras.data.range, answer)
+        create(
+          url: string,
+          id: string,
+          style: Styles,
+          { extras }: { extras?: { data: PickerOptions } } = {},
+        ) {
+          if (!extras) return new EmbeddedWebsite(document, url, id, style)
+          const sendChoice = (data: object) =>
+            frame.__plusMessage({ data: { __message: { __page: id, data } } })
+          return new Picker(extras.data.range, sendChoice)
         },
-        postMessageToUniNView: tellFrom(view.id),
+        postMessageToUniNView: messageSenderOf(view.id),
       },
     },
   })
-  // a margin counts for the outermost document only, unless the root is named
+  // in a frame, `rootMargin` has no effect unless `root` is set
   frame.IntersectionObserver = class extends frame.IntersectionObserver {
-    constructor(hear: IntersectionObserverCallback, { root, ...options }: IntersectionObserverInit = {}) {
-      super(hear, { root: root ?? document, ...options })
+    constructor(callback: IntersectionObserverCallback, { root, ...options }: IntersectionObserverInit = {}) {
+      super(callback, { root: root ?? document, ...options })
     }
   }
   document.addEventListener('visibilitychange', () => {
-    // a page that closes is hidden, too
-    if (viewOf(view.id)) turn(document.visibilityState === 'hidden')
+    // the document of a page is also hidden when the page closes
+    if (viewById(view.id)) updateVisibility(document.visibilityState === 'hidden')
   })
 }
 
-let hidden = false
-/** Another app comes to the front, or this one again. */
-function turn(away: boolean) {
-  if (!hidden) app.fire('pause')
-  if (!away) app.fire('resume')
-  hidden = away
+let isInBackground = false
+/** Reports that the user has switched to another app (`isHidden`) or back. */
+function updateVisibility(isHidden: boolean) {
+  if (!isInBackground) appEvents.fire('pause')
+  if (!isHidden) appEvents.fire('resume')
+  isInBackground = isHidden
 }
 
-/** The address names the page on screen. */
-function showAddress() {
-  const page = logic?.getCurrentPages?.().find(({ $page }) => String($page.id) === topView()?.id)
+/** Shows the path of the visible page in the URL, where tests check it. */
+function updateUrl() {
+  const page = logicWindow?.getCurrentPages?.().find(({ $page }) => String($page.id) === topView()?.id)
   if (page) history.replaceState(null, '', `#${page.$page.fullPath}`)
 }
 onViewChange(() => {
-  drawScreen()
-  defer(showAddress)
+  renderScreen()
+  defer(updateUrl)
 })
 
-const launch = new WebView('1')
+const launchView = new WebView('1')
 const container = {
   carrier,
-  enterLogic,
-  enterView,
-  back,
-  /** Goes to a page in the app that runs, and leaves no other below it. */
-  goTo: (url: string) => new Promise<object>((complete) => logic!.uni.reLaunch({ url, complete })),
-  raiseKeyboard: (height: number) => app.fire('KeyboardHeightChange', { height }),
+  initLogic,
+  initView,
+  back: pressBack,
+  /** Opens a page in the running app, and closes all others. */
+  goTo: (url: string) =>
+    new Promise<object>((resolve) => logicWindow!.uni.reLaunch({ url, complete: resolve })),
+  showKeyboard: (height: number) => appEvents.fire('KeyboardHeightChange', { height }),
   traffic,
-  /** Until the page that the address asked for is on screen. */
-  arrived: new Promise<void>((arrived) => launch.addEventListener('show', () => arrived())),
+  /** Resolves when the first page is visible. */
+  firstPageShown: new Promise<void>((resolve) => launchView.addEventListener('show', () => resolve())),
 }
 Object.assign(window, { container })
-launch.addEventListener('show', () => app.fire('splashclosed'))
-launch.ready.then(() => {
+launchView.addEventListener('show', () => appEvents.fire('splashclosed'))
+launchView.ready.then(() => {
   const frame = document.createElement('iframe')
   frame.src = 'logic.html'
   frame.hidden = true

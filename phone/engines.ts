@@ -1,64 +1,71 @@
 /**
- * The script engines of the oldest phones that the app is for. A browser of today knows more: that is taken away, so
- * that a call of it fails here as it fails there.
+ * Emulates the JavaScript engines of the oldest supported phones: newer features are removed from the browser, so that
+ * code which uses them fails in the tests as well.
  */
 
-/** What each name of the language had in 2020: on itself, and on what is made by it. */
-export type Language = Record<string, { own: string[]; made: string[] } | undefined>
+/** The members that each JavaScript global had in 2020; undefined for globals that were added later. */
+export type JsGlobals = Record<string, { staticMembers: string[]; instanceMembers: string[] } | undefined>
 
 export interface Engine {
-  language: Language
-  /** What it has beside that. */
-  more?: string[]
-  /** Built without the languages of the world: no `Intl`, and only two of the four forms that letters can take. */
-  plain?: boolean
-  /** What its browser lacks, by its path. */
-  lacks?: string[]
+  globals: JsGlobals
+  /** Globals and members newer than 2020 that this engine supports. */
+  newerMembers?: string[]
+  /** Whether the engine has no `Intl`, and supports only two forms of `String.normalize`. */
+  lacksIntl?: boolean
+  /** Browser features that are missing, such as `URL.canParse`. */
+  missingFeatures?: string[]
 }
 
-/** Makes the engine of a window an old one. It is also sent there alone, so it needs nothing from outside. */
+/**
+ * Removes features from a window that an older engine does not have. Must not use anything outside of its body, because
+ * tests also send it to the browser as an init script.
+ */
 export function removeNewerFeatures(
-  { language, more = [], plain, lacks = [] }: Engine,
+  { globals, newerMembers = [], lacksIntl, missingFeatures = [] }: Engine,
   frame: object = globalThis,
 ) {
   const scope = frame as Record<string, (object & { prototype?: object }) | undefined>
-  // older than the list of names, or the engine's own
-  const isKept = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
+  // legacy and engine-specific members, which the type declarations do not contain
+  const ignoredMembers = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
 
-  function strip(owner: object | undefined, name: string, known: string[]) {
+  function removeUnknownMembers(owner: object | undefined, name: string, knownMembers: string[]) {
     if (!owner) return
     for (const [member, { value }] of Object.entries(Object.getOwnPropertyDescriptors(owner)))
-      if (typeof value === 'function' && !known.includes(member) && !isKept.test(member))
-        if (!more.includes(`${name}.${member}`)) Reflect.deleteProperty(owner, member)
+      if (typeof value === 'function' && !knownMembers.includes(member) && !ignoredMembers.test(member))
+        if (!newerMembers.includes(`${name}.${member}`)) Reflect.deleteProperty(owner, member)
   }
 
-  const rows = scope.Array!.prototype as unknown[]
-  strip(Object.getPrototypeOf(Object.getPrototypeOf(rows[Symbol.iterator]())), 'Iterator', [])
-  for (const [name, members] of Object.entries(language)) {
-    const known = scope[name]
+  const arrayPrototype = scope.Array!.prototype as unknown[]
+  removeUnknownMembers(
+    Object.getPrototypeOf(Object.getPrototypeOf(arrayPrototype[Symbol.iterator]())),
+    'Iterator',
+    [],
+  )
+  for (const [name, members] of Object.entries(globals)) {
+    const globalValue = scope[name]
     if (!members) {
-      if (!more.includes(name)) Reflect.deleteProperty(scope, name)
-    } else if (typeof known === 'function' || typeof known === 'object') {
-      strip(known, name, members.own)
-      // kinds of numbered rows have most of it from one that has no name
-      for (let made = known.prototype; made; made = Object.getPrototypeOf(made))
-        if (made !== scope.Object!.prototype || name === 'Object')
-          strip(made, name, [...members.made, 'constructor'])
+      if (!newerMembers.includes(name)) Reflect.deleteProperty(scope, name)
+    } else if (typeof globalValue === 'function' || typeof globalValue === 'object') {
+      removeUnknownMembers(globalValue, name, members.staticMembers)
+      // includes inherited prototypes: typed arrays get most members from one that is not a global itself
+      for (let prototype = globalValue.prototype; prototype; prototype = Object.getPrototypeOf(prototype))
+        if (prototype !== scope.Object!.prototype || name === 'Object')
+          removeUnknownMembers(prototype, name, [...members.instanceMembers, 'constructor'])
     }
   }
-  for (const path of lacks) {
+  for (const path of missingFeatures) {
     const names = path.split('.')
     const name = names.pop()!
     const owner = names.reduce((owner: object | undefined, name) => owner && Reflect.get(owner, name), frame)
     if (owner) Reflect.deleteProperty(owner, name)
   }
-  if (!plain) return
+  if (!lacksIntl) return
 
   Reflect.deleteProperty(scope, 'Intl')
-  const text = scope.String!.prototype as unknown as { normalize(form?: string): string }
-  const { normalize } = text
-  text.normalize = function (form = 'NFC') {
-    if (form !== 'NFC' && form !== 'NFD') throw new RangeError(`no such form: ${form}`)
+  const stringPrototype = scope.String!.prototype as unknown as { normalize(form?: string): string }
+  const { normalize } = stringPrototype
+  stringPrototype.normalize = function (form = 'NFC') {
+    if (form !== 'NFC' && form !== 'NFD') throw new RangeError(`unsupported normalization form: ${form}`)
     return normalize.call(this, form)
   }
 }

@@ -1,14 +1,14 @@
-/** Files of the package, and those that the app writes: pictures that it has drawn. */
+/** Emulates the native file API, for the files of the app package and for images that the app creates. */
 import { defer, type Listener } from './messaging'
 
-/** Puts a file, as base64, where the path says; whoever drives the browser offers it. */
+/** Writes a file with base64 content. Playwright provides this function. */
 declare function writeFile(path: string, content: string): Promise<void>
 
-const folder = (name: string) => new URL(name, location.href).pathname
-const www = folder('../app')
-// each start has its own: the names of drawn pictures are only times
-const doc = folder(`files/${String(Math.random()).slice(2)}`)
-const locate = (path: string) => path.replace(/^_www/, www).replace(/^_doc/, doc)
+const pathOf = (name: string) => new URL(name, location.href).pathname
+const appFolder = pathOf('../app')
+// one folder for each start of the app, because images are named after the time and could overwrite each other
+const documentsFolder = pathOf(`files/${String(Math.random()).slice(2)}`)
+const resolvePath = (path: string) => path.replace(/^_www/, appFolder).replace(/^_doc/, documentsFolder)
 
 class Writer {
   onwrite = () => {}
@@ -19,27 +19,27 @@ class Writer {
   }
 }
 
-/** A folder or a file, as the framework asks for one by the way down to it. */
-const entry = (path: string) => ({
+/** A folder or file. The framework reaches it by opening its parent folders one after another. */
+const createEntry = (path: string) => ({
   name: path.split('/').pop(),
   fullPath: path,
   isFile: true,
-  getMetadata: (give: Listener) => give({ size: path.length }),
-  createReader: () => ({ readEntries: (give: (files: object[]) => void) => give([]) }),
-  getDirectory: (name: string, _: object, give: Listener) => give(entry(`${path}/${name}`)),
-  getFile: (name: string, _: object, give: Listener) => give(entry(`${path}/${name}`)),
-  createWriter: (give: Listener) => give(new Writer(locate(path))),
+  getMetadata: (onSuccess: Listener) => onSuccess({ size: path.length }),
+  createReader: () => ({ readEntries: (onSuccess: (files: object[]) => void) => onSuccess([]) }),
+  getDirectory: (name: string, _: object, onSuccess: Listener) => onSuccess(createEntry(`${path}/${name}`)),
+  getFile: (name: string, _: object, onSuccess: Listener) => onSuccess(createEntry(`${path}/${name}`)),
+  createWriter: (onSuccess: Listener) => onSuccess(new Writer(resolvePath(path))),
 })
 
 export const io = {
   PRIVATE_DOC: 2,
-  convertLocalFileSystemURL: locate,
+  convertLocalFileSystemURL: resolvePath,
   convertAbsoluteFileSystem: (path: string) => path,
-  resolveLocalFileSystemURL: (path: string, found: Listener) => defer(() => found(entry(path))),
+  resolveLocalFileSystemURL: (path: string, onSuccess: Listener) => defer(() => onSuccess(createEntry(path))),
   getImageInfo({ src, success, fail }: { src: string; success: Listener; fail: Listener }) {
-    const picture = new Image()
-    picture.onload = () => success({ width: picture.naturalWidth, height: picture.naturalHeight, path: src })
-    picture.onerror = () => fail({ message: 'no picture' })
-    picture.src = locate(src)
+    const image = new Image()
+    image.onload = () => success({ width: image.naturalWidth, height: image.naturalHeight, path: src })
+    image.onerror = () => fail({ message: 'the image cannot be loaded' })
+    image.src = resolvePath(src)
   },
 }

@@ -1,13 +1,13 @@
 import { dirname, join } from 'node:path'
 import { runInNewContext } from 'node:vm'
 import ts from 'typescript'
-import type { Engine, Language } from './engines'
+import type { Engine, JsGlobals } from './engines'
 
-/** The names that a script engine has by itself, without a browser around it. */
-export const names = runInNewContext('Object.getOwnPropertyNames(globalThis)') as string[]
+/** The globals of JavaScript itself, without those of browsers or Node. */
+export const jsGlobalNames = runInNewContext('Object.getOwnPropertyNames(globalThis)') as string[]
 
-/** What came later than Node's own engine is young, too. */
-const younger = [
+/** Newer globals, which the installed version of Node may not know yet. */
+const newerGlobals = [
   'Iterator',
   'Temporal',
   'Float16Array',
@@ -16,42 +16,47 @@ const younger = [
   'SuppressedError',
 ]
 
-/** The language of 2020, as the compiler describes it. */
-function languageOf2020(): Language {
+/** Reads the members of all globals in ES2020 from TypeScript's type declarations. */
+function readGlobalsOf2020(): JsGlobals {
   const options = { lib: ['lib.es2020.d.ts'], types: [] }
   const file = join(dirname(ts.getDefaultLibFilePath(options)), options.lib[0])
   const program = ts.createProgram([file], options)
-  const types = program.getTypeChecker()
+  const typeChecker = program.getTypeChecker()
   const library = program.getSourceFile(file)!
-  const members = (type?: ts.Type) => type?.getProperties().map(({ name }) => name) ?? []
-  const always = ['globalThis', 'undefined', 'console', 'WebAssembly']
+  const memberNames = (type?: ts.Type) => type?.getProperties().map(({ name }) => name) ?? []
+  const keptGlobals = ['globalThis', 'undefined', 'console', 'WebAssembly']
   return Object.fromEntries(
-    [...names, ...younger]
-      .filter((name) => !always.includes(name))
+    [...jsGlobalNames, ...newerGlobals]
+      .filter((name) => !keptGlobals.includes(name))
       .map((name) => {
-        const value = types.resolveName(name, undefined, ts.SymbolFlags.Value, false)
+        const value = typeChecker.resolveName(name, undefined, ts.SymbolFlags.Value, false)
         if (!value) return [name, undefined]
-        const type = types.getTypeOfSymbolAtLocation(value, library)
-        const made = type.getProperty('prototype')
+        const type = typeChecker.getTypeOfSymbolAtLocation(value, library)
+        const prototype = type.getProperty('prototype')
         return [
           name,
-          { own: members(type), made: members(made && types.getTypeOfSymbolAtLocation(made, library)) },
+          {
+            staticMembers: memberNames(type),
+            instanceMembers: memberNames(
+              prototype && typeChecker.getTypeOfSymbolAtLocation(prototype, library),
+            ),
+          },
         ]
       }),
   )
 }
 
-const language = languageOf2020()
+const globals = readGlobalsOf2020()
 
-/** By what the phone's system is called. */
+/** The JavaScript engine of the oldest supported phones, by operating system. */
 export const engines: Record<string, Engine> = {
-  /** The framework brings the engine of the logic, on new phones, too: as old as Chrome 83. */
-  Android: { language, plain: true },
+  /** The framework includes its own engine for the app logic. It is as old as Chrome 83, even on new phones. */
+  Android: { globals, lacksIntl: true },
   /** iOS 14.0. */
   iOS: {
-    language,
-    more: ['AggregateError', 'Promise.any', 'String.replaceAll'],
-    lacks: [
+    globals,
+    newerMembers: ['AggregateError', 'Promise.any', 'String.replaceAll'],
+    missingFeatures: [
       ...['any', 'timeout'].map((name) => `AbortSignal.${name}`),
       'BroadcastChannel',
       ...['createConicGradient', 'filter', 'reset', 'roundRect'].map(

@@ -1,37 +1,40 @@
-/** What passes between native side, logic and pages: in order, later, and never as a shared object. */
+/** Asynchronous calls and events between the native container, the app logic and the pages. */
 
-const waiting: (() => void)[] = []
+const tasks: (() => void)[] = []
 const channel = new MessageChannel()
-channel.port1.onmessage = () => waiting.shift()!()
+channel.port1.onmessage = () => tasks.shift()!()
 
-/** Runs work after what is under way, whatever a test has made of the clock. */
-export function defer(work: () => void) {
-  waiting.push(work)
+/** Runs a task asynchronously. Unlike `setTimeout`, it works even while a test has stopped the clock. */
+export function defer(task: () => void) {
+  tasks.push(task)
   channel.port2.postMessage(null)
 }
 
 export type Listener = (event: object) => void
 
-/** Something that the app listens to by name. */
+/** Base class of native objects to whose events the app can listen. */
 export class Emitter {
   private listeners: [name: string, listener: Listener][] = []
   addEventListener(name: string, listener: Listener) {
     this.listeners.push([name, listener])
   }
   removeEventListener(name: string, listener: Listener) {
-    this.listeners = this.listeners.filter(([other, one]) => other !== name || one !== listener)
+    this.listeners = this.listeners.filter(
+      ([registeredName, registeredListener]) => registeredName !== name || registeredListener !== listener,
+    )
   }
   fire(name: string, event: object = {}) {
-    for (const [other, listener] of this.listeners) if (other === name) defer(() => listener(event))
+    for (const [registeredName, listener] of this.listeners)
+      if (registeredName === name) defer(() => listener(event))
   }
 }
 
-/** What went over between logic and pages since the start. */
+/** The messages sent between app logic and pages since the start of the app. */
 export const traffic = { messages: 0, bytes: 0 }
 
 const encoder = new TextEncoder()
 
-export function count(text: string) {
+export function countMessage(text: string) {
   traffic.messages++
   traffic.bytes += encoder.encode(text).length
 }

@@ -1,71 +1,78 @@
 /**
- * All that no machine without a phone can give. Each answers as the real one does when all goes well; what it looks
- * like, what it costs and how it fails is seen on phones only.
+ * Mocks of what only a real phone has: payment apps, WeChat, the carrier's sign-in, camera, sharing and push
+ * notifications. They simulate success; most errors can be tested on real phones only.
  */
 import { host } from './network'
 import { defer, type Emitter } from './messaging'
 
-type Give<Reply = object> = (reply: Reply) => void
+type Callback<Reply = object> = (reply: Reply) => void
 
-/** WeChat Pay and Alipay: the sandbox's cashier page over the app, which lies in the background meanwhile. */
-export const payment = (app: Emitter) => ({
-  getChannels: (give: Give) => give([{ id: 'wxpay' }, { id: 'alipay' }]),
-  request({ id }: { id: string }, order: string | { prepayid: string }, paid: Give, failed: Give) {
-    const bill = typeof order === 'string' ? order.split('=')[1] : order.prepayid
+/** WeChat Pay and Alipay: opens the sandbox's cashier page, while the app is in the background. */
+export const payment = (appEvents: Emitter) => ({
+  getChannels: (onSuccess: Callback) => onSuccess([{ id: 'wxpay' }, { id: 'alipay' }]),
+  request(
+    { id }: { id: string },
+    order: string | { prepayid: string },
+    onPaid: Callback,
+    onFailure: Callback,
+  ) {
+    const paymentId = typeof order === 'string' ? order.split('=')[1] : order.prepayid
     const cashier = document.createElement('iframe')
-    cashier.src = `http://${host}/cashier/${bill}?way=${id}`
+    cashier.src = `http://${host}/cashier/${paymentId}?way=${id}`
     cashier.title = 'cashier'
     cashier.className = 'over'
     document.body.append(cashier)
-    app.fire('pause')
-    addEventListener('message', function hear({ data }) {
-      if (data?.cashier !== bill) return
-      removeEventListener('message', hear)
+    appEvents.fire('pause')
+    addEventListener('message', function onCashierMessage({ data }) {
+      if (data?.cashier !== paymentId) return
+      removeEventListener('message', onCashierMessage)
       cashier.remove()
-      app.fire('resume')
-      defer(() => (data.outcome === 'paid' ? paid({}) : failed({ code: -100, message: data.outcome })))
+      appEvents.fire('resume')
+      defer(() => (data.outcome === 'paid' ? onPaid({}) : onFailure({ code: -100, message: data.outcome })))
     })
   },
 })
 
-/** Whether the package has the carrier's sign-in by one tap, and as what number it fails. */
-export const carrier = { isThere: true, fault: 0 }
+/** The carrier's one-tap sign-in. Tests can disable it, or set the error code with which it fails. */
+export const carrier = { isAvailable: true, errorCode: 0 }
 
-const service = (id: string) => ({
+const createService = (id: string) => ({
   id,
   authResult: { openid: 'visitor' },
   userInfo: { openid: 'visitor', nickname: '微信访客', headimgurl: '', sex: 0 },
-  authorize: (give: Give) => defer(() => give({ code: 'visitor' })),
-  login: (give: Give, fail: Give) =>
+  authorize: (onSuccess: Callback) => defer(() => onSuccess({ code: 'visitor' })),
+  login: (onSuccess: Callback, onFailure: Callback) =>
     defer(() =>
-      id === 'univerify' && carrier.fault
-        ? fail({ code: carrier.fault, message: 'fail' })
-        : give({ target: { authResult: { openid: 'visitor', access_token: 'visitor' } } }),
+      id === 'univerify' && carrier.errorCode
+        ? onFailure({ code: carrier.errorCode, message: 'fail' })
+        : onSuccess({ target: { authResult: { openid: 'visitor', access_token: 'visitor' } } }),
     ),
-  logout: (give: Give) => defer(() => give({})),
-  getUserInfo: (give: Give) => defer(() => give({})),
+  logout: (onSuccess: Callback) => defer(() => onSuccess({})),
+  getUserInfo: (onSuccess: Callback) => defer(() => onSuccess({})),
   closeAuthView() {},
 })
 
-/** WeChat, and the carrier's sign-in by one tap. */
+/** Sign-in services: WeChat, and the carrier's one-tap sign-in. */
 export const oauth = {
-  getServices: (give: Give) =>
-    give(carrier.isThere ? [service('weixin'), service('univerify')] : [service('weixin')]),
+  getServices: (onSuccess: Callback) =>
+    onSuccess(
+      carrier.isAvailable ? [createService('weixin'), createService('univerify')] : [createService('weixin')],
+    ),
 }
 
-/** The album opens the browser's file dialog; a file's path is its content, with its name at the end. */
+/** The photo album opens the browser's file dialog. The path of a file is a data URL with the file name at its end. */
 export const gallery = {
-  pick(give: Give<{ files: string[] }>, fail: Give) {
+  pick(onSuccess: Callback<{ files: string[] }>, onFailure: Callback) {
     const input = document.createElement('input')
     Object.assign(input, { type: 'file', multiple: true })
-    input.oncancel = () => fail({ code: 12, message: 'cancel' })
-    input.onchange = async () => give({ files: await Promise.all(Array.from(input.files!, pathOf)) })
+    input.oncancel = () => onFailure({ code: 12, message: 'cancel' })
+    input.onchange = async () => onSuccess({ files: await Promise.all(Array.from(input.files!, readAsPath)) })
     input.click()
   },
-  save: (path: string, saved: Give) => defer(() => saved({ path })),
+  save: (path: string, onSuccess: Callback) => defer(() => onSuccess({ path })),
 }
 
-const pathOf = (file: File) =>
+const readAsPath = (file: File) =>
   new Promise<string>((resolve) => {
     const reader = new FileReader()
     reader.onload = () => resolve(`${reader.result}#/${file.name}`)
@@ -74,17 +81,19 @@ const pathOf = (file: File) =>
 
 export const camera = {
   getCamera: () => ({
-    captureImage: (give: Give<string>, fail: Give) => gallery.pick(({ files }) => give(files[0]), fail),
+    captureImage: (onSuccess: Callback<string>, onFailure: Callback) =>
+      gallery.pick(({ files }) => onSuccess(files[0]), onFailure),
   }),
 }
 
-/** Sharing finds no app to share with, and nothing is ever pushed. */
+/** Sharing: no other app is installed to which the app could share. */
 export const share = {
-  getServices: (give: Give) => give([]),
-  sendWithSystem: (_message: object, sent: Give) => defer(() => sent({})),
+  getServices: (onSuccess: Callback) => onSuccess([]),
+  sendWithSystem: (_message: object, onSuccess: Callback) => defer(() => onSuccess({})),
 }
+/** Push notifications: none arrive. */
 export const push = {
   getClientInfo: () => ({ clientid: '' }),
-  getClientInfoAsync: (give: Give) => defer(() => give({ clientid: '' })),
+  getClientInfoAsync: (onSuccess: Callback) => defer(() => onSuccess({ clientid: '' })),
   addEventListener() {},
 }

@@ -1,58 +1,58 @@
-/** What the container lays over a page by itself: films, what covers them, and pages of the web. */
+/** Native elements on top of a page: videos, cover views (controls above a video) and embedded websites. */
 import { defer, Emitter } from './messaging'
 
 export type Styles = Record<string, string | number | boolean | undefined>
 
-abstract class Layer<Box extends HTMLElement = HTMLElement> extends Emitter {
+abstract class Overlay<ElementType extends HTMLElement = HTMLElement> extends Emitter {
   constructor(
-    readonly box: Box,
+    readonly element: ElementType,
     styles: Styles,
   ) {
     super()
     this.setStyles(styles)
   }
   setStyles({ position, top = 0, left = 0, width = '100%', height = '100%' }: Styles) {
-    Object.assign(this.box.style, {
+    Object.assign(this.element.style, {
       position: position === 'static' ? 'absolute' : 'fixed',
       ...{ top, left, width, height, border: 0, zIndex: 1 },
     })
   }
   show() {
-    this.box.hidden = false
+    this.element.hidden = false
   }
   hide() {
-    this.box.hidden = true
+    this.element.hidden = true
   }
   close() {
-    this.box.remove()
+    this.element.remove()
   }
 }
 
-export class Film extends Layer<HTMLVideoElement> {
+export class VideoPlayer extends Overlay<HTMLVideoElement> {
   constructor(document: Document, styles: Styles) {
     super(document.createElement('video'), styles)
-    const { box } = this
+    const { element } = this
     for (const name of ['play', 'pause', 'ended', 'error'])
-      box.addEventListener(name, () => this.fire(name, { detail: {} }))
-    box.ontimeupdate = () =>
-      this.fire('timeupdate', { detail: { currentTime: box.currentTime, duration: box.duration } })
-    box.currentTime = Number(styles.initialTime ?? 0)
+      element.addEventListener(name, () => this.fire(name, { detail: {} }))
+    element.ontimeupdate = () =>
+      this.fire('timeupdate', { detail: { currentTime: element.currentTime, duration: element.duration } })
+    element.currentTime = Number(styles.initialTime ?? 0)
   }
   setStyles(styles: Styles) {
     super.setStyles(styles)
     for (const name of ['muted', 'loop', 'autoplay', 'src'] as const)
-      if (styles[name] !== undefined && styles[name] !== this.box[name])
-        Object.assign(this.box, { [name]: styles[name] })
+      if (styles[name] !== undefined && styles[name] !== this.element[name])
+        Object.assign(this.element, { [name]: styles[name] })
   }
-  play = () => void this.box.play().catch(() => {})
-  pause = () => this.box.pause()
-  stop = () => this.box.pause()
-  seek = (time: number) => void (this.box.currentTime = time)
+  play = () => void this.element.play().catch(() => {})
+  pause = () => this.element.pause()
+  stop = () => this.element.pause()
+  seek = (time: number) => void (this.element.currentTime = time)
   requestFullScreen = () => this.fire('fullscreenchange', { detail: { fullScreen: true } })
   exitFullScreen = () => this.fire('fullscreenchange', { detail: { fullScreen: false } })
 }
 
-interface Piece {
+interface CoverItem {
   tag: string
   text?: string
   src?: string
@@ -61,33 +61,33 @@ interface Piece {
   position?: Styles
 }
 
-export class Cover extends Layer {
-  constructor(document: Document, _id: string, styles: Styles, pieces: Piece[] = []) {
+export class CoverView extends Overlay {
+  constructor(document: Document, _id: string, styles: Styles, items: CoverItem[] = []) {
     super(document.createElement('div'), styles)
-    this.box.onclick = () => this.fire('click')
-    this.draw(pieces)
+    this.element.onclick = () => this.fire('click')
+    this.draw(items)
   }
   setStyle = (styles: Styles) => this.setStyles(styles)
-  reset = () => this.box.replaceChildren()
-  draw(pieces: Piece[]) {
-    for (const { tag, text = '', src, textStyles = {}, rectStyles = {}, position = {} } of pieces) {
-      const piece = this.box.ownerDocument.createElement(tag === 'img' ? 'img' : 'div')
-      if (src) piece.setAttribute('src', src)
-      piece.textContent = text
+  reset = () => this.element.replaceChildren()
+  draw(items: CoverItem[]) {
+    for (const { tag, text = '', src, textStyles = {}, rectStyles = {}, position = {} } of items) {
+      const element = this.element.ownerDocument.createElement(tag === 'img' ? 'img' : 'div')
+      if (src) element.setAttribute('src', src)
+      element.textContent = text
       const { left = 0, top = 0, width = '100%', height = '100%' } = position
-      Object.assign(piece.style, {
+      Object.assign(element.style, {
         ...{ position: 'absolute', left, top, width, height },
         ...{ display: 'grid', placeContent: 'center', whiteSpace: 'nowrap' },
         ...{ color: textStyles.color, fontSize: textStyles.size },
         ...{ background: rectStyles.color, borderRadius: rectStyles.radius },
       })
-      this.box.append(piece)
+      this.element.append(element)
     }
   }
 }
 
-/** A page of the web inside a page. */
-export class WebPage extends Layer<HTMLIFrameElement> {
+/** A website embedded in a page. */
+export class EmbeddedWebsite extends Overlay<HTMLIFrameElement> {
   constructor(
     document: Document,
     url: string,
@@ -95,16 +95,16 @@ export class WebPage extends Layer<HTMLIFrameElement> {
     styles: Styles,
   ) {
     super(document.createElement('iframe'), styles)
-    this.box.src = url
-    // a phone gives pages of the web its functions, unless it is told not to
-    this.box.dataset.plus = String(styles.plusrequire ?? 'normal')
-    this.box.onload = () => defer(() => this.fire('loaded'))
+    this.element.src = url
+    // phones give websites access to native functions by default; a test checks that the app disables this
+    this.element.dataset.plus = String(styles.plusrequire ?? 'normal')
+    this.element.onload = () => defer(() => this.fire('loaded'))
   }
-  /** Its top is told from that of the screen, and here the view begins below the title bar. */
+  /** Ignores `top`: the app counts it from the top of the screen, but here the page starts below the title bar. */
   setStyles(styles: Styles) {
     super.setStyles({ ...styles, top: 0 })
   }
   setStyle = (styles: Styles) => this.setStyles(styles)
   getTitle = () => ''
-  loadURL = (url: string) => void (this.box.src = url)
+  loadURL = (url: string) => void (this.element.src = url)
 }

@@ -8,10 +8,10 @@ import browserBuild from '../playwright.config'
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
-  // the browser's run empties its own folder
+  // a run of the browser tests deletes the contents of its own output folder
   outputDir: '../dist/phone-results',
-  // a computer's screen, keys and mouse
-  testIgnore: 'window.spec.ts',
+  // these tests need a large screen, a keyboard and a mouse
+  testIgnore: 'desktop.spec.ts',
   grepInvert: /@browser-only/,
   // files that one test leaves in the storage would be visible to the next
   use: { reuseContext: false },

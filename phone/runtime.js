@@ -1,15 +1,15 @@
-// The framework's side of the logic, as the native container holds it: what the package expects to find.
+// The framework runtime, which the native container provides to the app logic.
 import uniRuntime from '@dcloudio/uni-app-plus/dist/uni.runtime.esm.js'
 import { initApp } from '@dcloudio/uni-app-plus/dist/uni.vue.js'
 import * as Vue from 'vue'
 
-/** The container's Vue prepares the app (page hooks, errors) and registers it when it is mounted. */
-function createApp(...given) {
-  const app = Vue.createVueApp(...given)
+/** Adds the framework's page hooks and error handling to a Vue app, and registers the app when it is mounted. */
+function createApp(...args) {
+  const app = Vue.createVueApp(...args)
   initApp(app)
   const { mount } = app
-  app.mount = (at) => {
-    const instance = mount(at)
+  app.mount = (container) => {
+    const instance = mount(container)
     uniRuntime.__registerApp(instance)
     return instance
   }

@@ -1,47 +1,47 @@
-import { here } from './network'
+import { toSandboxUrl } from './network'
 import { Emitter } from './messaging'
 
-interface Wish {
+interface PlayerStyles {
   src?: string
   loop?: boolean
   autoplay?: boolean
 }
 
-/** The phone's own player of sounds. */
+/** Emulates the native audio player. */
 class Player extends Emitter {
-  private sound = new Audio()
-  private hasBegun = false
+  private element = new Audio()
+  private hasStarted = false
   constructor() {
     super()
     for (const name of ['play', 'pause', 'ended', 'error', 'canplay', 'waiting', 'seeking', 'seeked'])
-      this.sound.addEventListener(name, () => this.fire(name, { code: 1 }))
+      this.element.addEventListener(name, () => this.fire(name, { code: 1 }))
   }
-  setStyles({ src, loop = false, autoplay }: Wish) {
-    if (src) this.sound.src = here(src)
-    this.sound.loop = loop
+  setStyles({ src, loop = false, autoplay }: PlayerStyles) {
+    if (src) this.element.src = toSandboxUrl(src)
+    this.element.loop = loop
     if (autoplay) this.play()
   }
   setSessionCategory() {}
   play() {
-    this.hasBegun = true
-    void this.sound.play().catch(() => {})
+    this.hasStarted = true
+    void this.element.play().catch(() => {})
   }
   resume = () => this.play()
-  pause = () => this.sound.pause()
+  pause = () => this.element.pause()
   stop() {
     this.pause()
     this.seekTo(0)
     this.fire('stop')
   }
-  seekTo = (time: number) => void (this.sound.currentTime = time)
-  /** Not yet begun is not paused: the framework then asks for a start, not for going on. */
-  isPaused = () => this.hasBegun && this.sound.paused
-  getDuration = () => this.sound.duration
-  getPosition = () => this.sound.currentTime
+  seekTo = (time: number) => void (this.element.currentTime = time)
+  /** False before the first start, because the framework would otherwise call `resume` instead of `play`. */
+  isPaused = () => this.hasStarted && this.element.paused
+  getDuration = () => this.element.duration
+  getPosition = () => this.element.currentTime
   getBuffered = () => 0
   close() {
     this.pause()
-    this.sound.removeAttribute('src')
+    this.element.removeAttribute('src')
   }
 }
 

@@ -1,44 +1,44 @@
 import { safeAreaOf } from './safeArea'
-import { count, defer, Emitter } from './messaging'
+import { countMessage, defer, Emitter } from './messaging'
 
 export interface Style {
   titleNView?: { titleText?: string; titleColor?: string; backgroundColor?: string; autoBackButton?: boolean }
   [name: string]: unknown
 }
 
-const edges = safeAreaOf(location.search)
-const TITLE_BAR = 44
-const TAB_BAR = 50 + edges.bottom
-document.body.style.cssText = `--top: ${edges.top}px; --bottom: ${edges.bottom}px`
+const insets = safeAreaOf(location.search)
+const TITLE_BAR_HEIGHT = 44
+const TAB_BAR_HEIGHT = 50 + insets.bottom
+document.body.style.cssText = `--top: ${insets.top}px; --bottom: ${insets.bottom}px`
 
 export const safeArea = {
-  ...edges,
+  ...insets,
   left: 0,
   right: 0,
-  deviceTop: edges.top,
-  deviceBottom: edges.bottom,
+  deviceTop: insets.top,
+  deviceBottom: insets.bottom,
 }
 
 const views = new Map<string, WebView>()
-/** Those above the tabs, the top one last. */
-let stack: WebView[] = []
+/** The pages above the tab pages, ending with the visible one. */
+let pageStack: WebView[] = []
 const tabs = new Set<WebView>()
-let tab: WebView | undefined
+let currentTab: WebView | undefined
 
-let changed = () => {}
-/** Hears of every view that comes, goes or gets another title. */
-export const onViewChange = (work: () => void) => void (changed = work)
+let notifyChange = () => {}
+/** Sets the task that runs after a page was opened or closed, or its title has changed. */
+export const onViewChange = (task: () => void) => void (notifyChange = task)
 
-export const viewOf = (id: string) => views.get(id) ?? null
+export const viewById = (id: string) => views.get(id) ?? null
 export const allViews = () => [...views.values()]
-export const topView = () => stack.at(-1) ?? tab
+export const topView = () => pageStack.at(-1) ?? currentTab
 export const isTab = (view: WebView) => tabs.has(view)
 
-/** A page's own browser: it gets its content as scripts to run, and answers by messages. */
+/** The web view of a page. The app logic updates the page by scripts, and the page replies by messages. */
 export class WebView extends Emitter {
   private frame = document.createElement('iframe')
   readonly ready: Promise<void>
-  private early: string[] | undefined = []
+  private pendingScripts: string[] | undefined = []
 
   constructor(
     readonly id: string,
@@ -52,16 +52,16 @@ export class WebView extends Emitter {
     this.frame.name = id
     this.frame.src = 'view.html'
     this.ready = new Promise((ready) => (this.frame.onload = ready)).then(() => {
-      const { early } = this
-      this.early = undefined
-      early?.forEach((code) => this.evalJS(code))
-      changed()
+      const { pendingScripts } = this
+      this.pendingScripts = undefined
+      pendingScripts?.forEach((code) => this.evalJS(code))
+      notifyChange()
     })
     document.body.append(this.frame)
   }
   evalJS(code: string) {
-    if (this.early) return void this.early.push(code)
-    count(code)
+    if (this.pendingScripts) return void this.pendingScripts.push(code)
+    countMessage(code)
     const { contentWindow } = this.frame as { contentWindow: (Window & { eval(code: string): void }) | null }
     defer(() => contentWindow?.eval(code))
   }
@@ -77,50 +77,50 @@ export class WebView extends Emitter {
   setStyle({ titleNView, ...style }: Style) {
     this.style = { ...this.style, ...style }
     if (titleNView) this.style.titleNView = { ...this.style.titleNView, ...titleNView }
-    changed()
+    notifyChange()
   }
   getTitleNView() {
     return this.style.titleNView ? {} : null
   }
-  /** Where it stands on the screen, beside the native bars, and whether it is seen. */
-  place(isTop: boolean) {
-    const top = this.style.titleNView ? edges.top + TITLE_BAR : 0
+  /** Places the page between the native bars, and shows it if it is the top page. */
+  updateLayout(isTop: boolean) {
+    const top = this.style.titleNView ? insets.top + TITLE_BAR_HEIGHT : 0
     this.frame.style.top = `${top}px`
-    this.frame.style.height = `calc(100% - ${top + (isTab(this) ? TAB_BAR : 0)}px)`
+    this.frame.style.height = `calc(100% - ${top + (isTab(this) ? TAB_BAR_HEIGHT : 0)}px)`
     this.frame.classList.toggle('top', isTop)
   }
   getSafeAreaInsets() {
     return safeArea
   }
-  /** Lays something native over the whole screen while this page is on it. */
-  cover(layer: HTMLElement) {
-    const { documentElement } = this.early ? document : this.frame.contentDocument!
-    if (layer.parentNode !== documentElement) documentElement.append(layer)
+  /** Shows a toast or dialog on top of this page. */
+  attachOverlay(overlay: HTMLElement) {
+    const { documentElement } = this.pendingScripts ? document : this.frame.contentDocument!
+    if (overlay.parentNode !== documentElement) documentElement.append(overlay)
   }
-  /** Lays something native over the page. */
-  append({ box }: { box: HTMLElement }) {
-    this.frame.contentDocument!.body.append(box)
+  /** Adds a native element, such as a video, to the page. */
+  append({ element }: { element: HTMLElement }) {
+    this.frame.contentDocument!.body.append(element)
   }
-  remove({ box }: { box: HTMLElement }) {
-    box.remove()
+  remove({ element }: { element: HTMLElement }) {
+    element.remove()
   }
   children() {
     return []
   }
   show(_animation?: string, _time?: number, done?: () => void) {
-    const view = viewOf(this.id)
-    // closed before it came on screen
+    const view = viewById(this.id)
+    // the page was closed before it was shown
     if (!view) return
     this.frame.classList.add('shown')
-    if (isTab(view)) tab = view
-    else stack = [...stack.filter((other) => other !== view), view]
-    changed()
+    if (isTab(view)) currentTab = view
+    else pageStack = [...pageStack.filter((other) => other !== view), view]
+    notifyChange()
     this.fire('show')
     if (done) defer(done)
   }
   hide() {
-    stack = stack.filter((view) => view !== this)
-    changed()
+    pageStack = pageStack.filter((view) => view !== this)
+    notifyChange()
     this.fire('hide')
   }
   close() {
@@ -128,9 +128,9 @@ export class WebView extends Emitter {
     this.fire('close')
     views.delete(this.id)
     tabs.delete(this)
-    if (tab === this) tab = undefined
+    if (currentTab === this) currentTab = undefined
     this.frame.remove()
-    changed()
+    notifyChange()
   }
   beginPullToRefresh() {
     this.fire('pullToRefresh')
@@ -140,15 +140,15 @@ export class WebView extends Emitter {
   setSoftinputTemporary() {}
 }
 
-/** Puts a page below the tab bar in place of above all tabs. */
-export function makeTab(id: string) {
+/** Turns a page into a tab page, which is shown above the tab bar. */
+export function turnIntoTab(id: string) {
   const view = views.get(id)
   if (!view) return
   tabs.add(view)
-  stack = stack.filter((other) => other !== view)
-  changed()
+  pageStack = pageStack.filter((other) => other !== view)
+  notifyChange()
 }
 
-export function placeViews() {
-  for (const view of views.values()) view.place(view === topView())
+export function layoutViews() {
+  for (const view of views.values()) view.updateLayout(view === topView())
 }

@@ -1,53 +1,53 @@
 import type { ServerResponse } from 'node:http'
 import { send } from './core/http'
-import { certificateOf } from './features/chain'
+import { certificatePath } from './features/chain'
 
-interface Outside {
+interface ExternalPage {
   title: string
-  picture: string
+  artKey: string
   text: string
 }
 
-/** Stand-ins of the pages that belong to others: partners, the certificate office, the service desk. */
-const pages: Record<string, Outside> = {
+/** Placeholders for external pages, by their names in the URL: partners, the certificate authority, customer service. */
+const pages: Record<string, ExternalPage> = {
   about: {
     title: 'Velmora',
-    picture: 'ink-3',
+    artKey: 'ink-3',
     text: '与藏家一起，看见每一件作品的来处。这里是 Velmora 的公开主页。',
   },
   certificate: {
     title: '链上艺术品证书',
-    picture: 'calligraphy-5',
+    artKey: 'calligraphy-5',
     text: '本证书由本机演示环境签发。作品信息、持有人与流转记录已写入联盟链，任何人都可以凭编号查验。',
   },
   space: {
     title: '3D 空间',
-    picture: 'ink-5',
+    artKey: 'ink-5',
     text: '作品挂进展厅，可以走近看。展厅由合作伙伴提供，本机演示环境以此页代替。',
   },
   ar: {
     title: 'AR 展示',
-    picture: 'oil-4',
+    artKey: 'oil-4',
     text: '把作品放进自己的房间里看。画面由合作伙伴提供，本机演示环境以此页代替。',
   },
   corvane: {
     title: '合作伙伴',
-    picture: 'oil-2',
+    artKey: 'oil-2',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   tessolin: {
     title: '合作伙伴',
-    picture: 'bronze-2',
+    artKey: 'bronze-2',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   voz: {
     title: '商学院',
-    picture: 'porcelain-6',
+    artKey: 'porcelain-6',
     text: '合作伙伴的页面由对方提供，本机演示环境以此页代替。',
   },
   service: {
     title: '在线客服',
-    picture: 'ink-9',
+    artKey: 'ink-9',
     text: '客服工作时间为每日 9:00 至 18:00。本机演示环境没有真人应答。',
   },
 }
@@ -55,8 +55,8 @@ const pages: Record<string, Outside> = {
 export function serveExternalPage(response: ServerResponse, name: string, id: string | null) {
   const page = pages[name]
   if (!page) return send(response, 404, 'text/plain', 'not found')
-  const certificate = name === 'certificate' && certificateOf(id)
-  const picture = certificate || `/art/${page.picture}.jpg?x-oss-process=style/m-size`
+  const certificate = name === 'certificate' && certificatePath(id)
+  const imagePath = certificate || `/art/${page.artKey}.jpg?x-oss-process=style/m-size`
   send(
     response,
     200,
@@ -71,7 +71,7 @@ export function serveExternalPage(response: ServerResponse, name: string, id: st
   main { padding: 24px }
   h1 { margin: 0 0 12px; font-size: 22px; font-weight: 600 }
 </style>
-<img src="${picture}" alt="">
+<img src="${imagePath}" alt="">
 <main><h1>${page.title}</h1><p>${page.text}</p></main></html>`,
   )
 }

@@ -1,6 +1,6 @@
 /**
- * Pictures are drawn in processes beside the server's: no bid and no payment waits for one.
- * What was drawn once is kept in the packages' cache, until somebody changes how it is drawn.
+ * Renders artwork images in child processes, so that requests such as bids and payments are not delayed.
+ * Images are cached in `node_modules/.cache` until the rendering code changes.
  */
 import { fork, type ChildProcess } from 'node:child_process'
 import { createHash } from 'node:crypto'
@@ -11,104 +11,102 @@ import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { drawArt } from './art'
 
-interface Order {
+interface RenderJob {
   id: number
   key: string
   width: number
 }
 
-interface Drawn {
+interface RenderResult {
   id: number
-  picture?: Uint8Array
-  failure?: string
+  image?: Uint8Array
+  error?: string
 }
 
-interface Easel {
-  painter: ChildProcess
-  waiting: Map<number, { resolve(picture: Buffer): void; reject(error: Error): void }>
+interface ImageWorker {
+  childProcess: ChildProcess
+  pendingJobs: Map<number, { resolve(image: Buffer): void; reject(error: Error): void }>
 }
 
 const file = fileURLToPath(import.meta.url)
-const MOST = Math.max(1, Math.min(4, availableParallelism() - 1))
-const easels: Easel[] = []
-const drawn = new Map<string, Promise<Buffer>>()
-let orders = 0
+const MAX_WORKERS = Math.max(1, Math.min(4, availableParallelism() - 1))
+const workers: ImageWorker[] = []
+const images = new Map<string, Promise<Buffer>>()
+let lastJobId = 0
 
 if (process.argv[1] === file) {
-  process.on('message', ({ id, key, width }: Order) => {
-    const done = (result: Omit<Drawn, 'id'>) => process.send?.({ id, ...result })
+  process.on('message', ({ id, key, width }: RenderJob) => {
+    const sendResult = (result: Omit<RenderResult, 'id'>) => process.send?.({ id, ...result })
     drawArt(key, width).then(
-      (picture) => done({ picture }),
-      (error: Error) => done({ failure: error.message }),
+      (image) => sendResult({ image }),
+      (error: Error) => sendResult({ error: error.message }),
     )
   })
 }
 
-function newEasel(): Easel {
-  const painter = fork(file, { serialization: 'advanced' })
-  const easel: Easel = { painter, waiting: new Map() }
-  painter.on('message', ({ id, picture, failure }: Drawn) => {
-    const order = easel.waiting.get(id)
-    easel.waiting.delete(id)
-    if (picture) order?.resolve(Buffer.from(picture))
-    else order?.reject(new Error(failure))
+function startWorker(): ImageWorker {
+  const childProcess = fork(file, { serialization: 'advanced' })
+  const worker: ImageWorker = { childProcess, pendingJobs: new Map() }
+  childProcess.on('message', ({ id, image, error }: RenderResult) => {
+    const job = worker.pendingJobs.get(id)
+    worker.pendingJobs.delete(id)
+    if (image) job?.resolve(Buffer.from(image))
+    else job?.reject(new Error(error))
   })
-  painter.on('exit', () => {
-    easels.splice(easels.indexOf(easel), 1)
-    for (const { reject } of easel.waiting.values()) reject(new Error('the painter stopped'))
+  childProcess.on('exit', () => {
+    workers.splice(workers.indexOf(worker), 1)
+    for (const { reject } of worker.pendingJobs.values()) reject(new Error('the image worker exited'))
   })
-  painter.unref()
-  painter.channel?.unref()
-  easels.push(easel)
-  return easel
+  childProcess.unref()
+  childProcess.channel?.unref()
+  workers.push(worker)
+  return worker
 }
 
-function freeEasel(): Easel {
-  const least = easels.reduce<Easel | undefined>(
-    (best, one) => (best && best.waiting.size <= one.waiting.size ? best : one),
-    undefined,
-  )
-  return least && (!least.waiting.size || easels.length === MOST) ? least : newEasel()
+function pickWorker(): ImageWorker {
+  const [leastBusy] = [...workers].sort((a, b) => a.pendingJobs.size - b.pendingJobs.size)
+  const canUse = leastBusy && (!leastBusy.pendingJobs.size || workers.length === MAX_WORKERS)
+  return canUse ? leastBusy : startWorker()
 }
 
-const paint = (key: string, width: number) =>
+const renderInWorker = (key: string, width: number) =>
   new Promise<Buffer>((resolve, reject) => {
-    const { painter, waiting } = freeEasel()
-    waiting.set(++orders, { resolve, reject })
-    painter.send({ id: orders, key, width } satisfies Order)
+    const { childProcess, pendingJobs } = pickWorker()
+    pendingJobs.set(++lastJobId, { resolve, reject })
+    childProcess.send({ id: lastJobId, key, width } satisfies RenderJob)
   })
 
-let folder: string | undefined
-function store(): string {
-  if (folder) return folder
+let cacheFolder: string | undefined
+function getCacheFolder(): string {
+  if (cacheFolder) return cacheFolder
   const sources = join(dirname(file), 'art')
   const hash = createHash('sha1')
   for (const name of readdirSync(sources).sort()) hash.update(readFileSync(join(sources, name)))
-  folder = join(dirname(file), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
-  return folder
+  cacheFolder = join(dirname(file), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
+  return cacheFolder
 }
 
-async function drawnOnce(key: string, width: number): Promise<Buffer> {
-  const place = join(store(), `${key.replace(/[^\w-]/g, '')}@${width}.jpg`)
-  const kept = await readFile(place).catch(() => undefined)
-  if (kept) return kept
-  const made = await paint(key, width)
-  // another server may be writing the same one: it appears whole or not at all
-  const draft = `${place}.${process.pid}`
-  await mkdir(dirname(place), { recursive: true })
-    .then(() => writeFile(draft, made))
-    .then(() => rename(draft, place))
+async function renderCached(key: string, width: number): Promise<Buffer> {
+  const path = join(getCacheFolder(), `${key.replace(/[^\w-]/g, '')}@${width}.jpg`)
+  const cachedImage = await readFile(path).catch(() => undefined)
+  if (cachedImage) return cachedImage
+  const image = await renderInWorker(key, width)
+  // another sandbox may write the same file, so write a temporary file and rename it when it is complete
+  const temporaryPath = `${path}.${process.pid}`
+  await mkdir(dirname(path), { recursive: true })
+    .then(() => writeFile(temporaryPath, image))
+    .then(() => rename(temporaryPath, path))
     .catch(() => undefined)
-  return made
+  return image
 }
 
 export function renderArtwork(key: string, width: number): Promise<Buffer> {
   const name = `${key}@${width}`
-  let asked = drawn.get(name)
-  if (!asked) {
-    asked = drawnOnce(key, width)
-    asked.catch(() => drawn.delete(name))
-    drawn.set(name, asked)
+  let image = images.get(name)
+  if (!image) {
+    image = renderCached(key, width)
+    image.catch(() => images.delete(name))
+    images.set(name, image)
   }
-  return asked
+  return image
 }

@@ -1,8 +1,11 @@
 import { startSandbox } from './server'
 
 const { port } = await startSandbox(Number(process.env.PORT ?? 8080))
-// behind the compiler this one serves the app as it was last built
-if (!process.env.SANDBOX_PORT) console.log(`\n  http://localhost:${port}`)
+// with `npm run dev`, Vite serves the app and prints its URL; this server would only serve the last build
+if (!process.env.SANDBOX_PORT) console.log(`\nVelmora is running at http://localhost:${port}`)
 console.log(`
-Two users, password Velmora2026: 13800000001 has orders, bids and coupons; 13800000002 bids against him.
-Ctrl+C stops it, and it forgets everything.`)
+Demo users (password: Velmora2026):
+  13800000001  has orders, bids and coupons
+  13800000002  can bid against the first user
+
+Press Ctrl+C to stop. All data is kept in memory and will be lost.`)

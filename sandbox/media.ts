@@ -4,24 +4,24 @@ import { createRequire } from 'node:module'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { mimeType } from './art'
-import { originOf, readBody, send, sendJson, uploadedFile } from './core/http'
+import { originOf, readBody, send, sendJson, readUploadedFile } from './core/http'
 import { createState } from './core/state'
 import { renderArtwork } from './imageWorkers'
 
 const require = createRequire(import.meta.url)
-const here = fileURLToPath(new URL('.', import.meta.url))
+const sandboxFolder = fileURLToPath(new URL('.', import.meta.url))
 const uploads = createState(() => new Map<string, { type: string; content: Buffer }>())
 
-const FULL = 1200
-/** Tests look at no picture closely, and small ones are drawn at once. */
-const widest = Number(process.env.WIDEST_PICTURE ?? Infinity)
-/** Posters are looked at more closely than anything else. */
-const POSTER = 1920
-/** Widths behind the object storage's processing suffixes. */
-const widthOf = (suffix: string | null, full = FULL) =>
-  Math.min(widest, suffix?.startsWith('style/') ? 600 : suffix ? 750 : full)
+const DEFAULT_WIDTH = 1200
+/** Tests limit the width of generated images, because small ones render much faster. */
+const maxWidth = Number(process.env.MAX_IMAGE_WIDTH ?? Infinity)
+/** Width of auction posters, which users enlarge to read them. */
+const POSTER_WIDTH = 1920
+/** The image width for a processing option of the object storage (`x-oss-process`). */
+const widthFor = (processing: string | null, defaultWidth = DEFAULT_WIDTH) =>
+  Math.min(maxWidth, processing?.startsWith('style/') ? 600 : processing ? 750 : defaultWidth)
 
-const files: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.png': 'image/png',
   '.mp4': 'video/mp4',
@@ -30,47 +30,51 @@ const files: Record<string, string> = {
   '.otf': 'font/woff2',
 }
 
-/** Reading all signs takes a tenth of a page's time, and those of Chinese are as wide in any font. */
-const signs = widest < Infinity ? 'latin' : 'chinese-simplified'
-const serif = () => require.resolve(`@fontsource/noto-serif-sc/files/noto-serif-sc-${signs}-400-normal.woff2`)
+/**
+ * Tests load only the Latin part of the font, because parsing the Chinese part takes a tenth of a page's loading time.
+ * The layout stays the same: Chinese characters have the same width in every font.
+ */
+const fontSubset = maxWidth < Infinity ? 'latin' : 'chinese-simplified'
+const fontPath = () =>
+  require.resolve(`@fontsource/noto-serif-sc/files/noto-serif-sc-${fontSubset}-400-normal.woff2`)
 
-/** The films of the platform's highlights have their names from the production's storage. */
-const highlight = /20220925\/1008\/ZEF-(\d)\.mp4$/
+/** Path of the videos about the platform in the production storage, from which the app requests them. */
+const highlightPath = /20220925\/1008\/ZEF-(\d)\.mp4$/
 
-/** What a film begins with, as an art key. */
-const firstFrame = (path: string) =>
+/** Art key of the image that is shown before a video plays: its first frame. */
+const posterKey = (path: string) =>
   /(?:rooms|pieces)\/(.+)\.mp4$/.exec(path)?.[1] ??
   (path.endsWith('clouds.mp4') ? 'ink-9-0' : undefined) ??
   `highlight-${Number(/highlights\/(\d)/.exec(path)?.[1] ?? 1) - 1}`
 
-/** "/art/ink-17.jpg" is drawn, "/media/…" comes from the folder beside this file. */
-export async function answerMedia(response: ServerResponse, url: URL) {
-  const path = decodeURIComponent(url.pathname).replace(highlight, 'highlights/$1.mp4')
-  const suffix = url.searchParams.get('x-oss-process')
-  // the museum's own pieces lie in the object storage
+/** Generates images under `/art/`, such as "/art/ink-17.jpg", and serves files under `/media/` from that folder. */
+export async function serveMedia(response: ServerResponse, url: URL) {
+  const path = decodeURIComponent(url.pathname).replace(highlightPath, 'highlights/$1.mp4')
+  const processing = url.searchParams.get('x-oss-process')
+  // the app requests the museum's artworks from the object storage
   const key = /^\/(?:art|media\/museum\/works)\/(.+)\.\w+$/.exec(path)?.[1]
   if (key) {
     return send(
       response,
       200,
       mimeType,
-      await renderArtwork(key, widthOf(suffix, key.startsWith('poster') ? POSTER : FULL)),
+      await renderArtwork(key, widthFor(processing, key.startsWith('poster') ? POSTER_WIDTH : DEFAULT_WIDTH)),
       true,
     )
   }
-  if (suffix?.startsWith('video/'))
-    return send(response, 200, mimeType, await renderArtwork(firstFrame(path), widthOf(suffix)), true)
-  const file = path.endsWith('.otf') ? serif() : join(here, path)
-  const isOurs = path.endsWith('.otf') || file.startsWith(join(here, 'media/'))
-  const found = isOurs ? statSync(file, { throwIfNoEntry: false }) : undefined
-  if (!found?.isFile()) return send(response, 404, 'text/plain', 'not found')
-  const { size } = found
-  // players jump by asking for a part
+  if (processing?.startsWith('video/'))
+    return send(response, 200, mimeType, await renderArtwork(posterKey(path), widthFor(processing)), true)
+  const file = path.endsWith('.otf') ? fontPath() : join(sandboxFolder, path)
+  const isAllowed = path.endsWith('.otf') || file.startsWith(join(sandboxFolder, 'media/'))
+  const stats = isAllowed ? statSync(file, { throwIfNoEntry: false }) : undefined
+  if (!stats?.isFile()) return send(response, 404, 'text/plain', 'not found')
+  const { size } = stats
+  // video players seek with range requests
   const range = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '')
   const start = Math.min(Number(range?.[1] ?? 0), size - 1)
   const end = Math.min(Number(range?.[2] || size - 1), size - 1)
   response.writeHead(range ? 206 : 200, {
-    'Content-Type': files[extname(path)] ?? 'application/octet-stream',
+    'Content-Type': contentTypes[extname(path)] ?? 'application/octet-stream',
     'Content-Length': end - start + 1,
     'Accept-Ranges': 'bytes',
     ...(range ? { 'Content-Range': `bytes ${start}-${end}/${size}` } : {}),
@@ -80,8 +84,8 @@ export async function answerMedia(response: ServerResponse, url: URL) {
   createReadStream(file, { start, end }).pipe(response)
 }
 
-export async function upload(request: IncomingMessage, response: ServerResponse) {
-  const file = await uploadedFile(String(request.headers['content-type']), await readBody(request))
+export async function saveUpload(request: IncomingMessage, response: ServerResponse) {
+  const file = await readUploadedFile(String(request.headers['content-type']), await readBody(request))
   if (!file) return sendJson(response, { errno: 402, errmsg: '没有收到文件' })
   const name = `${Date.now()}-${uploads.value.size}${extname(file.name) || '.jpg'}`
   uploads.value.set(name, { type: file.type, content: Buffer.from(await file.arrayBuffer()) })
@@ -92,12 +96,12 @@ export async function upload(request: IncomingMessage, response: ServerResponse)
   })
 }
 
-export function uploaded(response: ServerResponse, name: string) {
-  const file = uploads.value.get(name)
-  if (!file) return send(response, 404, 'text/plain', 'not found')
-  // a page that somebody uploads must not run as a page of the app, nor must a script in a picture
+export function serveUpload(response: ServerResponse, name: string) {
+  const upload = uploads.value.get(name)
+  if (!upload) return send(response, 404, 'text/plain', 'not found')
+  // security: an uploaded HTML or SVG file must not run scripts on the app's origin
   response.setHeader('Content-Security-Policy', 'sandbox')
   response.setHeader('X-Content-Type-Options', 'nosniff')
-  const isMedium = /^(?:image|video|audio)\//.test(file.type)
-  send(response, 200, isMedium ? file.type : 'application/octet-stream', file.content)
+  const isMediaFile = /^(?:image|video|audio)\//.test(upload.type)
+  send(response, 200, isMediaFile ? upload.type : 'application/octet-stream', upload.content)
 }

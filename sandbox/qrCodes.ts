@@ -3,23 +3,23 @@ import sharp from 'sharp'
 import { encode } from 'uqr'
 import { send } from './core/http'
 
-/** The address of a picture with a QR code, as the platform makes them for sharing. */
-const codeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
+/** URL of an image with a QR code of the text. */
+const qrCodeUrl = (origin: string, text: string) => `${origin}/codes/${encodeURIComponent(text)}`
 
-/** Whoever scans it opens a page of this app. */
-export const pageCode = (origin: string, path: string, query: Record<string, string>) =>
-  codeUrl(origin, `${origin}/#${path}?${new URLSearchParams(query)}`)
+/** URL of a QR code that opens a page of this app. */
+export const pageQrCodeUrl = (origin: string, path: string, query: Record<string, string>) =>
+  qrCodeUrl(origin, `${origin}/#${path}?${new URLSearchParams(query)}`)
 
-/** The code's corners stay inside of a disc that touches the picture's edges. */
-const SHARE = 0.66
-const WIDTH = 720
+/** Small enough that the corners of the code remain visible if the app crops the image to a circle. */
+const CODE_SIZE_RATIO = 0.66
+const IMAGE_SIZE = 720
 
-export async function answerCode(response: ServerResponse, text: string) {
+export async function serveQrCode(response: ServerResponse, text: string) {
   const { data } = encode(text, { ecc: 'L', border: 0 })
-  const cells = data.length
-  const margin = (cells * (1 - SHARE)) / 2 / SHARE
-  const box = cells + 2 * margin
-  const path = data.flatMap((row, y) => row.map((on, x) => (on ? `M${x} ${y}h1v1h-1z` : ''))).join('')
-  const picture = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${WIDTH}" viewBox="${-margin} ${-margin} ${box} ${box}" shape-rendering="crispEdges"><rect x="${-margin}" y="${-margin}" width="${box}" height="${box}" fill="#fff"/><path d="${path}" fill="#1d1815"/></svg>`
-  send(response, 200, 'image/png', await sharp(Buffer.from(picture)).png().toBuffer(), true)
+  const cellCount = data.length
+  const margin = (cellCount * (1 - CODE_SIZE_RATIO)) / 2 / CODE_SIZE_RATIO
+  const viewBoxSize = cellCount + 2 * margin
+  const path = data.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : ''))).join('')
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${IMAGE_SIZE}" height="${IMAGE_SIZE}" viewBox="${-margin} ${-margin} ${viewBoxSize} ${viewBoxSize}" shape-rendering="crispEdges"><rect x="${-margin}" y="${-margin}" width="${viewBoxSize}" height="${viewBoxSize}" fill="#fff"/><path d="${path}" fill="#1d1815"/></svg>`
+  send(response, 200, 'image/png', await sharp(Buffer.from(svg)).png().toBuffer(), true)
 }

@@ -5,28 +5,28 @@ import { extname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import type { Provider } from '@/platform/payment'
-import { answerCode } from './qrCodes'
-import { findPayment, cashierPage, completePayment } from './core/cashier'
+import { serveQrCode } from './qrCodes'
+import { findPayment, renderCashierPage, completePayment } from './core/cashier'
 import { acceptChat, dropChats } from './core/chat'
 import { defineControls, findControl } from './core/endpoints'
-import { fieldsOf, originOf, send, sendJson } from './core/http'
+import { readInput, originOf, send, sendJson } from './core/http'
 import { serveRestApi } from './core/rest'
-import { acceptSocket, connections, dropSockets } from './core/sockets'
+import { acceptSocket, listConnections, dropSockets } from './core/sockets'
 import { advanceClock, now, resetState } from './core/state'
-import { answerMedia, upload, uploaded } from './media'
+import { serveMedia, saveUpload, serveUpload } from './media'
 import { serveExternalPage } from './externalPages'
-import { answerPaper } from './certificates'
-import { playerPage } from './features/livePlayer'
-import { museumPage } from './features/museum'
+import { serveCertificate } from './certificates'
+import { renderPlayerPage } from './features/livePlayer'
+import { renderMuseumPage } from './features/museum'
 
-const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
-/** The built app; APP_DIR serves another build. */
-const app = process.env.APP_DIR ?? here('../dist/build/h5')
+const resolvePath = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+/** Folder of the built app. Set APP_DIR to serve another build. */
+const appFolder = process.env.APP_DIR ?? resolvePath('../dist/build/h5')
 
-/** Other machines reach it only where HOST says so: everybody may do everything here. */
+/** Address to listen on. By default, other machines can't connect, because the controls need no authorization. */
 const host = process.env.HOST ?? '127.0.0.1'
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
   '.css': 'text/css',
@@ -42,61 +42,63 @@ const types: Record<string, string> = {
 defineControls({
   reset: () => (resetState(), dropSockets(), dropChats()),
   dropSockets: () => dropSockets(),
-  connections: () => connections(),
-  moveClock: ({ ms }) => (advanceClock(Number(ms)), now()),
+  listConnections: () => listConnections(),
+  advanceClock: ({ ms }) => (advanceClock(Number(ms)), now()),
 })
 
-const compressed = new Map<string, Buffer>()
+const compressedFiles = new Map<string, Buffer>()
 
-/** Scripts and styles go out compressed, as a web host would send them. */
+/** Scripts and styles are compressed as on a production web server, so that benchmarks measure real sizes. */
 function compress(file: string): Buffer {
   const key = `${file} ${statSync(file).mtimeMs}`
-  let content = compressed.get(key)
-  if (!content) compressed.set(key, (content = gzipSync(readFileSync(file), { level: 9 })))
+  let content = compressedFiles.get(key)
+  if (!content) compressedFiles.set(key, (content = gzipSync(readFileSync(file), { level: 9 })))
   return content
 }
 
 function serveApp(response: ServerResponse, path: string) {
-  const wanted = join(app, normalize(path))
-  const file = wanted.startsWith(app) && existsSync(wanted) && statSync(wanted).isFile() ? wanted : ''
+  const requestedFile = join(appFolder, normalize(path))
+  const isFile =
+    requestedFile.startsWith(appFolder) && existsSync(requestedFile) && statSync(requestedFile).isFile()
+  const file = isFile ? requestedFile : ''
   if (!file && path !== '/') return send(response, 404, 'text/plain', 'not found')
-  const served = file || join(app, 'index.html')
-  if (!existsSync(served)) return send(response, 503, 'text/plain', 'the app is not built')
-  const ending = extname(served)
-  const isText = ['.html', '.js', '.css', '.json', '.svg'].includes(ending)
+  const servedFile = file || join(appFolder, 'index.html')
+  if (!existsSync(servedFile)) return send(response, 503, 'text/plain', 'the app is not built')
+  const extension = extname(servedFile)
+  const isText = ['.html', '.js', '.css', '.json', '.svg'].includes(extension)
   response.writeHead(200, {
-    'Content-Type': types[ending] ?? 'application/octet-stream',
-    // in a frame of somebody else's page taps would be meant for something else
+    'Content-Type': contentTypes[extension] ?? 'application/octet-stream',
+    // prevents clickjacking: other sites can't embed the app
     'Content-Security-Policy': "frame-ancestors 'self'",
     'Cache-Control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
     ...(isText ? { 'Content-Encoding': 'gzip' } : {}),
   })
-  if (isText) response.end(compress(served))
-  else createReadStream(served).pipe(response)
+  if (isText) response.end(compress(servedFile))
+  else createReadStream(servedFile).pipe(response)
 }
 
-async function answer(request: IncomingMessage, response: ServerResponse) {
+async function handleRequest(request: IncomingMessage, response: ServerResponse) {
   const url = new URL(request.url ?? '/', 'http://sandbox')
   const path = url.pathname
   if (request.method === 'OPTIONS') {
     response.writeHead(204, { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' })
     return response.end()
   }
-  if (path === '/tamricwx/wx/storage/upload') return upload(request, response)
+  if (path === '/tamricwx/wx/storage/upload') return saveUpload(request, response)
   if (path.startsWith('/tamricwx/wx/')) return serveRestApi(request, response, url, path.slice(13))
   if (path.startsWith('/tamricwx/vr/')) return serveRestApi(request, response, url, path.slice(10))
-  if (path.startsWith('/uploads/')) return uploaded(response, path.slice(9))
-  if (path.startsWith('/art/') || path.startsWith('/media/')) return answerMedia(response, url)
-  if (path.startsWith('/codes/')) return answerCode(response, decodeURIComponent(path.slice(7)))
-  if (path.startsWith('/papers/')) return answerPaper(response, path.slice(8), originOf(request))
+  if (path.startsWith('/uploads/')) return serveUpload(response, path.slice(9))
+  if (path.startsWith('/art/') || path.startsWith('/media/')) return serveMedia(response, url)
+  if (path.startsWith('/codes/')) return serveQrCode(response, decodeURIComponent(path.slice(7)))
+  if (path.startsWith('/papers/')) return serveCertificate(response, path.slice(8), originOf(request))
   if (path === '/outside/livePlayer') {
-    const page = playerPage(Object.fromEntries(url.searchParams))
-    return send(response, page ? 200 : 404, types['.html'], page ?? '')
+    const page = renderPlayerPage(Object.fromEntries(url.searchParams))
+    return send(response, page ? 200 : 404, contentTypes['.html'], page ?? '')
   }
   if (path.startsWith('/outside/livePlayer/')) return serveRestApi(request, response, url, path.slice(9))
   if (path.startsWith('/outside/museum/')) {
-    const page = museumPage(path.slice(16), Object.fromEntries(url.searchParams))
-    return send(response, 200, types['.html'], page)
+    const page = renderMuseumPage(path.slice(16), Object.fromEntries(url.searchParams))
+    return send(response, 200, contentTypes['.html'], page)
   }
   if (path.startsWith('/outside/'))
     return serveExternalPage(response, path.slice(9), url.searchParams.get('id'))
@@ -106,36 +108,36 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
     return send(
       response,
       findPayment(id) ? 200 : 404,
-      types['.html'],
-      cashierPage(id, url.searchParams.get('way') as Provider),
+      contentTypes['.html'],
+      renderCashierPage(id, url.searchParams.get('way') as Provider),
     )
   }
   if (path.startsWith('/sandbox/')) {
-    // nothing happens by an address alone, such as that of a picture
-    const run = request.method === 'POST' ? findControl(path.slice(9)) : undefined
-    if (!run) return sendJson(response, { error: 'no such control' }, 404)
-    return sendJson(response, (await run(await fieldsOf(request, url))) ?? {})
+    // only POST: a control must not run because a page loads its URL as an image
+    const control = request.method === 'POST' ? findControl(path.slice(9)) : undefined
+    if (!control) return sendJson(response, { error: 'unknown control' }, 404)
+    return sendJson(response, (await control(await readInput(request, url))) ?? {})
   }
   return serveApp(response, path)
 }
 
-/** Starts the platform with all its features; resolves with the port. */
+/** Loads all features and starts the server. Port 0 picks a free port. */
 export async function startSandbox(port: number): Promise<{ port: number; close(): void }> {
-  for (const file of readdirSync(here('./features'))) {
+  for (const file of readdirSync(resolvePath('./features'))) {
     if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./features/${file}`)
   }
   const server = createServer((request, response) => {
-    answer(request, response).catch((error) => {
+    handleRequest(request, response).catch((error) => {
       console.error(`sandbox: ${request.method} ${request.url}\n`, error)
       if (!response.headersSent) sendJson(response, { errno: 500, errmsg: String(error) }, 500)
     })
   })
-  // a client that asks again just as an idle connection ends would lose its call
+  // must be longer than the idle timeout of clients, because requests fail if the server closes the connection first
   server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, stream, head) => {
-    const room = '/tamricwx/wx/auction/'
+    const socketPath = '/tamricwx/wx/auction/'
     const path = request.url ?? ''
-    if (path.startsWith(room)) acceptSocket(request, stream, head, path.slice(room.length))
+    if (path.startsWith(socketPath)) acceptSocket(request, stream, head, path.slice(socketPath.length))
     else if (path === '/chat') acceptChat(request, stream, head)
     else stream.destroy()
   })

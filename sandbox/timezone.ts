@@ -1,2 +1,2 @@
-/** The platform writes its times as they are in China, wherever this machine stands: phones read them so. */
+/** The platform sends local times of China without a time zone, and the app reads them as local times. */
 process.env.TZ = 'Asia/Shanghai'

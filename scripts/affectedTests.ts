@@ -2,37 +2,42 @@ import { execSync } from 'node:child_process'
 import { readdirSync, readFileSync } from 'node:fs'
 import { routes } from '../src/app/routes'
 
-const lines = (command: string) => execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
+const outputLines = (command: string) => execSync(command, { encoding: 'utf8' }).split('\n').filter(Boolean)
 
-/** Everything that differs from a commit, saved or not. */
+/** All files that differ from a commit, including uncommitted and new ones. */
 export const changedSince = (commit: string) => [
-  ...lines(`git diff --name-only --merge-base ${commit}`),
-  ...lines('git ls-files --others --exclude-standard'),
+  ...outputLines(`git diff --name-only --merge-base ${commit}`),
+  ...outputLines('git ls-files --others --exclude-standard'),
 ]
 
-/** The trade that a file belongs to, in the app or in the sandbox. */
-const featureOf = (file: string) => /(?:src\/domain|sandbox\/trades)\/(\w+)/.exec(file)?.[1]
+/** The feature that a file of the app or the sandbox belongs to. */
+const featureOf = (file: string) => /(?:src\/domain|sandbox\/features)\/(\w+)/.exec(file)?.[1]
 
-/** A page file and the trades that it uses itself. */
-const touchedBy = (page: string) =>
-  [...readFileSync(page, 'utf8').matchAll(/'@\/(domain\/\w+)/g)].map(([, trade]) =>
-    featureOf(`src/${trade}`)!,
+/** The features that a page imports directly. */
+const featuresUsedBy = (pageFile: string) =>
+  [...readFileSync(pageFile, 'utf8').matchAll(/'@\/(domain\/\w+)/g)].map(([, folder]) =>
+    featureOf(`src/${folder}`)!,
   )
 
 /**
- * The files with the roads that a change can have broken: those that walk a changed page, or a page of a
- * changed trade. What everything stands on is tried by the one walk through the whole app.
+ * The end-to-end tests that may be affected by changed files: those that open a changed page, or a page of a changed
+ * feature. The journey test is always included, because it covers the code that all pages share.
  */
-export function affectedSpecs(changed: string[]): string[] {
-  const trades = new Set(changed.map(featureOf))
-  const isTouched = (page: string) =>
-    changed.includes(page) || touchedBy(page).some((name) => trades.has(name))
-  const pages = Object.keys(routes).filter((path) => isTouched(`src${path}.vue`))
+export function affectedSpecs(changedFiles: string[]): string[] {
+  const changedFeatures = new Set(changedFiles.map(featureOf))
+  const isAffected = (pageFile: string) =>
+    changedFiles.includes(pageFile) ||
+    featuresUsedBy(pageFile).some((feature) => changedFeatures.has(feature))
+  const affectedPages = Object.keys(routes).filter((path) => isAffected(`src${path}.vue`))
   return readdirSync('e2e')
-    .filter((name) => name.endsWith('.spec.ts') && name !== 'sweep.spec.ts')
+    .filter((name) => name.endsWith('.spec.ts') && name !== 'allPages.spec.ts')
     .map((name) => `e2e/${name}`)
-    .filter((road) => {
-      const text = readFileSync(road, 'utf8')
-      return changed.includes(road) || road.includes('journey') || pages.some((path) => text.includes(path))
+    .filter((specFile) => {
+      const code = readFileSync(specFile, 'utf8')
+      return (
+        changedFiles.includes(specFile) ||
+        specFile.includes('journey') ||
+        affectedPages.some((path) => code.includes(path))
+      )
     })
 }

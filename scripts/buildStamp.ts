@@ -5,41 +5,47 @@ import { fileURLToPath } from 'node:url'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 
-const config = 'vite.config.ts'
-const scripts = readFileSync(join(root, config), 'utf8').matchAll(/'\.\/(scripts\/\w+)'/g)
-/** What a build is made of, beside `src`. */
-const files = ['index.html', 'package-lock.json', config, ...[...scripts].map(([, path]) => `${path}.ts`)]
-const isLeftOut = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.test(name)
+const CONFIG_FILE = 'vite.config.ts'
+const importedScripts = readFileSync(join(root, CONFIG_FILE), 'utf8').matchAll(/'\.\/(scripts\/\w+)'/g)
+/** Files outside of `src` that affect the build. */
+const otherFiles = [
+  'index.html',
+  'package-lock.json',
+  CONFIG_FILE,
+  ...[...importedScripts].map(([, path]) => `${path}.ts`),
+]
+const isIgnored = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.test(name)
 
-/** Times of files say nothing after a checkout, what stands in them does. */
+/** Hash of all files that affect the build. Modification times can't be used, because a checkout changes them. */
 export function digestOfSources(): string {
   const hash = createHash('sha1')
-  const add = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(root, path)))
-  const walk = (folder: string) => {
+  const addFile = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(root, path)))
+  const addFolder = (folder: string) => {
     for (const entry of readdirSync(join(root, folder), { withFileTypes: true }).sort((a, b) =>
       a.name < b.name ? -1 : 1,
     )) {
-      if (isLeftOut(entry.name)) continue
+      if (isIgnored(entry.name)) continue
       const path = `${folder}/${entry.name}`
-      if (entry.isDirectory()) walk(path)
-      else add(path)
+      if (entry.isDirectory()) addFolder(path)
+      else addFile(path)
     }
   }
-  files.forEach(add)
-  walk('src')
+  otherFiles.forEach(addFile)
+  addFolder('src')
   return hash.digest('hex')
 }
 
-/** Each build says in this file which sources it is of. */
-export const STAMP = 'sources.txt'
+/** Each build contains this file with the digest of its source files. */
+export const STAMP_FILE = 'sources.txt'
 
+/** Whether the build was made from the current source files. */
 export function isFresh(platform: 'h5' | 'app'): boolean {
-  const stamp = join(root, 'dist/build', platform, STAMP)
+  const stamp = join(root, 'dist/build', platform, STAMP_FILE)
   return existsSync(stamp) && readFileSync(stamp, 'utf8') === digestOfSources()
 }
 
-/** Roads through an older app would say nothing about the code. */
+/** Prevents end-to-end tests from running against an outdated build. */
 export function assertFreshBuild(platform: 'h5' | 'app') {
   if (!isFresh(platform))
-    throw new Error(`The built app is not of this code: npm run build:${platform} first.`)
+    throw new Error(`The build is missing or outdated. Run this first: npm run build:${platform}`)
 }

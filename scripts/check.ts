@@ -1,7 +1,10 @@
 /**
- * Everything that has to be green: types, lint, format, both builds, unit tests, roads in a browser and on phones.
- * Of what changed since main, or since the commit named after it, --changed checks all but the roads, in seconds;
- * --roads walks those, in minutes.
+ * Runs all checks: types, lint, format, both builds, unit tests, and end-to-end tests in a browser and on emulated
+ * phones.
+ *
+ * Options, for changes since main or since the given commit:
+ *   --changed [commit]   only types, lint, format and unit tests (seconds)
+ *   --e2e [commit]       only affected end-to-end tests (minutes)
  */
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync } from 'node:fs'
@@ -10,23 +13,24 @@ import { join } from 'node:path'
 import { changedSince, affectedSpecs } from './affectedTests'
 import { isFresh } from './buildStamp'
 
-interface Count {
+interface TestCounts {
   passed: number
   failed: number
 }
 
-const folder = mkdtempSync(join(tmpdir(), 'velmora-'))
-const report = (name: string) => join(folder, `${name}.json`)
+const reportFolder = mkdtempSync(join(tmpdir(), 'velmora-'))
+const reportFile = (name: string) => join(reportFolder, `${name}.json`)
 
+/** Runs a command and prints its output only if it fails. Resolves with true if it succeeds. */
 function run(name: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
-  const started = Date.now()
+  const startTime = Date.now()
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, env: { ...process.env, ...env } })
     let output = ''
     child.stdout.on('data', (text) => (output += text))
     child.stderr.on('data', (text) => (output += text))
     child.on('close', (code) => {
-      const seconds = Math.round((Date.now() - started) / 1000)
+      const seconds = Math.round((Date.now() - startTime) / 1000)
       console.log(`${code === 0 ? 'ok  ' : 'FAIL'} ${name} (${seconds} s)`)
       if (code !== 0) console.log(output)
       resolve(code === 0)
@@ -34,25 +38,32 @@ function run(name: string, command: string, env: Record<string, string> = {}): P
   })
 }
 
-const one = (good: boolean): Count => ({ passed: Number(good), failed: Number(!good) })
+/** Counts a single check like a test. */
+const toCounts = (hasPassed: boolean): TestCounts => ({
+  passed: Number(hasPassed),
+  failed: Number(!hasPassed),
+})
 
-/** The counts of a test run; a run that wrote no report, or failed beside its tests, counts as a failure. */
-function counted(good: boolean, read: () => Count): Count {
+/**
+ * Reads the counts of a test run. A run without a report, or one that failed although all tests passed, has one
+ * failure.
+ */
+function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCounts {
   try {
-    const count = read()
-    return good || count.failed ? count : { ...count, failed: 1 }
+    const counts = readReport()
+    return hasPassed || counts.failed ? counts : { ...counts, failed: 1 }
   } catch {
     return { passed: 0, failed: 1 }
   }
 }
 
-async function unitTests(chosen = ''): Promise<Count> {
-  const file = report('unit')
-  const good = await run(
+async function runUnitTests(options = ''): Promise<TestCounts> {
+  const file = reportFile('unit')
+  const hasPassed = await run(
     'unit tests',
-    `npx vitest run ${chosen} --reporter=default --reporter=json --outputFile=${file}`,
+    `npx vitest run ${options} --reporter=default --reporter=json --outputFile=${file}`,
   )
-  return counted(good, () => {
+  return readCounts(hasPassed, () => {
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(file, 'utf8'))
     return { passed: numPassedTests, failed: numFailedTests }
   })
@@ -63,77 +74,85 @@ interface Suite {
   specs?: { title: string; tests: { status: string }[] }[]
 }
 
-const shaky = ({ suites = [], specs = [] }: Suite): string[] => [
+const flakyTests = ({ suites = [], specs = [] }: Suite): string[] => [
   ...specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky')).map(({ title }) => title),
-  ...suites.flatMap(shaky),
+  ...suites.flatMap(flakyTests),
 ]
 
-async function roads(name: string, chosen = ''): Promise<Count> {
-  const file = report(name)
-  const good = await run(name, `npx playwright test ${chosen} --reporter=list,json`, {
+async function runE2eTests(name: string, options = ''): Promise<TestCounts> {
+  const file = reportFile(name)
+  const hasPassed = await run(name, `npx playwright test ${options} --reporter=list,json`, {
     PLAYWRIGHT_JSON_OUTPUT_FILE: file,
   })
-  return counted(good, () => {
+  return readCounts(hasPassed, () => {
     const { stats, suites } = JSON.parse(readFileSync(file, 'utf8'))
-    for (const title of shaky({ suites })) console.log(`     only at the second try: ${title}`)
+    for (const title of flakyTests({ suites })) console.log(`     flaky, passed when repeated: ${title}`)
     return { passed: stats.expected + stats.flaky, failed: stats.unexpected }
   })
 }
 
-/** Every page and the main roads; on an older engine a few. They use what the others leave idle, to the end. */
-const onPhones = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
+/**
+ * Tests on emulated phones: those tagged `@phone`, and those tagged `@older` on an older phone. They get fewer
+ * workers, because they run at the same time as the browser tests.
+ */
+const phoneOptions = '-c phone --workers 30% --grep "^phone .*@phone|^older phone .*@older"'
 
-const counts: Count[] = []
+const results: TestCounts[] = []
 
-async function everything() {
-  const builds = [run('browser build', 'npx uni build -p h5'), run('app build', 'npx uni build -p app')]
-  const [built, packaged] = builds
-  const none = { passed: 0, failed: 0 }
-  counts.push(
+async function checkAll() {
+  const builds = [run('browser build', 'npx uni build -p h5'), run('phone build', 'npx uni build -p app')]
+  const [browserBuild, phoneBuild] = builds
+  const notRun = { passed: 0, failed: 0 }
+  results.push(
     ...(await Promise.all([
-      built.then((good) => (good ? roads('roads') : none)),
-      packaged.then((good) => (good ? roads('roads on phones', onPhones) : none)),
-      // what takes minutes goes first
-      run('types', 'nice npx vue-tsc --noEmit').then(one),
-      run('lint', 'nice npx eslint . --max-warnings 0').then(one),
-      run('format', 'nice npx prettier --check .').then(one),
-      unitTests(),
-      ...builds.map((build) => build.then(one)),
+      browserBuild.then((hasPassed) => (hasPassed ? runE2eTests('end-to-end tests') : notRun)),
+      phoneBuild.then((hasPassed) =>
+        hasPassed ? runE2eTests('end-to-end tests on phones', phoneOptions) : notRun,
+      ),
+      // `nice` gives the builds priority, since the end-to-end tests take longest
+      run('types', 'nice npx vue-tsc --noEmit').then(toCounts),
+      run('lint', 'nice npx eslint . --max-warnings 0').then(toCounts),
+      run('format', 'nice npx prettier --check .').then(toCounts),
+      runUnitTests(),
+      ...builds.map((build) => build.then(toCounts)),
     ])),
   )
 }
 
-async function whatChanged(commit: string) {
-  const changed = changedSince(commit)
-  if (!changed.length) return console.log(`Nothing differs from ${commit}.`)
-  const files = changed.filter((file) => existsSync(file))
-  const listed = files.map((file) => `'${file}'`).join(' ')
-  const code = files.includes('eslint.config.js') ? '.' : listed
-  const known = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
-  counts.push(
+async function checkChanges(commit: string) {
+  const changedFiles = changedSince(commit)
+  if (!changedFiles.length) return console.log(`There are no changes since ${commit}.`)
+  const files = changedFiles.filter((file) => existsSync(file))
+  const fileList = files.map((file) => `'${file}'`).join(' ')
+  const lintedFiles = files.includes('eslint.config.js') ? '.' : fileList
+  const cacheOptions = '--incremental --tsBuildInfoFile node_modules/.cache/types.json'
+  results.push(
     ...(await Promise.all([
-      run('types', `npx vue-tsc --noEmit ${known}`).then(one),
+      run('types', `npx vue-tsc --noEmit ${cacheOptions}`).then(toCounts),
       run(
         'lint',
-        `npx eslint --no-warn-ignored --no-error-on-unmatched-pattern --max-warnings 0 ${code}`,
-      ).then(one),
-      // without a file it waits for one to be typed
-      ...(listed ? [run('format', `npx prettier --check --ignore-unknown ${listed}`).then(one)] : []),
-      unitTests(`--changed ${commit} --passWithNoTests`),
+        `npx eslint --no-warn-ignored --no-error-on-unmatched-pattern --max-warnings 0 ${lintedFiles}`,
+      ).then(toCounts),
+      // without a file name, prettier would wait for input
+      ...(fileList
+        ? [run('format', `npx prettier --check --ignore-unknown ${fileList}`).then(toCounts)]
+        : []),
+      runUnitTests(`--changed ${commit} --passWithNoTests`),
     ])),
   )
 }
 
-async function changedRoads(commit: string) {
-  const built = isFresh('h5') || (await run('browser build', 'npx uni build -p h5'))
-  counts.push(built ? await roads('roads', affectedSpecs(changedSince(commit)).join(' ')) : one(false))
+async function checkAffectedE2eTests(commit: string) {
+  const isBuilt = isFresh('h5') || (await run('browser build', 'npx uni build -p h5'))
+  const specs = affectedSpecs(changedSince(commit)).join(' ')
+  results.push(isBuilt ? await runE2eTests('end-to-end tests', specs) : toCounts(false))
 }
 
 const [option, commit = 'main'] = process.argv.slice(2)
-if (option === '--changed') await whatChanged(commit)
-else if (option === '--roads') await changedRoads(commit)
-else await everything()
+if (option === '--changed') await checkChanges(commit)
+else if (option === '--e2e') await checkAffectedE2eTests(commit)
+else await checkAll()
 
-const sum = (field: keyof Count) => counts.reduce((total, count) => total + count[field], 0)
+const sum = (field: keyof TestCounts) => results.reduce((total, counts) => total + counts[field], 0)
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
 process.exitCode = sum('failed') ? 1 : 0

@@ -1,4 +1,4 @@
-/** The app with quick reloads: the sandbox, and before it the compiler that serves pages as they are asked for. */
+/** Starts the sandbox and the development server, which compiles pages on request and reloads them after changes. */
 import { spawn } from 'node:child_process'
 import { createServer } from 'node:net'
 
@@ -7,16 +7,16 @@ const env = { ...process.env, SANDBOX_PORT: String(port + 1) }
 
 const isFree = (port: number) =>
   new Promise<boolean>((resolve) => {
-    const trial = createServer().once('error', () => resolve(false))
-    trial.listen(port, '127.0.0.1', () => trial.close(() => resolve(true)))
+    const server = createServer().once('error', () => resolve(false))
+    server.listen(port, '127.0.0.1', () => server.close(() => resolve(true)))
   })
-for (const one of [port, port + 1]) {
-  if (await isFree(one)) continue
-  console.error(`Port ${one} is taken. PORT=${port + 10} npm run dev uses others.`)
+for (const requiredPort of [port, port + 1]) {
+  if (await isFree(requiredPort)) continue
+  console.error(`Port ${requiredPort} is already in use. Choose another one: PORT=${port + 10} npm run dev`)
   process.exit(1)
 }
 
-// npx would not pass on that they are to stop
+// started directly, because npx doesn't forward the stop signal
 const children = [
   spawn('node_modules/.bin/tsx', ['sandbox/main.ts'], {
     env: { ...env, PORT: String(port + 1) },

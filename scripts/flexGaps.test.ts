@@ -1,25 +1,25 @@
 import { expect, test } from 'vitest'
 import { withoutFlexGap } from './flexGaps'
 
-const older = (rules: string) => `@supports not (inset:0){${rules}}`
+const forOldBrowsers = (rules: string) => `@supports not (inset:0){${rules}}`
 
 test.each([
   ['a row', '.a{display:flex;gap:1rem}', '.a{gap:0}.a>*+*:not(#a){margin-left:1rem}'],
   [
-    'a column of two names',
+    'a column with two selectors',
     '.a,.b{display:flex;flex-direction:column;gap:1rem}',
     '.a,.b{gap:0}.a>*+*:not(#a),.b>*+*:not(#a){margin-top:1rem}',
   ],
   [
-    'a row that wraps, with room at its right',
+    'a wrapping row with padding on the right',
     '.a{display:flex;flex-wrap:wrap;gap:.5rem 1rem;margin:1rem auto 0;padding:0 2rem}',
     '.a{gap:0;padding-right:calc(2rem - 1rem);margin-bottom:calc(0px - .5rem);}.a>*{margin:0 1rem .5rem 0}',
   ],
-])('%s keeps its distances in older browsers', (_, rule, margins) =>
-  expect(withoutFlexGap(`@media print{${rule}}`)).toBe(`@media print{${rule}${older(margins)}}`),
+])('replaces the gaps of %s by margins for old browsers', (_, rule, margins) =>
+  expect(withoutFlexGap(`@media print{${rule}}`)).toBe(`@media print{${rule}${forOldBrowsers(margins)}}`),
 )
 
-test('grids know gaps for longer', () => {
+test('does not change grids, whose gaps old browsers support', () => {
   const grid = '.a{display:grid;gap:1rem}'
   expect(withoutFlexGap(grid)).toBe(grid)
 })

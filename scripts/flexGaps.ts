@@ -1,48 +1,60 @@
+/**
+ * Replaces `gap` in flex containers by margins for browsers that don't support it (Safari before 14.5). `@supports`
+ * can't detect flex gaps, but `inset` is supported by the same versions.
+ */
 import type { Plugin } from 'vite'
 
-type Line = [property: string, value: string]
+type Declaration = [property: string, value: string]
 
-/** What a rule says last of one side of its margins or paddings. */
-function sideOf(lines: Line[], name: 'margin' | 'padding', side: 'right' | 'bottom'): string {
-  let said = '0px'
-  for (const [property, value] of lines) {
-    if (property === `${name}-${side}`) said = value
+/** Returns the effective margin or padding of one side. */
+function getSide(declarations: Declaration[], name: 'margin' | 'padding', side: 'right' | 'bottom'): string {
+  let result = '0px'
+  for (const [property, value] of declarations) {
+    if (property === `${name}-${side}`) result = value
     if (property !== name) continue
     const [top, right = top, bottom = top] = value.split(/ (?![^(]*\))/)
-    said = side === 'right' ? right : bottom
+    result = side === 'right' ? right : bottom
   }
-  return said === '0' ? '0px' : said
+  return result === '0' ? '0px' : result
 }
-
-/** A row that wraps has the distance behind and below each box, and is so much larger that the last ones have room. */
-function room(lines: Line[], side: 'right' | 'bottom', gap: string): string {
-  const padding = sideOf(lines, 'padding', side)
-  // a margin could push a page sideways that has its own edge there
-  const isWide = /^[\d.]+rem$/.test(padding) && parseFloat(padding) >= parseFloat(gap)
-  const own = isWide ? padding : sideOf(lines, 'margin', side)
-  return own === 'auto' ? '' : `${isWide ? 'padding' : 'margin'}-${side}:calc(${own} - ${gap});`
-}
-
-/** No element has this name: a rule that says so outdoes those by which buttons lose their own margins. */
-const STRONGER = ':not(#a)'
 
 /**
- * Safari knows `gap` in rows of boxes since iOS 14.5, like `inset`: for older ones the same distances are margins. They
- * reach elements only: a text beside an icon needs one of its own.
+ * In a wrapping row, each item gets a margin on the right and bottom. This makes the container larger by one gap, so
+ * that the margins of the last items don't take up space.
+ */
+function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', gap: string): string {
+  const padding = getSide(declarations, 'padding', side)
+  // reduces the padding if possible, because a negative margin could make the page scroll horizontally
+  const hasEnoughPadding = /^[\d.]+rem$/.test(padding) && parseFloat(padding) >= parseFloat(gap)
+  const size = hasEnoughPadding ? padding : getSide(declarations, 'margin', side)
+  return size === 'auto' ? '' : `${hasEnoughPadding ? 'padding' : 'margin'}-${side}:calc(${size} - ${gap});`
+}
+
+/**
+ * Matches every element, because no element has this id. The id increases the specificity of the rule, so that it
+ * overrides the one that removes the margins of buttons.
+ */
+const HIGHER_SPECIFICITY = ':not(#a)'
+
+/**
+ * Adds margins that replace the gaps in a style sheet. Text can't have a margin, so text next to an icon must be inside
+ * an element.
  */
 export const withoutFlexGap = (css: string) =>
   css.replace(/([^{}]+)\{([^{}]*gap:[^{}]*)\}/g, (rule, selector: string, body: string) => {
-    const lines = body.split(';').map((line) => line.split(/:(.*)/).slice(0, 2) as Line)
-    const said = Object.fromEntries(lines)
-    if (said.display === 'grid') return rule
-    const [row, column = row] = said.gap?.split(' ') ?? ['0px', said['column-gap']]
-    const boxes = (which: string) => selector.replace(/(?=,|$)/g, `>${which}`)
+    const declarations = body
+      .split(';')
+      .map((declaration) => declaration.split(/:(.*)/).slice(0, 2) as Declaration)
+    const values = Object.fromEntries(declarations)
+    if (values.display === 'grid') return rule
+    const [row, column = row] = values.gap?.split(' ') ?? ['0px', values['column-gap']]
+    const selectItems = (item: string) => selector.replace(/(?=,|$)/g, `>${item}`)
     const margins =
-      said['flex-wrap'] === 'wrap'
-        ? `${selector}{gap:0;${room(lines, 'right', column)}${room(lines, 'bottom', row)}}` +
-          `${boxes('*')}{margin:0 ${column} ${row} 0}`
+      values['flex-wrap'] === 'wrap'
+        ? `${selector}{gap:0;${extendContainer(declarations, 'right', column)}${extendContainer(declarations, 'bottom', row)}}` +
+          `${selectItems('*')}{margin:0 ${column} ${row} 0}`
         : `${selector}{gap:0}` +
-          `${boxes(`*+*${STRONGER}`)}{margin-${said['flex-direction'] === 'column' ? `top:${row}` : `left:${column}`}}`
+          `${selectItems(`*+*${HIGHER_SPECIFICITY}`)}{margin-${values['flex-direction'] === 'column' ? `top:${row}` : `left:${column}`}}`
     return `${rule}@supports not (inset:0){${margins}}`
   })
 

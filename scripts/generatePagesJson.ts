@@ -2,9 +2,9 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { routes, type RouteRecord } from '../src/app/routes'
 
-const source = fileURLToPath(new URL('../src', import.meta.url))
+const sourceFolder = fileURLToPath(new URL('../src', import.meta.url))
 
-const tab = (path: string, text: string, icon: string) => ({
+const createTab = (path: string, text: string, icon: string) => ({
   pagePath: path,
   text,
   iconPath: `static/static/images/${icon}.png`,
@@ -12,21 +12,21 @@ const tab = (path: string, text: string, icon: string) => ({
 })
 
 const tabs = [
-  tab('pages/first/first', '首页', 'indexIcon'),
-  tab('pages/live/live', '直播', 'liveIcon'),
-  tab('pages/cart/cart', '购物车', 'cartIcon'),
-  tab('pages/center/center', '我的', 'centerIcon'),
+  createTab('pages/first/first', '首页', 'indexIcon'),
+  createTab('pages/live/live', '直播', 'liveIcon'),
+  createTab('pages/cart/cart', '购物车', 'cartIcon'),
+  createTab('pages/center/center', '我的', 'centerIcon'),
 ]
 
-const style = (route: RouteRecord) => ({
+const toPageStyle = (route: RouteRecord) => ({
   ...(route.title === undefined ? {} : { navigationBarTitleText: route.title }),
-  ...(route.custom ? { navigationStyle: 'custom' } : {}),
-  ...(route.pullDown ? { enablePullDownRefresh: true } : {}),
-  ...(route.bar ? { navigationBarBackgroundColor: route.bar } : {}),
-  ...(route.paper ? { backgroundColor: '#faf8f5' } : {}),
-  ...(route.early ? { onReachBottomDistance: route.early } : {}),
-  ...(route.titleColour ? { navigationBarTextStyle: route.titleColour } : {}),
-  ...(route.popUp
+  ...(route.hasOwnBar ? { navigationStyle: 'custom' } : {}),
+  ...(route.canPullDown ? { enablePullDownRefresh: true } : {}),
+  ...(route.barColor ? { navigationBarBackgroundColor: route.barColor } : {}),
+  ...(route.hasPaperBackground ? { backgroundColor: '#faf8f5' } : {}),
+  ...(route.reachBottomDistance ? { onReachBottomDistance: route.reachBottomDistance } : {}),
+  ...(route.titleColor ? { navigationBarTextStyle: route.titleColor } : {}),
+  ...(route.isPopUp
     ? {
         disableScroll: true,
         'app-plus': {
@@ -40,15 +40,15 @@ const style = (route: RouteRecord) => ({
     : {}),
 })
 
-const entries = Object.entries<RouteRecord>(routes)
+const routeEntries = Object.entries<RouteRecord>(routes)
 
-/** Writes the container's page list from the registry. */
+/** Writes `src/pages.json`, the framework's list of pages, from `routes`. */
 export function generatePagesJson() {
-  const pages = entries.map(([path, route]) => ({ path: path.slice(1), style: style(route) }))
+  const pages = routeEntries.map(([path, route]) => ({ path: path.slice(1), style: toPageStyle(route) }))
   const text = JSON.stringify(
     {
       pages,
-      // no pages, but their folders `static` go into the package
+      // these packages contain no pages, but listing them adds their `static` folders to the build
       subPackages: ['ancientArt', 'zefDANFT'].map((root) => ({ root, pages: [] })),
       globalStyle: {
         navigationBarBackgroundColor: '#FFFFFF',
@@ -72,6 +72,6 @@ export function generatePagesJson() {
     null,
     2,
   )
-  const file = `${source}/pages.json`
+  const file = `${sourceFolder}/pages.json`
   if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text)
 }

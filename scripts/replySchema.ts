@@ -5,85 +5,92 @@ import type { FieldType, ReplySchema } from '../src/utils/normalize'
 import { digestOfSources } from './buildStamp'
 
 const { TypeFlags: Flag } = ts
-const here = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
+const fromRoot = (path: string) => fileURLToPath(new URL(`../${path}`, import.meta.url))
 
-/** The forms of all declared replies and frames, read from their types: those are gone when the app runs. */
+/**
+ * Reads the declared types of all replies and socket messages from the TypeScript code, since types don't exist at
+ * runtime. `utils/normalize` uses them to convert what the server sends.
+ */
 export function readReplySchema(): ReplySchema {
-  const folder = here('node_modules/.cache')
-  const file = `${folder}/forms-${digestOfSources()}.json`
+  const folder = fromRoot('node_modules/.cache')
+  const file = `${folder}/reply-schema-${digestOfSources()}.json`
   if (existsSync(file)) return JSON.parse(readFileSync(file, 'utf8'))
-  const forms = readForms()
+  const schema = createSchema()
   mkdirSync(folder, { recursive: true })
-  // reading them takes seconds, and several servers can start at a time
-  writeFileSync(`${file}.${process.pid}`, JSON.stringify(forms))
+  // creating the schema takes seconds; renaming the finished file is safe if several processes do this at the same
+  // time
+  writeFileSync(`${file}.${process.pid}`, JSON.stringify(schema))
   renameSync(`${file}.${process.pid}`, file)
-  return forms
+  return schema
 }
 
-function readForms(): ReplySchema {
-  const { config } = ts.readConfigFile(here('tsconfig.json'), ts.sys.readFile)
+/** Creates the schema. `FieldType` explains its short codes, such as `n` for a number. */
+function createSchema(): ReplySchema {
+  const { config } = ts.readConfigFile(fromRoot('tsconfig.json'), ts.sys.readFile)
   const { options, fileNames } = ts.parseJsonConfigFileContent(
     { ...config, include: ['src/domain/**/*.ts'], exclude: ['**/*.test.ts'] },
     ts.sys,
-    here(''),
+    fromRoot(''),
   )
   const program = ts.createProgram(fileNames, { ...options, types: [] })
-  const types = program.getTypeChecker()
+  const typeChecker = program.getTypeChecker()
   const records: ReplySchema['records'] = []
-  const places = new Map<ts.Type, number>()
+  const recordIndexes = new Map<ts.Type, number>()
 
-  /** What is taken off may be nothing; what is asked is never that because nobody tells it. */
+  /** Whether a missing value is unknown. For discounts and postage, a missing value means 0 instead. */
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 
   function fieldsOf(type: ts.Type): Record<string, FieldType> {
-    const fields = types
+    const fields = typeChecker
       .getPropertiesOfType(type)
-      .map((field) => [field.name, formOf(types.getTypeOfSymbol(field))] as const)
-      .map(([name, form]) => [name, form === 'n' && isPrice(name) ? 'p' : form] as const)
-    const any = type.getStringIndexType()
-    return Object.fromEntries(any ? [...fields, ['*', formOf(any)]] : fields)
+      .map((field) => [field.name, toFieldType(typeChecker.getTypeOfSymbol(field))] as const)
+      .map(([name, fieldType]) => [name, fieldType === 'n' && isPrice(name) ? 'p' : fieldType] as const)
+    const indexType = type.getStringIndexType()
+    return Object.fromEntries(indexType ? [...fields, ['*', toFieldType(indexType)]] : fields)
   }
 
-  function placeOf(type: ts.Type): number {
-    const known = places.get(type)
-    if (known !== undefined) return known
-    const place = records.push({}) - 1
-    places.set(type, place)
-    records[place] = fieldsOf(type)
-    return place
+  function recordIndexOf(type: ts.Type): number {
+    const knownIndex = recordIndexes.get(type)
+    if (knownIndex !== undefined) return knownIndex
+    const index = records.push({}) - 1
+    // stored before its fields are read, because types can contain themselves
+    recordIndexes.set(type, index)
+    records[index] = fieldsOf(type)
+    return index
   }
 
-  function formOf(type: ts.Type): FieldType {
-    const all = type.isUnion() ? type.types : [type]
-    const some = all.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
-    const every = (flag: ts.TypeFlags) => some.every(({ flags }) => flags & flag)
-    if (!some.length) return 'a'
-    const has = (flag: ts.TypeFlags) => all.some(({ flags }) => flags & flag)
-    const unset = (form: FieldType): FieldType =>
-      has(Flag.Undefined) ? { '-': form } : has(Flag.Null) ? { '?': form } : form
-    if (every(Flag.NumberLike)) return unset('n')
-    if (every(Flag.StringLike)) return unset('t')
-    if (every(Flag.BooleanLike)) return unset('y')
-    if (some.length > 1 || !every(Flag.Object | Flag.Intersection)) return 'a'
-    const form = types.isArrayType(some[0])
-      ? ([formOf(types.getTypeArguments(some[0] as ts.TypeReference)[0])] as [FieldType])
-      : placeOf(some[0])
-    return unset(form)
+  function toFieldType(type: ts.Type): FieldType {
+    const members = type.isUnion() ? type.types : [type]
+    const valueTypes = members.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
+    const areAll = (flag: ts.TypeFlags) => valueTypes.every(({ flags }) => flags & flag)
+    if (!valueTypes.length) return 'a'
+    const hasMember = (flag: ts.TypeFlags) => members.some(({ flags }) => flags & flag)
+    const markOptional = (fieldType: FieldType): FieldType =>
+      hasMember(Flag.Undefined) ? { '-': fieldType } : hasMember(Flag.Null) ? { '?': fieldType } : fieldType
+    if (areAll(Flag.NumberLike)) return markOptional('n')
+    if (areAll(Flag.StringLike)) return markOptional('t')
+    if (areAll(Flag.BooleanLike)) return markOptional('y')
+    if (valueTypes.length > 1 || !areAll(Flag.Object | Flag.Intersection)) return 'a'
+    const fieldType = typeChecker.isArrayType(valueTypes[0])
+      ? ([toFieldType(typeChecker.getTypeArguments(valueTypes[0] as ts.TypeReference)[0])] as [FieldType])
+      : recordIndexOf(valueTypes[0])
+    return markOptional(fieldType)
   }
 
-  function declared(file: string, name: string): Record<string, FieldType> {
-    const { statements } = program.getSourceFile(here(`src/utils/${file}.ts`))!
+  /** The fields of a type alias in `src/utils`. */
+  function fieldsOfAlias(file: string, name: string): Record<string, FieldType> {
+    const { statements } = program.getSourceFile(fromRoot(`src/utils/${file}.ts`))!
     return fieldsOf(
-      types.getTypeAtLocation(
-        statements.find((one) => ts.isTypeAliasDeclaration(one) && one.name.text === name)!,
+      typeChecker.getTypeAtLocation(
+        statements.find((statement) => ts.isTypeAliasDeclaration(statement) && statement.name.text === name)!,
       ),
     )
   }
-  const replies = Object.entries(declared('apiTable', 'RepliesByPath'))
+  const replies = Object.entries(fieldsOfAlias('apiTable', 'RepliesByPath'))
   return {
-    replies: Object.fromEntries(replies.map(([path, form]) => [path.replace(/\/$/, ''), form])),
-    frames: declared('socketMessages', 'SocketMessageDataByType'),
+    replies: Object.fromEntries(replies.map(([path, fieldType]) => [path.replace(/\/$/, ''), fieldType])),
+    messages: fieldsOfAlias('socketMessages', 'SocketMessageDataByType'),
     records,
   }
 }

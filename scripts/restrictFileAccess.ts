@@ -2,25 +2,25 @@ import { statSync } from 'node:fs'
 import { normalize } from 'node:path'
 import type { Plugin } from 'vite'
 
-/** Whether an address means a file of this machine that is none of the project's. */
+/** Whether a URL of the development server refers to an existing file outside of the project. */
 export function isOutsideProject(url: string, project = process.cwd()): boolean {
-  // browsers resolve them, and the compiler reads some from the project's folder on
+  // browsers resolve `..` themselves, so a request that contains it is an attempt to leave the folder
   if (/(?:^|[\\/])\.\.(?:[\\/]|$)/.test(decodeURIComponent(url.split('?')[0]))) return true
-  const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://compiler').pathname)
+  const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://localhost').pathname)
   const file = normalize(path.replace(/^\/+@(?:fs|id)(?=\/)/, ''))
   return !file.startsWith(`${project}/`) && Boolean(statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
-/** The compiler hands out every file of the machine by its path; the app needs those of its own folder. */
+/** Vite's development server can serve any file of the machine. This limits it to the project. */
 export const restrictFileAccess: Plugin = {
-  name: 'own-files',
+  name: 'restrict-file-access',
   apply: 'serve',
   configureServer({ middlewares }) {
     middlewares.use((request, response, next) => {
       try {
         if (!isOutsideProject(request.url ?? '/')) return next()
       } catch {
-        // no address that can be read
+        // malformed URLs are rejected as well
       }
       response.statusCode = 403
       response.end()

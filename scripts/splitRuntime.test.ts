@@ -1,6 +1,6 @@
 import { parseAst } from 'vite'
 import { expect, test } from 'vitest'
-import { callByName, splitModule } from './splitRuntime'
+import { replaceGlobalCalls, splitModule } from './splitRuntime'
 
 type Body = Parameters<typeof splitModule>[1]
 
@@ -17,25 +17,25 @@ export {
 `
 
 function split(source: string) {
-  const named = callByName(source)
-  return splitModule(named, (parseAst(named) as unknown as { body: Body }).body, (part) => `part${part}`)
+  const code = replaceGlobalCalls(source)
+  return splitModule(code, (parseAst(code) as unknown as { body: Body }).body, (part) => `part${part}`)
 }
 
-test('what one export needs alone stands apart', () => {
-  const [door, ...parts] = split(runtime)
-  expect(door).toContain('export { getApp$1 as getApp } from')
-  const film = parts.find((part) => part.includes('film'))
-  expect(film).toContain('return getApp$1().film')
-  expect(film).not.toContain('song')
+test('splitModule puts code that only one export needs into a separate part', () => {
+  const [entry, ...parts] = split(runtime)
+  expect(entry).toContain('export { getApp$1 as getApp } from')
+  const playerPart = parts.find((part) => part.includes('film'))
+  expect(playerPart).toContain('return getApp$1().film')
+  expect(playerPart).not.toContain('song')
 })
 
 test.each([
-  ['no longer names the app', runtime.replace('  getApp$1 as getApp,\n', ''), 'does not export getApp'],
+  ['does not export getApp', runtime.replace('  getApp$1 as getApp,\n', ''), 'does not export getApp'],
   ['has no list of exports', runtime.replace(/export \{[^]*/, ''), 'does not end with a list of exports'],
-  ['comes minified', runtime.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
-  ['takes its name apart', `const { a } = {};\n${runtime}`, 'no plain name'],
-  ['exports something else besides', `export default 1;\n${runtime}`, 'outside its list'],
-])('a runtime that %s is refused with words that help', (_, source, words) => {
-  expect(() => split(source)).toThrow(words)
+  ['is minified', runtime.replace(/export \{[^]*/, 'export{getApp$1 as getApp};'), 'list of exports'],
+  ['uses destructuring at the top level', `const { a } = {};\n${runtime}`, 'no simple name'],
+  ['has an export outside of the list', `export default 1;\n${runtime}`, 'outside of its list'],
+])('fails with a helpful error if the runtime %s', (_, source, message) => {
+  expect(() => split(source)).toThrow(message)
   expect(() => split(source)).toThrow('scripts/splitRuntime.ts')
 })

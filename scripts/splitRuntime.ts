@@ -1,3 +1,10 @@
+/**
+ * Splits the framework's browser runtime into several modules.
+ *
+ * The runtime is one large module with all components and APIs. This plugin groups its code by the exports that need
+ * it, so that a page loads only the parts that it uses. For example, only pages with videos load the video player. An update of the framework
+ * may change the runtime; the build then fails with an explanation.
+ */
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
@@ -9,38 +16,41 @@ interface Node {
   [field: string]: unknown
 }
 
-/** A statement of the module's top level, in the order of the source. */
+/** A top-level statement of the runtime. */
 interface Statement {
   code: string
-  declares: string[]
-  reads: Set<string>
-  writes: Set<string>
-  /** Exports that cannot do without it; '' stands for what runs at once. */
-  users: Set<string>
+  declaredNames: string[]
+  namesRead: Set<string>
+  namesWritten: Set<string>
+  /** The exports that need this statement; '' stands for code that runs when the module is loaded. */
+  usedBy: Set<string>
 }
 
-/** What is cut up here is another house's file: an update may have changed it. */
-function expected<Value>(value: Value | undefined, what: string): Value {
+/** Throws an error if the runtime doesn't have the expected structure. */
+function assertFound<Value>(value: Value | undefined, problem: string): Value {
   if (value === undefined)
     throw new Error(
-      `The framework's browser runtime is not built as before: ${what}. Adapt scripts/splitRuntime.ts to it; ` +
-        'without the plugin in vite.config.ts the app works, but starts later.',
+      `The structure of the framework's browser runtime has changed: ${problem}. Adapt scripts/splitRuntime.ts. ` +
+        'Without this plugin in vite.config.ts, the app also works, but starts more slowly.',
     )
   return value
 }
 
 const isNode = (value: unknown): value is Node => typeof (value as Node | null)?.type === 'string'
 const nameOf = (node: unknown) =>
-  expected((node as { name?: string } | undefined)?.name, 'something at its top level has no plain name')
+  assertFound((node as { name?: string } | undefined)?.name, 'a top-level declaration has no simple name')
 
-/** What a statement may read and write; a local variable that shares a name costs an import and no more. */
-function namesIn(statement: Node) {
-  const reads = new Set<string>()
-  const writes = new Set<string>()
+/**
+ * Names that a statement reads and writes. Local variables are included, too. If one has the same name as a top-level
+ * declaration, the only effect is an unnecessary import.
+ */
+function findNames(statement: Node) {
+  const namesRead = new Set<string>()
+  const namesWritten = new Set<string>()
   const visit = (node: Node, isTarget = false) => {
     if (node.type === 'Identifier') {
-      reads.add(nameOf(node))
-      if (isTarget) writes.add(nameOf(node))
+      namesRead.add(nameOf(node))
+      if (isTarget) namesWritten.add(nameOf(node))
     }
     for (const [field, value] of Object.entries(node)) {
       if ((field === 'property' || field === 'key') && !node.computed) continue
@@ -52,156 +62,169 @@ function namesIn(statement: Node) {
     }
   }
   visit(statement)
-  return { reads, writes }
+  return { namesRead, namesWritten }
 }
 
-function declaredBy(node: Node): string[] {
+function findDeclaredNames(node: Node): string[] {
   if (node.type === 'VariableDeclaration')
     return (node.declarations as { id: unknown }[]).map(({ id }) => nameOf(id))
   return node.type === 'FunctionDeclaration' || node.type === 'ClassDeclaration' ? [nameOf(node.id)] : []
 }
 
 /**
- * The module calls itself as `uni.name` and by a few global names, which the build would lead through its door:
- * here they become names of the top level, as all others are.
+ * The runtime calls its own exports as `uni.name` and by a few global names. This replaces them by calls of top-level
+ * functions, so that the dependencies between statements can be found.
  */
-export function callByName(source: string): string {
-  const end = expected(
+export function replaceGlobalCalls(source: string): string {
+  const exportStart = assertFound(
     /\nexport \{\n[^}]*\};?\s*$/.exec(source)?.index,
     'it does not end with a list of exports',
   )
-  const exported = new Map(
-    [...source.slice(end).matchAll(/([\w$]+)(?: as (\w+))?,?\n/g)].map(([, local, name = local]) => [
+  const localNameByExport = new Map(
+    [...source.slice(exportStart).matchAll(/([\w$]+)(?: as (\w+))?,?\n/g)].map(([, local, name = local]) => [
       name,
       local,
     ]),
   )
-  const called = new Set<string>()
-  const text = source
-    .slice(0, end)
+  const calledExports = new Set<string>()
+  const code = source
+    .slice(0, exportStart)
     .replace(/(?<![\w$.'"`])uni\.(\w+)/g, (call, name: string) => {
-      if (!exported.has(name)) return call
-      called.add(name)
+      if (!localNameByExport.has(name)) return call
+      calledExports.add(name)
       return `uni_${name}`
     })
     .replace(/(?<![\w$.'"`])(?:get(?:App|CurrentPages)|Uni(?:Service|View)JSBridge)(?![\w$])/g, (name) =>
-      expected(exported.get(name), `it does not export ${name}`),
+      assertFound(localNameByExport.get(name), `it does not export ${name}`),
     )
-  const names = [...called].map(
-    (name) => `function uni_${name}(...input) { return ${exported.get(name)}(...input) }`,
+  const functions = [...calledExports].map(
+    (name) => `function uni_${name}(...args) { return ${localNameByExport.get(name)}(...args) }`,
   )
-  return [text, ...names, source.slice(end)].join('\n')
+  return [code, ...functions, source.slice(exportStart)].join('\n')
 }
 
 /**
- * One large module as several: what the same exports need stands together, so that a page that has no film
- * on it does not wait for the player. `address` names the parts; the first text is the module itself.
+ * Returns the code of the modules. Statements that are needed by the same exports are in the same part. The first
+ * module exports everything from the other parts; `partPath` returns the import path of a part.
  */
-export function splitModule(source: string, body: Node[], address: (part: number) => string): string[] {
-  const foreign = new Map<string, string>()
-  const exported = new Map<string, string>()
+export function splitModule(source: string, body: Node[], partPath: (part: number) => string): string[] {
+  const importByName = new Map<string, string>()
+  const localNameByExport = new Map<string, string>()
   const statements: Statement[] = []
-  const owner = new Map<string, Statement>()
+  const declarations = new Map<string, Statement>()
 
   for (const node of body) {
     if (node.type === 'ImportDeclaration') {
       const from = JSON.stringify((node.source as { value: unknown }).value)
       for (const { imported, local } of node.specifiers as { imported: unknown; local: unknown }[])
-        foreign.set(nameOf(local), `import { ${nameOf(imported)} as ${nameOf(local)} } from ${from}`)
+        importByName.set(nameOf(local), `import { ${nameOf(imported)} as ${nameOf(local)} } from ${from}`)
     } else if (node.type === 'ExportNamedDeclaration' && !node.source && !node.declaration) {
-      for (const one of node.specifiers as { exported: unknown; local: unknown }[])
-        exported.set(nameOf(one.exported), nameOf(one.local))
+      for (const specifier of node.specifiers as { exported: unknown; local: unknown }[])
+        localNameByExport.set(nameOf(specifier.exported), nameOf(specifier.local))
     } else {
-      if (node.type.startsWith('Export')) expected(undefined, 'it exports something outside its list')
-      const declares = declaredBy(node)
+      if (node.type.startsWith('Export')) assertFound(undefined, 'it has an export outside of its list')
+      const declaredNames = findDeclaredNames(node)
       const code = source.slice(node.start, node.end)
       const statement: Statement = {
         code,
-        declares,
-        ...namesIn(node),
-        users: new Set(),
+        declaredNames,
+        ...findNames(node),
+        usedBy: new Set(),
       }
       statements.push(statement)
-      for (const name of declares) owner.set(name, statement)
+      for (const name of declaredNames) declarations.set(name, statement)
     }
   }
 
-  // only its own module can write a variable: who writes it needs it, and it needs them
-  const needs = new Map(statements.map((one) => [one, new Set<Statement>()]))
-  for (const one of statements) {
-    for (const name of one.reads) if (owner.has(name)) needs.get(one)!.add(owner.get(name)!)
-    for (const name of one.writes) if (owner.has(name)) needs.get(owner.get(name)!)!.add(one)
+  // only the module that declares a variable can change it, so a declaration and all statements that write to it
+  // depend on each other
+  const dependencies = new Map(statements.map((statement) => [statement, new Set<Statement>()]))
+  for (const statement of statements) {
+    for (const name of statement.namesRead)
+      if (declarations.has(name)) dependencies.get(statement)!.add(declarations.get(name)!)
+    for (const name of statement.namesWritten)
+      if (declarations.has(name)) dependencies.get(declarations.get(name)!)!.add(statement)
   }
-  const use = (first: Statement, user: string) => {
-    const open = [first]
-    for (let one = open.pop(); one; one = open.pop()) {
-      if (one.users.has(user)) continue
-      one.users.add(user)
-      open.push(...needs.get(one)!)
+  /** Marks a statement and everything it depends on as used by an export. */
+  const markUsed = (first: Statement, exportName: string) => {
+    const remainingStatements = [first]
+    for (let statement = remainingStatements.pop(); statement; statement = remainingStatements.pop()) {
+      if (statement.usedBy.has(exportName)) continue
+      statement.usedBy.add(exportName)
+      remainingStatements.push(...dependencies.get(statement)!)
     }
   }
-  for (const one of statements) if (!one.declares.length) use(one, '')
-  for (const [name, local] of exported) if (owner.has(local)) use(owner.get(local)!, name)
+  for (const statement of statements) if (!statement.declaredNames.length) markUsed(statement, '')
+  for (const [name, local] of localNameByExport)
+    if (declarations.has(local)) markUsed(declarations.get(local)!, name)
 
   const parts = new Map<string, Statement[]>()
-  for (const one of statements) {
-    const key = one.users.has('') ? '' : [...one.users].sort().join()
-    parts.set(key, [...(parts.get(key) ?? []), one])
+  for (const statement of statements) {
+    const key = statement.usedBy.has('') ? '' : [...statement.usedBy].sort().join()
+    parts.set(key, [...(parts.get(key) ?? []), statement])
   }
-  const place = new Map([...parts.values()].flatMap((part, at) => part.map((one) => [one, at + 1] as const)))
+  const partNumbers = new Map(
+    [...parts.values()].flatMap((part, index) => part.map((statement) => [statement, index + 1] as const)),
+  )
 
-  const texts = [...parts.values()].map((part, at) => {
-    const imports = new Map<string, string>()
-    for (const name of new Set(part.flatMap(({ reads }) => [...reads]))) {
-      const other = owner.get(name)
-      if (!other && foreign.has(name)) imports.set(name, foreign.get(name)!)
-      if (other && place.get(other) !== at + 1)
-        imports.set(name, `import { ${name} } from ${JSON.stringify(address(place.get(other)!))}`)
+  const partModules = [...parts.values()].map((part, index) => {
+    const partImports = new Map<string, string>()
+    for (const name of new Set(part.flatMap(({ namesRead }) => [...namesRead]))) {
+      const declaration = declarations.get(name)
+      if (!declaration && importByName.has(name)) partImports.set(name, importByName.get(name)!)
+      if (declaration && partNumbers.get(declaration) !== index + 1) {
+        const path = partPath(partNumbers.get(declaration)!)
+        partImports.set(name, `import { ${name} } from ${JSON.stringify(path)}`)
+      }
     }
-    const own = part.flatMap(({ declares }) => declares)
-    return [...imports.values(), ...part.map(({ code }) => code), `export { ${own.join(', ')} }`].join('\n')
+    const declaredNames = part.flatMap(({ declaredNames }) => declaredNames)
+    return [
+      ...partImports.values(),
+      ...part.map(({ code }) => code),
+      `export { ${declaredNames.join(', ')} }`,
+    ].join('\n')
   })
-  const door = [...exported].map(([name, local]) => {
-    const other = owner.get(local)
-    if (!other)
-      return `${foreign.get(local)!.replace('import', 'export').replace(` as ${local} `, ` as ${name} `)}`
-    return `export { ${local} as ${name} } from ${JSON.stringify(address(place.get(other)!))}`
+  const entryModule = [...localNameByExport].map(([name, local]) => {
+    const declaration = declarations.get(local)
+    if (!declaration)
+      return `${importByName.get(local)!.replace('import', 'export').replace(` as ${local} `, ` as ${name} `)}`
+    return `export { ${local} as ${name} } from ${JSON.stringify(partPath(partNumbers.get(declaration)!))}`
   })
-  return [door.join('\n'), ...texts]
+  return [entryModule.join('\n'), ...partModules]
 }
 
-const ROUTER = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
-const RUNTIME = /uni-h5\.es\.js(?:\?part=(\d+))?$/
+const ROUTER_FILE = fileURLToPath(new URL('../src/platform/pageRouter.ts', import.meta.url))
+const RUNTIME_FILE = /uni-h5\.es\.js(?:\?part=(\d+))?$/
 
-let parts: string[] | undefined
-let hasRouter: true | undefined
+let modules: string[] | undefined
+/** Set when the runtime's router has been replaced by `platform/pageRouter`. */
+let isRouterReplaced: true | undefined
 
-/** The browser's runtime comes as one module with every component; a page loads what it shows. */
 export const splitRuntime: Plugin = {
   name: 'split-runtime',
   enforce: 'pre',
   apply: (_, { command }) => command === 'build' && process.env.UNI_PLATFORM === 'h5',
   resolveId(id, importer = '') {
-    if (id === 'vue-router' && RUNTIME.test(importer)) {
-      hasRouter = true
-      return ROUTER
+    if (id === 'vue-router' && RUNTIME_FILE.test(importer)) {
+      isRouterReplaced = true
+      return ROUTER_FILE
     }
-    return RUNTIME.exec(id)?.[1] ? { id, moduleSideEffects: false } : null
+    return RUNTIME_FILE.exec(id)?.[1] ? { id, moduleSideEffects: false } : null
   },
   load(id) {
-    const [, part = 0] = RUNTIME.exec(id) ?? [id, undefined]
-    if (!RUNTIME.test(id)) return null
+    const [, part = 0] = RUNTIME_FILE.exec(id) ?? [id, undefined]
+    if (!RUNTIME_FILE.test(id)) return null
     const file = id.replace(/\?.*/, '')
-    if (!parts) {
-      const source = callByName(readFileSync(file, 'utf8'))
+    if (!modules) {
+      const source = replaceGlobalCalls(readFileSync(file, 'utf8'))
       const { body } = this.parse(source) as unknown as { body: Node[] }
-      parts = splitModule(source, body, (at) => `${file}?part=${at}`)
+      modules = splitModule(source, body, (partNumber) => `${file}?part=${partNumber}`)
     }
-    return { code: parts[Number(part)], moduleSideEffects: false }
+    return { code: modules[Number(part)], moduleSideEffects: false }
   },
   buildEnd(error) {
     if (error) return
-    expected(parts, 'the app does not load uni-h5.es.js')
-    expected(hasRouter, 'it takes no router from vue-router')
+    assertFound(modules, 'the app does not load uni-h5.es.js')
+    assertFound(isRouterReplaced, 'it does not import vue-router')
   },
 }

@@ -7,12 +7,12 @@ interface ImportMetaEnv {
   readonly VITE_GUEST_TOKEN?: string
 }
 
-/** `Forms` of all declared replies as JSON, written by the build. */
-declare const REPLY_FORMS: string
+/** The `ReplySchema` as JSON, inserted by the build. */
+declare const REPLY_SCHEMA: string
 
-/** Views take the container's elements for those of a browser; their events carry values here. */
+/** Templates use the types of HTML elements, but events of the framework's elements also have `detail`. */
 interface Event {
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each element has its own
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- its type depends on the element
   readonly detail: any
 }
 

@@ -2,7 +2,7 @@ import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { pageMixin } from './app/pageMixin'
 // #ifdef H5
-// nearly every visit begins with it: it comes with the app's own script
+// most visits start with the home tab, so it is part of the app's first script
 import HomeTab from './pages/first/first.vue'
 import {
   ignoreAccidentalTaps,
@@ -25,10 +25,10 @@ export function createApp() {
   const app = createSSRApp(App)
   app.use(pageMixin)
   // #ifdef H5
-  // the build drops an import that nothing uses
+  // registered so that the build keeps the import
   app.component('HomeTab', HomeTab)
   // #endif
-  // eslint-disable-next-line vue/multi-word-component-names -- the pages know it by this name
+  // eslint-disable-next-line vue/multi-word-component-names -- pages use this name
   app.component('Contact', ContactButton)
   return { app }
 }

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
 
-const keys = [
+const imageKeys = [
   'ink-6',
   'calligraphy-4',
   'oil-8',
@@ -12,8 +12,6 @@ const keys = [
   'jade-2',
   'sculpture-3',
   'toy-4',
-]
-const others = [
   'furniture-2',
   'portrait-3',
   'banner-4',
@@ -25,24 +23,32 @@ const others = [
   'oil-3-2',
 ]
 
-async function fingerprints() {
+async function hashImages() {
   vi.resetModules()
   const { drawArt } = await import('.')
-  const pictures = await Promise.all([...keys, ...others].map((key) => drawArt(key, 60)))
-  return pictures.map((picture) => createHash('sha1').update(picture).digest('hex'))
+  const images = await Promise.all(imageKeys.map((key) => drawArt(key, 60)))
+  return images.map((image) => createHash('sha1').update(image).digest('hex'))
 }
 
-test('a key draws the same picture in every run, and each its own', async () => {
-  const first = await fingerprints()
-  expect(await fingerprints()).toEqual(first)
-  expect(new Set(first).size).toBe(first.length)
+test('renders a different image for each key, identical on every run', async () => {
+  const hashes = await hashImages()
+  expect(await hashImages()).toEqual(hashes)
+  expect(new Set(hashes).size).toBe(hashes.length)
 }, 60_000)
 
-test('a picture has the asked width and is no plain field', async () => {
+test('renders an image with the requested width', async () => {
   const { drawArt } = await import('.')
   const { width } = await sharp(await drawArt('porcelain-0', 120)).metadata()
   const { channels } = await sharp(await drawArt('porcelain-0', 120)).stats()
   expect(width).toBe(120)
+  // an empty image would have no contrast
   expect(channels[0].stdev).toBeGreaterThan(10)
-  await expect(drawArt('nothing-1', 100)).rejects.toThrow('no such artwork')
+})
+
+test.each([
+  ['an unknown kind of image', 'nothing-1'],
+  ['artist number 0, because the numbers start at 1', 'artist-0'],
+])('rejects %s', async (_, key) => {
+  const { drawArt } = await import('.')
+  await expect(drawArt(key, 100)).rejects.toThrow('no such artwork')
 })

@@ -1,8 +1,8 @@
-import { column } from './lettering'
-import { blank, paste, svg, type Picture } from './picture'
+import { drawColumn } from './lettering'
+import { createPicture, overlay, svgDocument, type Picture } from './picture'
 
-/** Prints and rubbings, a charity's accounts, the trade's news. */
-const shelves: [title: string, cloth: string][][] = [
+/** Sets of books about art, about a charity's accounts, and about the art market. */
+const bookSets: [title: string, coverColor: string][][] = [
   [
     ['芥子园', '#33507a'],
     ['兰亭帖', '#6d5a3c'],
@@ -20,26 +20,26 @@ const shelves: [title: string, cloth: string][][] = [
   ],
 ]
 
-/** Thread-bound books that lie on a table, one half over the other; 750 × 500. */
-export async function books(seed: number, width: number): Promise<Picture> {
+/** Overlapping thread-bound books on a table; 750 × 500. */
+export async function drawBooks(seed: number, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
-  const places = [
+  const positions = [
     [64, 82, -9],
     [232, 48, -3],
     [414, 62, 6],
   ]
-  const drawn = shelves[seed % shelves.length].map(([title, cloth], at) => {
-    const [x, y, turn] = places[at]
-    const long = title.length * 42 + 30
+  const bookDrawings = bookSets[seed % bookSets.length].map(([title, coverColor], index) => {
+    const [x, y, angle] = positions[index]
+    const labelHeight = title.length * 42 + 30
     const holes = [24, 40, 150, 260, 276]
-    return `<g transform="translate(${x} ${y}) rotate(${turn} 120 160)">
+    return `<g transform="translate(${x} ${y}) rotate(${angle} 120 160)">
       <rect x="8" y="16" width="240" height="336" fill="#1c140d" fill-opacity=".5" filter="url(#soft)"/>
       <path d="M0 0H238l8 9V346H10L0 336Z" fill="#e9dec4"/><path d="M241 6V342M244 8V344M6 340H240M8 343H242" stroke="#a8946c" stroke-width=".9"/>
-      <rect width="238" height="336" fill="${cloth}"/><rect width="238" height="336" fill="url(#sheen)"/>
+      <rect width="238" height="336" fill="${coverColor}"/><rect width="238" height="336" fill="url(#sheen)"/>
       <path d="M214 0V336" stroke="#000" stroke-opacity=".22" stroke-width="1.6"/>
-      <path d="M218 ${holes[0]}V312${[24, 44, 120, 216, 292, 312].map((hole) => `M218 ${hole}H238`).join('')}" stroke="#efe6cf" stroke-width="2.2" fill="none"/>
-      <rect x="20" y="20" width="58" height="${long}" fill="#f4eddc" stroke="#9c8a66" stroke-width="1.4"/>
-      <g fill="#241f1b">${column(title, 'running', 49, 54, 42, 42)}</g></g>`
+      <path d="M218 ${holes[0]}V312${[24, 44, 120, 216, 292, 312].map((holeY) => `M218 ${holeY}H238`).join('')}" stroke="#efe6cf" stroke-width="2.2" fill="none"/>
+      <rect x="20" y="20" width="58" height="${labelHeight}" fill="#f4eddc" stroke="#9c8a66" stroke-width="1.4"/>
+      <g fill="#241f1b">${drawColumn(title, 'running', 49, 54, 42, 42)}</g></g>`
   })
   const content = `
     <defs>
@@ -49,6 +49,8 @@ export async function books(seed: number, width: number): Promise<Picture> {
       <filter id="grain" x="0" y="0" width="1" height="1"><feTurbulence type="fractalNoise" baseFrequency=".004 .09" numOctaves="4" seed="${seed + 5}"/><feColorMatrix type="matrix" values="0 0 0 0 .2 0 0 0 0 .1 0 0 0 0 .04 0 0 0 1.6 -.62"/></filter>
     </defs>
     <rect width="750" height="500" fill="url(#table)"/><rect width="750" height="500" filter="url(#grain)"/>
-    ${drawn.join('')}`
-  return paste(blank(width, height), [{ input: svg(width, height, '0 0 750 500', content) }])
+    ${bookDrawings.join('')}`
+  return overlay(createPicture(width, height), [
+    { input: svgDocument(width, height, '0 0 750 500', content) },
+  ])
 }

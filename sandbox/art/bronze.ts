@@ -1,48 +1,66 @@
-import { clamp, cloud, mix, rise } from './noise'
-import { mask, type Picture } from './picture'
-import { Chance } from './random'
-import { block, join, ring, rod } from './sdfShapes'
-import { photograph, type Angle, turned, type Colour, type Outline, type Setting } from './studio'
+import { clamp, noise, mix, smoothstep } from './noise'
+import { renderMask, type Picture } from './picture'
+import { SeededRandom } from './random'
+import { boxDistance, smoothUnion, torusDistance, capsuleDistance } from './sdfShapes'
+import {
+  renderModel,
+  type CameraOptions,
+  createLatheBody,
+  type Color,
+  type Profile,
+  type StudioSetup,
+} from './studio'
 import { bronzeSubject, type bronzeForms, type bronzeMotifs } from './subjects'
 
-type Form = (typeof bronzeForms)[number]
-type Motif = (typeof bronzeMotifs)[number]
+type VesselForm = (typeof bronzeForms)[number]
+type ReliefMotif = (typeof bronzeMotifs)[number]
 
 interface Vessel {
-  outline: Outline
-  floor: number
-  square?: boolean
-  /** bands of relief, as shares of the way up the side: from, to, repeats */
-  bands: [number, number, number][]
-  more?: (x: number, y: number, z: number) => number
+  profile: Profile
+  floorHeight: number
+  isSquare?: boolean
+  /** Bands of relief: where they start and end along the profile (0 to 1), and how often the motif repeats. */
+  bands: [start: number, end: number, repeats: number][]
+  attachmentDistance?: (x: number, y: number, z: number) => number
   top: number
   radius: number
-  closed?: boolean
+  isClosed?: boolean
 }
 
-const legs = (
+const legsDistance = (
   count: number,
   x: number,
   y: number,
   z: number,
-  away: number,
-  high: number,
-  thick: number,
-  thin: number,
+  spread: number,
+  height: number,
+  topRadius: number,
+  bottomRadius: number,
 ) => {
-  let near = 9
+  let distance = 9
   for (let i = 0; i < count; i++) {
-    const turn = (i / count) * 2 * Math.PI + Math.PI / 2 + Math.PI / count
-    const lx = Math.cos(turn) * away
-    const lz = Math.sin(turn) * away
-    near = Math.min(near, rod(x, y, z, [lx * 1.06, thin, lz * 1.06], [lx, high, lz], thin, thick))
+    const angle = (i / count) * 2 * Math.PI + Math.PI / 2 + Math.PI / count
+    const legX = Math.cos(angle) * spread
+    const legZ = Math.sin(angle) * spread
+    distance = Math.min(
+      distance,
+      capsuleDistance(
+        x,
+        y,
+        z,
+        [legX * 1.06, bottomRadius, legZ * 1.06],
+        [legX, height, legZ],
+        bottomRadius,
+        topRadius,
+      ),
+    )
   }
-  return near
+  return distance
 }
 
-const vessels: Record<Form, Vessel> = {
+const vessels: Record<VesselForm, Vessel> = {
   三足圆鼎: {
-    outline: [
+    profile: [
       [0.1, 0.5],
       [0.4, 0.53],
       [0.66, 0.7],
@@ -51,14 +69,14 @@ const vessels: Record<Form, Vessel> = {
       [0.8, 1.36],
       [0.84, 1.42],
     ],
-    floor: 0.57,
+    floorHeight: 0.57,
     bands: [[0.5, 0.86, 6]],
-    more: (x, y, z) =>
-      join(
-        legs(3, x, y, z, 0.5, 0.7, 0.12, 0.085),
+    attachmentDistance: (x, y, z) =>
+      smoothUnion(
+        legsDistance(3, x, y, z, 0.5, 0.7, 0.12, 0.085),
         Math.max(
-          block(Math.abs(x) - 0.8, y - 1.58, z, 0.045, 0.2, 0.19, 0.03),
-          -block(Math.abs(x) - 0.8, y - 1.53, z, 0.2, 0.14, 0.1, 0.03),
+          boxDistance(Math.abs(x) - 0.8, y - 1.58, z, 0.045, 0.2, 0.19, 0.03),
+          -boxDistance(Math.abs(x) - 0.8, y - 1.53, z, 0.2, 0.14, 0.1, 0.03),
         ),
         0.03,
       ),
@@ -66,7 +84,7 @@ const vessels: Record<Form, Vessel> = {
     radius: 0.9,
   },
   方尊: {
-    outline: [
+    profile: [
       [0.42, 0],
       [0.44, 0.06],
       [0.36, 0.42],
@@ -77,8 +95,8 @@ const vessels: Record<Form, Vessel> = {
       [0.4, 1.4],
       [0.66, 1.7],
     ],
-    floor: 0.5,
-    square: true,
+    floorHeight: 0.5,
+    isSquare: true,
     bands: [
       [0.04, 0.24, 4],
       [0.3, 0.56, 4],
@@ -88,7 +106,7 @@ const vessels: Record<Form, Vessel> = {
     radius: 0.8,
   },
   簋: {
-    outline: [
+    profile: [
       [0.56, 0],
       [0.58, 0.06],
       [0.5, 0.26],
@@ -98,23 +116,23 @@ const vessels: Record<Form, Vessel> = {
       [0.7, 0.96],
       [0.78, 1.06],
     ],
-    floor: 0.34,
+    floorHeight: 0.34,
     bands: [
       [0.03, 0.2, 10],
       [0.36, 0.74, 6],
       [0.78, 0.92, 12],
     ],
-    more: (x, y, z) =>
-      join(
-        ring((Math.abs(x) - 0.82) * 1.25, y - 0.66, z, 0.23, 0.062),
-        rod(Math.abs(x), y, z, [0.98, 0.42, 0], [0.94, 0.24, 0], 0.05, 0.035),
+    attachmentDistance: (x, y, z) =>
+      smoothUnion(
+        torusDistance((Math.abs(x) - 0.82) * 1.25, y - 0.66, z, 0.23, 0.062),
+        capsuleDistance(Math.abs(x), y, z, [0.98, 0.42, 0], [0.94, 0.24, 0], 0.05, 0.035),
         0.04,
       ),
     top: 1.06,
     radius: 1.1,
   },
   觚: {
-    outline: [
+    profile: [
       [0.42, 0],
       [0.42, 0.06],
       [0.27, 0.4],
@@ -126,7 +144,7 @@ const vessels: Record<Form, Vessel> = {
       [0.38, 1.72],
       [0.58, 1.98],
     ],
-    floor: 0.7,
+    floorHeight: 0.7,
     bands: [
       [0.05, 0.26, 4],
       [0.32, 0.46, 4],
@@ -136,7 +154,7 @@ const vessels: Record<Form, Vessel> = {
     radius: 0.6,
   },
   宣德炉: {
-    outline: [
+    profile: [
       [0.1, 0.16],
       [0.5, 0.2],
       [0.74, 0.4],
@@ -145,19 +163,19 @@ const vessels: Record<Form, Vessel> = {
       [0.6, 0.82],
       [0.68, 0.88],
     ],
-    floor: 0.26,
+    floorHeight: 0.26,
     bands: [],
-    more: (x, y, z) =>
-      join(
-        legs(3, x, y, z, 0.4, 0.28, 0.15, 0.07),
-        Math.max(ring((Math.abs(x) - 0.6) * 1.1, y - 0.97, z, 0.13, 0.038), 0.8 - y),
+    attachmentDistance: (x, y, z) =>
+      smoothUnion(
+        legsDistance(3, x, y, z, 0.4, 0.28, 0.15, 0.07),
+        Math.max(torusDistance((Math.abs(x) - 0.6) * 1.1, y - 0.97, z, 0.13, 0.038), 0.8 - y),
         0.05,
       ),
     top: 1.14,
     radius: 0.78,
   },
   提梁卣: {
-    outline: [
+    profile: [
       [0.46, 0],
       [0.47, 0.08],
       [0.42, 0.2],
@@ -173,20 +191,21 @@ const vessels: Record<Form, Vessel> = {
       [0.11, 1.56],
       [0.04, 1.62],
     ],
-    floor: 0.2,
-    closed: true,
+    floorHeight: 0.2,
+    isClosed: true,
     bands: [
       [0.03, 0.1, 10],
       [0.18, 0.42, 4],
       [0.45, 0.56, 10],
       [0.66, 0.8, 8],
     ],
-    more: (x, y, z) => Math.max(ring(x / 1.02, (y - 1) * 0.86, z, 0.7, 0.045), 0.98 - y),
+    attachmentDistance: (x, y, z) =>
+      Math.max(torusDistance(x / 1.02, (y - 1) * 0.86, z, 0.7, 0.045), 0.98 - y),
     top: 1.9,
     radius: 0.78,
   },
   罍: {
-    outline: [
+    profile: [
       [0.44, 0],
       [0.45, 0.06],
       [0.4, 0.16],
@@ -198,17 +217,17 @@ const vessels: Record<Form, Vessel> = {
       [0.38, 1.58],
       [0.46, 1.68],
     ],
-    floor: 0.18,
+    floorHeight: 0.18,
     bands: [
       [0.3, 0.54, 6],
       [0.6, 0.74, 8],
     ],
-    more: (x, y, z) => ring(Math.abs(x) - 0.8, y - 1.08, z, 0.13, 0.036),
+    attachmentDistance: (x, y, z) => torusDistance(Math.abs(x) - 0.8, y - 1.08, z, 0.13, 0.036),
     top: 1.68,
     radius: 0.98,
   },
   博山炉: {
-    outline: [
+    profile: [
       [0.5, 0],
       [0.54, 0.05],
       [0.3, 0.12],
@@ -223,79 +242,79 @@ const vessels: Record<Form, Vessel> = {
       [0.12, 1.54],
       [0.03, 1.6],
     ],
-    floor: 0.02,
-    closed: true,
+    floorHeight: 0.02,
+    isClosed: true,
     bands: [],
-    more: (x, y, z) => {
+    attachmentDistance: (x, y, z) => {
       if (y < 0.9) return 0.9 - y + 0.03
-      // peaks that stand in rows up the lid, each row before the next
+      // rows of mountain peaks on the lid, staggered from row to row
       const radius = Math.sqrt(x * x + z * z)
-      const turn = Math.atan2(x, z) / (2 * Math.PI)
+      const turnFraction = Math.atan2(x, z) / (2 * Math.PI)
       const cone = 0.5 * (1 - (y - 0.9) / 0.72)
       if (y > 1.6) return Math.hypot(radius, y - 1.6) * 0.6
-      let crag = 0
+      let peakHeight = 0
       for (let row = 0; row < 4; row++) {
-        const place = turn * (9 - row * 2) + row * 0.5
-        const off = Math.abs(place - Math.floor(place) - 0.5) * 2
-        crag = Math.max(
-          crag,
-          Math.min(1, Math.max(0, (1.15 - off - (y - 0.92 - row * 0.15) / 0.24) * 2.2)) *
+        const position = turnFraction * (9 - row * 2) + row * 0.5
+        const offset = Math.abs(position - Math.floor(position) - 0.5) * 2
+        peakHeight = Math.max(
+          peakHeight,
+          Math.min(1, Math.max(0, (1.15 - offset - (y - 0.92 - row * 0.15) / 0.24) * 2.2)) *
             (y > 0.88 + row * 0.13 ? 1 : 0.4),
         )
       }
-      return (radius - cone - 0.085 * crag) * 0.5
+      return (radius - cone - 0.085 * peakHeight) * 0.5
     },
     top: 1.66,
     radius: 0.62,
   },
 }
 
-const spiral = (x: number, y: number, size: number, flip = 1) =>
-  `<path transform="translate(${x} ${y}) scale(${size * flip} ${size})" d="M0 0H3V-3H-3V4H7V-7H-7V8" fill="none" stroke="#fff" stroke-opacity=".42" stroke-width="1.9"/>`
+const drawSpiral = (x: number, y: number, size: number, scaleX = 1) =>
+  `<path transform="translate(${x} ${y}) scale(${size * scaleX} ${size})" d="M0 0H3V-3H-3V4H7V-7H-7V8" fill="none" stroke="#fff" stroke-opacity=".42" stroke-width="1.9"/>`
 
-const ground = (wide: number) => {
+const drawSpirals = (width: number) => {
   const cells: string[] = []
   for (let y = 8; y < 100; y += 17)
-    for (let x = 8; x < wide; x += 17) cells.push(spiral(x, y, 0.98, (x + y) % 2 ? 1 : -1))
+    for (let x = 8; x < width; x += 17) cells.push(drawSpiral(x, y, 0.98, (x + y) % 2 ? 1 : -1))
   return cells.join('')
 }
 
-const raised = (d: string, width = 6) =>
+const drawRaisedLine = (d: string, width = 6) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
-const mirrored = (inner: string) => `${inner}<g transform="translate(150 0) scale(-1 1)">${inner}</g>`
+const mirror = (content: string) => `${content}<g transform="translate(150 0) scale(-1 1)">${content}</g>`
 
-/** One repeat of a relief, 150 wide and 100 high: the brighter, the higher. */
-const motifs: Record<Motif, string> = {
+/** Height map of each motif, as SVG of 150 × 100 units. Brighter parts are higher. */
+const motifs: Record<ReliefMotif, string> = {
   兽面纹:
-    ground(150) +
-    mirrored(
-      raised('M66 34C50 26 30 28 22 40C34 34 46 36 58 44', 8) +
+    drawSpirals(150) +
+    mirror(
+      drawRaisedLine('M66 34C50 26 30 28 22 40C34 34 46 36 58 44', 8) +
         `<ellipse cx="45" cy="52" rx="12" ry="9" fill="#777"/><ellipse cx="45" cy="52" rx="12" ry="9" fill="none" stroke="#fff" stroke-width="4"/><circle cx="46" cy="52" r="5" fill="#fff"/>` +
-        raised('M62 20C62 8 44 6 36 12C28 20 40 26 46 19', 9) +
-        raised('M22 58C10 54 6 40 12 30M12 62C8 74 14 86 26 86', 7) +
-        raised('M70 70C60 80 48 84 38 78C32 74 36 66 43 70', 7),
+        drawRaisedLine('M62 20C62 8 44 6 36 12C28 20 40 26 46 19', 9) +
+        drawRaisedLine('M22 58C10 54 6 40 12 30M12 62C8 74 14 86 26 86', 7) +
+        drawRaisedLine('M70 70C60 80 48 84 38 78C32 74 36 66 43 70', 7),
     ) +
-    raised('M75 12V78M66 80C70 88 80 88 84 80', 9),
+    drawRaisedLine('M75 12V78M66 80C70 88 80 88 84 80', 9),
   蟠螭纹:
-    ground(150) +
-    mirrored(
-      raised(
+    drawSpirals(150) +
+    mirror(
+      drawRaisedLine(
         'M4 26C28 4 54 22 44 44C34 64 60 78 74 60M10 84C22 62 4 50 20 40C36 32 50 62 36 80C30 90 18 90 10 84M60 14C72 12 76 24 68 32',
         8,
       ),
     ) +
-    raised('M75 20C90 40 60 60 75 84', 8),
-  云雷纹: `${ground(150)}<g transform="scale(1.9)" opacity=".95">${[20, 59].map((x) => raised(`M${x} 26h4v-5h-9v11h15v-18h-22v26h30`, 3)).join('')}</g>`,
+    drawRaisedLine('M75 20C90 40 60 60 75 84', 8),
+  云雷纹: `${drawSpirals(150)}<g transform="scale(1.9)" opacity=".95">${[20, 59].map((x) => drawRaisedLine(`M${x} 26h4v-5h-9v11h15v-18h-22v26h30`, 3)).join('')}</g>`,
   夔龙纹:
-    ground(150) +
-    mirrored(
-      raised(
+    drawSpirals(150) +
+    mirror(
+      drawRaisedLine(
         'M68 78C66 54 56 42 38 44C18 46 8 34 12 20C16 10 30 12 28 22M38 44C32 60 20 66 8 62M52 48C56 34 50 20 58 14M46 78C36 84 22 82 18 74',
         8,
       ) + `<circle cx="58" cy="60" r="6" fill="#fff"/>`,
     ),
   乳钉纹:
-    ground(150) +
+    drawSpirals(150) +
     [0, 1, 2]
       .map((row) =>
         [0, 1, 2, 3, 4]
@@ -305,23 +324,28 @@ const motifs: Record<Motif, string> = {
       .join(''),
 }
 
-const settings: Pick<Setting, 'ground' | 'wall'>[] = [
+const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
   { ground: [168, 164, 158], wall: [120, 117, 113] },
   { ground: [196, 188, 174], wall: [166, 157, 143] },
   { ground: [188, 191, 192], wall: [146, 151, 155] },
 ]
 
-export async function bronze(seed: number, view: number, width: number, angle: Angle = {}): Promise<Picture> {
+export async function drawBronze(
+  seed: number,
+  view: number,
+  width: number,
+  camera: CameraOptions = {},
+): Promise<Picture> {
   const { form, motif } = bronzeSubject(seed)
-  const chance = new Chance(`bronze-${seed}`)
+  const random = new SeededRandom(`bronze-${seed}`)
   const vessel = vessels[form]
-  const body = turned(vessel.outline, 0.05, vessel.floor, vessel.closed)
-  const { square } = vessel
-  const polished = form === '宣德炉'
-  const inlaid = form === '博山炉'
+  const latheBody = createLatheBody(vessel.profile, 0.05, vessel.floorHeight, vessel.isClosed)
+  const { isSquare } = vessel
+  const isPolished = form === '宣德炉'
+  const isInlaid = form === '博山炉'
   const [columns, rows] = [Math.min(360, Math.round(width * 0.5)), Math.min(240, Math.round(width * 0.34))]
   const relief = vessel.bands.length
-    ? await mask(
+    ? await renderMask(
         columns,
         rows,
         '0 0 150 100',
@@ -332,31 +356,31 @@ export async function bronze(seed: number, view: number, width: number, angle: A
   const radiusOf = (x: number, z: number) => {
     const a = x * x
     const b = z * z
-    return square ? Math.sqrt(Math.sqrt(Math.sqrt(a * a * a * a + b * b * b * b))) : Math.sqrt(a + b)
+    return isSquare ? Math.sqrt(Math.sqrt(Math.sqrt(a * a * a * a + b * b * b * b))) : Math.sqrt(a + b)
   }
-  const heightAt = (around: number, way: number): number => {
-    for (const [from, to, repeats] of vessel.bands) {
-      if (way < from || way > to) continue
-      const u = (around - Math.floor(around)) * repeats
-      const x = Math.min(columns - 1, Math.floor((u - Math.floor(u)) * columns))
-      const y = Math.min(rows - 1, Math.floor((1 - (way - from) / (to - from)) * rows))
+  const reliefHeightAt = (u: number, v: number): number => {
+    for (const [start, end, repeats] of vessel.bands) {
+      if (v < start || v > end) continue
+      const repeat = (u - Math.floor(u)) * repeats
+      const x = Math.min(columns - 1, Math.floor((repeat - Math.floor(repeat)) * columns))
+      const y = Math.min(rows - 1, Math.floor((1 - (v - start) / (end - start)) * rows))
       return relief[y * columns + x]
     }
     return 0.5
   }
 
-  const turn = chance.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][view % 5]
-  const facing = square ? 0.5 + turn * 4 : (form === '三足圆鼎' ? 0.35 : 0.12) + turn * 2
-  const c = Math.cos(facing + (angle.turn ?? 0))
-  const s = Math.sin(facing + (angle.turn ?? 0))
-  const shift = chance.next()
-  const patina: [Colour, Colour, Colour] = polished
+  const rotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][view % 5]
+  const startRotation = isSquare ? 0.5 + rotation * 4 : (form === '三足圆鼎' ? 0.35 : 0.12) + rotation * 2
+  const cos = Math.cos(startRotation + (camera.rotation ?? 0))
+  const sin = Math.sin(startRotation + (camera.rotation ?? 0))
+  const noiseOffset = random.next()
+  const patina: [Color, Color, Color] = isPolished
     ? [
         [126, 78, 36],
         [96, 56, 28],
         [158, 106, 50],
       ]
-    : chance.pick<[Colour, Colour, Colour]>([
+    : random.pick<[Color, Color, Color]>([
         [
           [116, 120, 84],
           [112, 168, 140],
@@ -374,68 +398,82 @@ export async function bronze(seed: number, view: number, width: number, angle: A
         ],
       ])
 
-  return photograph(
+  return renderModel(
     {
       radius: vessel.radius,
       top: vessel.top,
-      caution: square ? 0.72 : inlaid ? 0.8 : 0.95,
+      stepScale: isSquare ? 0.72 : isInlaid ? 0.8 : 0.95,
       distance(x, y, z) {
-        const tx = x * c - z * s
-        const tz = x * s + z * c
-        const gap = body.distance(radiusOf(tx, tz), y)
-        return vessel.more ? join(gap, vessel.more(tx, y, tz), 0.05) : gap
+        const localX = x * cos - z * sin
+        const localZ = x * sin + z * cos
+        const distance = latheBody.distance(radiusOf(localX, localZ), y)
+        return vessel.attachmentDistance
+          ? smoothUnion(distance, vessel.attachmentDistance(localX, y, localZ), 0.05)
+          : distance
       },
-      surface(x, y, z, normal) {
-        const tx = x * c - z * s
-        const tz = x * s + z * c
-        const around = Math.atan2(tx, tz) / (2 * Math.PI) + 0.125
-        const way = body.along(y)
-        const onBody = Math.abs(body.distance(radiusOf(tx, tz), y)) < 0.025
-        let high = 0.5
-        if (onBody && vessel.bands.length) {
-          const e = 0.0022
-          high = heightAt(around, way)
-          const side = (heightAt(around + e, way) - heightAt(around - e, way)) * 0.42
-          const up = (heightAt(around, way + e * 2) - heightAt(around, way - e * 2)) * 0.42
-          const flat = Math.hypot(normal[0], normal[2]) || 1
-          normal[0] -= (side * normal[2]) / flat
-          normal[2] += (side * normal[0]) / flat
-          normal[1] -= up
-          const size = Math.hypot(...normal)
-          for (let i = 0; i < 3; i++) normal[i] /= size
+      materialAt(x, y, z, normal) {
+        const localX = x * cos - z * sin
+        const localZ = x * sin + z * cos
+        const u = Math.atan2(localX, localZ) / (2 * Math.PI) + 0.125
+        const v = latheBody.profilePosition(y)
+        const isOnBody = Math.abs(latheBody.distance(radiusOf(localX, localZ), y)) < 0.025
+        let reliefHeight = 0.5
+        if (isOnBody && vessel.bands.length) {
+          const epsilon = 0.0022
+          reliefHeight = reliefHeightAt(u, v)
+          const horizontalSlope = (reliefHeightAt(u + epsilon, v) - reliefHeightAt(u - epsilon, v)) * 0.42
+          const verticalSlope =
+            (reliefHeightAt(u, v + epsilon * 2) - reliefHeightAt(u, v - epsilon * 2)) * 0.42
+          const horizontalLength = Math.hypot(normal[0], normal[2]) || 1
+          normal[0] -= (horizontalSlope * normal[2]) / horizontalLength
+          normal[2] += (horizontalSlope * normal[0]) / horizontalLength
+          normal[1] -= verticalSlope
+          const normalLength = Math.hypot(...normal)
+          for (let i = 0; i < 3; i++) normal[i] /= normalLength
         }
-        const rust = cloud(around * 3 + shift, y * 0.7 + shift)
-        const fine = cloud(around * 11 + shift, y * 3.1)
-        const green = polished
-          ? rise(0.4, 0.9, rust) * 0.5
-          : clamp(rise(0.45, 0.72, rust) * 0.85 + rise(0.5, 0.1, high) * 0.5 * fine)
-        const red = rise(0.62, 0.8, cloud(around * 4 + shift * 2, y * 1.3)) * (polished ? 0.6 : 0.5)
-        const colour: Colour = [0, 0, 0]
+        const rustNoise = noise(u * 3 + noiseOffset, y * 0.7 + noiseOffset)
+        const fineNoise = noise(u * 11 + noiseOffset, y * 3.1)
+        const greenAmount = isPolished
+          ? smoothstep(0.4, 0.9, rustNoise) * 0.5
+          : clamp(
+              smoothstep(0.45, 0.72, rustNoise) * 0.85 + smoothstep(0.5, 0.1, reliefHeight) * 0.5 * fineNoise,
+            )
+        const redAmount =
+          smoothstep(0.62, 0.8, noise(u * 4 + noiseOffset * 2, y * 1.3)) * (isPolished ? 0.6 : 0.5)
+        const color: Color = [0, 0, 0]
         for (let i = 0; i < 3; i++)
-          colour[i] =
-            mix(mix(patina[0][i], patina[1][i], green), patina[2][i], red) *
-            (0.86 + 0.28 * fine) *
-            (onBody && vessel.bands.length ? 0.62 + 0.55 * high : 1)
-        if (inlaid) {
-          const gold = rise(0.03, 0.012, Math.abs(cloud(around * 3, y * 0.9 + shift) - 0.5))
-          if (gold > 0.1)
+          color[i] =
+            mix(mix(patina[0][i], patina[1][i], greenAmount), patina[2][i], redAmount) *
+            (0.86 + 0.28 * fineNoise) *
+            (isOnBody && vessel.bands.length ? 0.62 + 0.55 * reliefHeight : 1)
+        if (isInlaid) {
+          const goldAmount = smoothstep(0.03, 0.012, Math.abs(noise(u * 3, y * 0.9 + noiseOffset) - 0.5))
+          if (goldAmount > 0.1)
             return {
-              colour: [mix(colour[0], 212, gold), mix(colour[1], 166, gold), mix(colour[2], 78, gold)],
+              color: [
+                mix(color[0], 212, goldAmount),
+                mix(color[1], 166, goldAmount),
+                mix(color[2], 78, goldAmount),
+              ],
               gloss: 0.9,
               metal: 0.8,
             }
         }
-        return { colour, gloss: polished ? 0.85 : 0.32 * (1 - green * 0.6), metal: polished ? 0.75 : 0.55 }
+        return {
+          color,
+          gloss: isPolished ? 0.85 : 0.32 * (1 - greenAmount * 0.6),
+          metal: isPolished ? 0.75 : 0.55,
+        }
       },
     },
     width,
     width,
     {
-      ...chance.pick(settings),
+      ...random.pick(studioSetups),
       pitch: vessel.top > 1.3 ? 0.16 : 0.3,
       fill: 0.74,
-      ...(view === 1 ? { look: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
+      ...(view === 1 ? { closeUp: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
     },
-    angle,
+    camera,
   )
 }

@@ -1,14 +1,14 @@
-import { clamp, cloud, mix, rise } from './noise'
+import { clamp, noise, mix, smoothstep } from './noise'
 import { landscape } from './ornament'
-import { mask, type Picture } from './picture'
-import { Chance } from './random'
-import { block, ellipsoid, join, rod } from './sdfShapes'
-import { photograph, type Angle, type Colour, type Model, type Setting } from './studio'
+import { renderMask, type Picture } from './picture'
+import { SeededRandom } from './random'
+import { boxDistance, ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { renderModel, type CameraOptions, type Color, type Model, type StudioSetup } from './studio'
 import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
 
-type Form = (typeof jadeForms)[number]
+type JadeForm = (typeof jadeForms)[number]
 
-const stones: Record<(typeof jadeStones)[number], [body: Colour, vein: Colour, skin: Colour]> = {
+const stoneColors: Record<(typeof jadeStones)[number], [body: Color, vein: Color, rind: Color]> = {
   和田白玉: [
     [232, 230, 214],
     [246, 244, 234],
@@ -41,8 +41,8 @@ const stones: Record<(typeof jadeStones)[number], [body: Colour, vein: Colour, s
   ],
 }
 
-/** Flat carvings: an outline and, brighter where it stands higher, its relief, in a box of 200. */
-const plaques: Partial<Record<Form, { shape: string; relief: string }>> = {
+/** Flat carvings as SVG of 200 × 200: the outline, and a height map in which brighter parts are higher. */
+const flatCarvings: Partial<Record<JadeForm, { shape: string; relief: string }>> = {
   山水牌: {
     shape:
       '<path d="M52 34C52 26 64 26 70 26C80 26 84 16 100 16C116 16 120 26 130 26C136 26 148 26 148 34V168C148 178 142 182 134 182H66C58 182 52 178 52 168Z"/>',
@@ -63,76 +63,80 @@ const plaques: Partial<Record<Form, { shape: string; relief: string }>> = {
   },
 }
 
-const GRID = 100
+const GRID_SIZE = 100
 
-/** Distances to a flat outline, from the points where its edge crosses the grid. */
-async function flat(shape: string): Promise<(x: number, z: number) => number> {
-  const values = await mask(GRID, GRID, '0 0 200 200', `<g fill="#fff">${shape}</g>`)
-  const edge: number[] = []
-  for (let y = 0; y < GRID - 1; y++) {
-    for (let x = 0; x < GRID - 1; x++) {
-      const a = values[y * GRID + x] - 0.5
-      const b = values[y * GRID + x + 1] - 0.5
-      const c = values[(y + 1) * GRID + x] - 0.5
-      if (a * b < 0) edge.push(x + a / (a - b), y)
-      if (a * c < 0) edge.push(x, y + a / (a - c))
+/** Builds a grid of distances to an outline, measured from the points where the outline crosses the grid lines. */
+async function createOutlineDistance(shape: string): Promise<(x: number, z: number) => number> {
+  const values = await renderMask(GRID_SIZE, GRID_SIZE, '0 0 200 200', `<g fill="#fff">${shape}</g>`)
+  const edgePoints: number[] = []
+  for (let y = 0; y < GRID_SIZE - 1; y++) {
+    for (let x = 0; x < GRID_SIZE - 1; x++) {
+      const a = values[y * GRID_SIZE + x] - 0.5
+      const b = values[y * GRID_SIZE + x + 1] - 0.5
+      const c = values[(y + 1) * GRID_SIZE + x] - 0.5
+      if (a * b < 0) edgePoints.push(x + a / (a - b), y)
+      if (a * c < 0) edgePoints.push(x, y + a / (a - c))
     }
   }
-  const grid = new Float32Array(GRID * GRID)
-  for (let at = 0; at < grid.length; at++) {
-    const x = at % GRID
-    const y = Math.floor(at / GRID)
-    let near = 1e9
-    for (let i = 0; i < edge.length; i += 2)
-      near = Math.min(near, (edge[i] - x) ** 2 + (edge[i + 1] - y) ** 2)
-    grid[at] = ((values[at] > 0.5 ? -1 : 1) * Math.sqrt(near) * 2) / GRID
+  const grid = new Float32Array(GRID_SIZE * GRID_SIZE)
+  for (let index = 0; index < grid.length; index++) {
+    const x = index % GRID_SIZE
+    const y = Math.floor(index / GRID_SIZE)
+    let nearest = 1e9
+    for (let i = 0; i < edgePoints.length; i += 2)
+      nearest = Math.min(nearest, (edgePoints[i] - x) ** 2 + (edgePoints[i + 1] - y) ** 2)
+    grid[index] = ((values[index] > 0.5 ? -1 : 1) * Math.sqrt(nearest) * 2) / GRID_SIZE
   }
   return (x, z) => {
-    const px = clamp((x + 1) * 0.5 * GRID - 0.5, 0, GRID - 1.001)
-    const py = clamp((z + 1) * 0.5 * GRID - 0.5, 0, GRID - 1.001)
+    const px = clamp((x + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
+    const py = clamp((z + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
     const x0 = px | 0
     const y0 = py | 0
-    const at = y0 * GRID + x0
+    const index = y0 * GRID_SIZE + x0
     return mix(
-      mix(grid[at], grid[at + 1], px - x0),
-      mix(grid[at + GRID], grid[at + GRID + 1], px - x0),
+      mix(grid[index], grid[index + 1], px - x0),
+      mix(grid[index + GRID_SIZE], grid[index + GRID_SIZE + 1], px - x0),
       py - y0,
     )
   }
 }
 
-/** A disc of jade between two heights, its edge rounded. */
-function slab(gap: number, y: number, half: number, round: number): number {
-  const a = gap + round
-  const b = Math.abs(y - half) - half + round
-  return Math.sqrt(Math.max(a, 0) ** 2 + Math.max(b, 0) ** 2) + Math.min(Math.max(a, b), 0) - round
+/** Distance to a flat body with rounded edges, given the distance to its outline. */
+function discDistance(outlineDistance: number, y: number, halfHeight: number, cornerRadius: number): number {
+  const horizontal = outlineDistance + cornerRadius
+  const vertical = Math.abs(y - halfHeight) - halfHeight + cornerRadius
+  return (
+    Math.sqrt(Math.max(horizontal, 0) ** 2 + Math.max(vertical, 0) ** 2) +
+    Math.min(Math.max(horizontal, vertical), 0) -
+    cornerRadius
+  )
 }
 
-type Shape = Pick<Model, 'distance' | 'radius' | 'top'> & {
+type JadeShape = Pick<Model, 'distance' | 'radius' | 'top'> & {
   relief?: (x: number, y: number, z: number) => number
   pitch: number
-  caution?: number
-  skin?: boolean
+  stepScale?: number
+  hasRind?: boolean
 }
 
-async function shapeOf(form: Form, chance: Chance, width: number): Promise<Shape> {
-  const plaque = plaques[form]
-  if (plaque) {
+async function createShape(form: JadeForm, random: SeededRandom, width: number): Promise<JadeShape> {
+  const carving = flatCarvings[form]
+  if (carving) {
     const size = Math.min(600, width)
     const [outline, relief] = await Promise.all([
-      flat(plaque.shape),
-      mask(
+      createOutlineDistance(carving.shape),
+      renderMask(
         size,
         size,
         '0 0 200 200',
-        `<filter id="soft"><feGaussianBlur stdDeviation=".9"/></filter><g filter="url(#soft)">${plaque.relief}</g>`,
+        `<filter id="soft"><feGaussianBlur stdDeviation=".9"/></filter><g filter="url(#soft)">${carving.relief}</g>`,
       ),
     ])
     return {
       radius: 0.95,
       top: 0.16,
       pitch: 1.28,
-      distance: (x, y, z) => slab(outline(x, z), y, 0.08, 0.055),
+      distance: (x, y, z) => discDistance(outline(x, z), y, 0.08, 0.055),
       relief: (x, _, z) =>
         relief[
           Math.floor(clamp((z + 1) / 2, 0, 0.999) * size) * size +
@@ -146,17 +150,17 @@ async function shapeOf(form: Form, chance: Chance, width: number): Promise<Shape
       top: 0.13,
       pitch: 1.16,
       distance: (x, y, z) => {
-        const r = Math.sqrt(x * x + z * z)
-        return slab(Math.max(r - 0.9, 0.27 - r), y, 0.065, 0.025)
+        const radius = Math.sqrt(x * x + z * z)
+        return discDistance(Math.max(radius - 0.9, 0.27 - radius), y, 0.065, 0.025)
       },
       relief: (x, _, z) => {
-        const r = Math.sqrt(x * x + z * z)
-        if (r > 0.82 || r < 0.35) return 0.85
-        const row = Math.floor(r / 0.09)
+        const radius = Math.sqrt(x * x + z * z)
+        if (radius > 0.82 || radius < 0.35) return 0.85
+        const row = Math.floor(radius / 0.09)
         const count = Math.round(row * 6.4)
-        const turn = (Math.atan2(x, z) / (2 * Math.PI)) * count + row * 0.5
-        const off = Math.hypot((turn - Math.floor(turn) - 0.5) * 0.09, r - (row + 0.5) * 0.09)
-        return 0.25 + 0.75 * rise(0.038, 0.012, off)
+        const position = (Math.atan2(x, z) / (2 * Math.PI)) * count + row * 0.5
+        const offset = Math.hypot((position - Math.floor(position) - 0.5) * 0.09, radius - (row + 0.5) * 0.09)
+        return 0.25 + 0.75 * smoothstep(0.038, 0.012, offset)
       },
     }
   }
@@ -166,8 +170,8 @@ async function shapeOf(form: Form, chance: Chance, width: number): Promise<Shape
       top: 0.3,
       pitch: 0.98,
       distance: (x, y, z) => {
-        const r = Math.sqrt(x * x + z * z)
-        return slab(Math.max(r - 0.74, 0.15 - r), y, 0.14, 0.12)
+        const radius = Math.sqrt(x * x + z * z)
+        return discDistance(Math.max(radius - 0.74, 0.15 - radius), y, 0.14, 0.12)
       },
     }
   }
@@ -185,136 +189,172 @@ async function shapeOf(form: Form, chance: Chance, width: number): Promise<Shape
       top: 1.25,
       pitch: 0.3,
       distance(x, y, z) {
-        const c = 0.86
-        const s = 0.5
-        const tx = x * c - z * s
-        const tz = x * s + z * c
+        const cos = 0.86
+        const sin = 0.5
+        const localX = x * cos - z * sin
+        const localZ = x * sin + z * cos
         const base = Math.min(
-          block(tx, y - 0.32, tz, 0.48, 0.32, 0.48, 0.04),
-          block(tx, y - 0.67, tz, 0.42, 0.05, 0.42, 0.03),
+          boxDistance(localX, y - 0.32, localZ, 0.48, 0.32, 0.48, 0.04),
+          boxDistance(localX, y - 0.67, localZ, 0.42, 0.05, 0.42, 0.03),
         )
         if (y < 0.5) return Math.min(base, 0.2 + 0.7 - y)
-        let beast = ellipsoid(tx, y - 0.86, tz, 0.34, 0.17, 0.2)
-        beast = join(beast, ellipsoid(tx - 0.3, y - 1, tz, 0.17, 0.15, 0.15), 0.12)
-        beast = join(beast, ellipsoid(tx - 0.44, y - 0.94, tz, 0.1, 0.07, 0.1), 0.06)
+        let beast = ellipsoidDistance(localX, y - 0.86, localZ, 0.34, 0.17, 0.2)
+        beast = smoothUnion(beast, ellipsoidDistance(localX - 0.3, y - 1, localZ, 0.17, 0.15, 0.15), 0.12)
+        beast = smoothUnion(beast, ellipsoidDistance(localX - 0.44, y - 0.94, localZ, 0.1, 0.07, 0.1), 0.06)
         for (const side of [-1, 1]) {
-          beast = join(
+          beast = smoothUnion(
             beast,
-            rod(tx, y, tz, [0.22, 0.86, 0.17 * side], [0.34, 0.72, 0.22 * side], 0.07, 0.05),
+            capsuleDistance(
+              localX,
+              y,
+              localZ,
+              [0.22, 0.86, 0.17 * side],
+              [0.34, 0.72, 0.22 * side],
+              0.07,
+              0.05,
+            ),
             0.05,
           )
-          beast = join(
+          beast = smoothUnion(
             beast,
-            rod(tx, y, tz, [-0.2, 0.86, 0.17 * side], [-0.12, 0.72, 0.24 * side], 0.085, 0.05),
+            capsuleDistance(
+              localX,
+              y,
+              localZ,
+              [-0.2, 0.86, 0.17 * side],
+              [-0.12, 0.72, 0.24 * side],
+              0.085,
+              0.05,
+            ),
             0.05,
           )
-          beast = join(
+          beast = smoothUnion(
             beast,
-            rod(tx, y, tz, [0.24, 1.1, 0.08 * side], [0.14, 1.2, 0.1 * side], 0.035, 0.015),
+            capsuleDistance(
+              localX,
+              y,
+              localZ,
+              [0.24, 1.1, 0.08 * side],
+              [0.14, 1.2, 0.1 * side],
+              0.035,
+              0.015,
+            ),
             0.03,
           )
         }
-        beast = join(beast, rod(tx, y, tz, [-0.3, 0.88, 0], [-0.38, 1.08, 0.06], 0.06, 0.03), 0.06)
+        beast = smoothUnion(
+          beast,
+          capsuleDistance(localX, y, localZ, [-0.3, 0.88, 0], [-0.38, 1.08, 0.06], 0.06, 0.03),
+          0.06,
+        )
         return Math.min(base, beast)
       },
     }
   }
-  // a boulder with a landscape cut into its face
-  const shift = chance.next()
-  const cut = await mask(500, 300, '0 0 167 100', landscape(chance).draw)
+  // a boulder with a landscape carved into its front
+  const noiseOffset = random.next()
+  const landscapeRelief = await renderMask(500, 300, '0 0 167 100', landscape(random).svg)
   return {
     radius: 0.86,
     top: 1.1,
     pitch: 0.16,
-    caution: 0.6,
-    skin: true,
+    stepScale: 0.6,
+    hasRind: true,
     relief: (x, y) =>
       0.85 -
       0.6 *
-        cut[
+        landscapeRelief[
           Math.floor(clamp(1.05 - y, 0, 0.999) * 300) * 500 +
             Math.floor(clamp((x + 0.85) / 1.7, 0, 0.999) * 500)
         ],
     distance(x, y, z) {
       const lean = x - (y - 0.5) * 0.16
-      let gap = ellipsoid(lean, y - 0.5, z, 0.82, 0.56, 0.42)
-      if (gap > 0.35) return gap - 0.14
-      gap = join(gap, ellipsoid(lean + 0.12, y - 0.84, z, 0.42, 0.4, 0.3), 0.18)
-      const broad = cloud(x * 0.16 + shift, y * 0.22 + z * 0.12)
-      const path = Math.sin((y + 0.35 * broad + 0.12 * x) * 17)
+      let distance = ellipsoidDistance(lean, y - 0.5, z, 0.82, 0.56, 0.42)
+      if (distance > 0.35) return distance - 0.14
+      distance = smoothUnion(distance, ellipsoidDistance(lean + 0.12, y - 0.84, z, 0.42, 0.4, 0.3), 0.18)
+      const broadNoise = noise(x * 0.16 + noiseOffset, y * 0.22 + z * 0.12)
+      const terrace = Math.sin((y + 0.35 * broadNoise + 0.12 * x) * 17)
       return Math.max(
-        gap +
-          0.16 * broad -
-          (z > -0.1 ? 0.022 * rise(-0.3, 0.5, path) : 0) +
-          0.02 * cloud(x * 0.5, y * 0.5 + z * 0.3),
+        distance +
+          0.16 * broadNoise -
+          (z > -0.1 ? 0.022 * smoothstep(-0.3, 0.5, terrace) : 0) +
+          0.02 * noise(x * 0.5, y * 0.5 + z * 0.3),
         -y,
       )
     },
   }
 }
 
-const settings: Pick<Setting, 'ground' | 'wall'>[] = [
+const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
   { ground: [92, 88, 84], wall: [74, 71, 68] },
   { ground: [190, 180, 164], wall: [168, 158, 143] },
   { ground: [132, 138, 138], wall: [110, 116, 117] },
 ]
 
-export async function jade(seed: number, view: number, width: number, angle: Angle = {}): Promise<Picture> {
+export async function drawJade(
+  seed: number,
+  view: number,
+  width: number,
+  camera: CameraOptions = {},
+): Promise<Picture> {
   const { form, stone } = jadeSubject(seed)
-  const chance = new Chance(`jade-${seed}`)
-  const { relief, pitch, caution, skin, ...shape } = await shapeOf(form, chance, width)
-  const [body, vein, rind] = stones[stone]
-  const shift = chance.next()
-  const dark = stone === '墨玉' || stone === '碧玉'
-  const setting = dark ? settings[1 + (seed % 2)] : chance.pick(settings)
-  const turn = [0, 0.1, 0.5, 0.9, 0.25][view % 5]
-  const c = Math.cos(turn + (angle.turn ?? 0))
-  const s = Math.sin(turn + (angle.turn ?? 0))
+  const random = new SeededRandom(`jade-${seed}`)
+  const { relief, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
+  const [body, vein, rind] = stoneColors[stone]
+  const noiseOffset = random.next()
+  const isDark = stone === '墨玉' || stone === '碧玉'
+  const studioSetup = isDark ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)
+  const rotation = [0, 0.1, 0.5, 0.9, 0.25][view % 5]
+  const cos = Math.cos(rotation + (camera.rotation ?? 0))
+  const sin = Math.sin(rotation + (camera.rotation ?? 0))
 
-  return photograph(
+  return renderModel(
     {
       ...shape,
-      caution,
-      distance: (x, y, z) => shape.distance(x * c - z * s, y, x * s + z * c),
-      surface(wx, y, wz, normal) {
-        const x = wx * c - wz * s
-        const z = wx * s + wz * c
-        if (relief && skin && normal[2] > 0.1) {
-          const e = 0.007
-          normal[0] -= (relief(x + e, y, z) - relief(x - e, y, z)) * 0.7
-          normal[1] -= (relief(x, y + e, z) - relief(x, y - e, z)) * 0.7
+      stepScale: stepScale,
+      distance: (x, y, z) => shape.distance(x * cos - z * sin, y, x * sin + z * cos),
+      materialAt(worldX, y, worldZ, normal) {
+        const x = worldX * cos - worldZ * sin
+        const z = worldX * sin + worldZ * cos
+        if (relief && hasRind && normal[2] > 0.1) {
+          const epsilon = 0.007
+          normal[0] -= (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.7
+          normal[1] -= (relief(x, y + epsilon, z) - relief(x, y - epsilon, z)) * 0.7
           const size = Math.hypot(...normal)
           for (let i = 0; i < 3; i++) normal[i] /= size
         } else if (relief && normal[1] > 0.5) {
-          const e = 0.008
-          const dx = (relief(x + e, y, z) - relief(x - e, y, z)) * 0.85
-          const dz = (relief(x, y, z + e) - relief(x, y, z - e)) * 0.85
-          normal[0] -= dx * c + dz * s
-          normal[2] -= -dx * s + dz * c
+          const epsilon = 0.008
+          const dx = (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.85
+          const dz = (relief(x, y, z + epsilon) - relief(x, y, z - epsilon)) * 0.85
+          normal[0] -= dx * cos + dz * sin
+          normal[2] -= -dx * sin + dz * cos
           const size = Math.hypot(...normal)
           for (let i = 0; i < 3; i++) normal[i] /= size
         }
-        const soft = cloud(x * 0.33 + shift, z * 0.33 + y * 0.2)
-        const fine = cloud(x * 0.9 + shift, z * 0.8 + y * 0.5)
-        const rust = skin
-          ? rise(0.56, 0.72, cloud(x * 0.3 + shift, y * 0.3 + 0.5)) * 0.8
-          : rise(0.8, 0.97, soft) * 0.55
-        const colour: Colour = [0, 0, 0]
+        const softNoise = noise(x * 0.33 + noiseOffset, z * 0.33 + y * 0.2)
+        const fineNoise = noise(x * 0.9 + noiseOffset, z * 0.8 + y * 0.5)
+        const rindAmount = hasRind
+          ? smoothstep(0.56, 0.72, noise(x * 0.3 + noiseOffset, y * 0.3 + 0.5)) * 0.8
+          : smoothstep(0.8, 0.97, softNoise) * 0.55
+        const color: Color = [0, 0, 0]
         for (let i = 0; i < 3; i++)
-          colour[i] =
-            mix(mix(body[i], vein[i], rise(0.35, 0.8, soft) * 0.7 + (fine - 0.5) * 0.25), rind[i], rust) *
-            (relief ? 0.8 + 0.24 * relief(x, y, z) : 1)
-        return { colour, gloss: 0.62, glow: dark ? 0.06 : 0.17 }
+          color[i] =
+            mix(
+              mix(body[i], vein[i], smoothstep(0.35, 0.8, softNoise) * 0.7 + (fineNoise - 0.5) * 0.25),
+              rind[i],
+              rindAmount,
+            ) * (relief ? 0.8 + 0.24 * relief(x, y, z) : 1)
+        return { color, gloss: 0.62, glow: isDark ? 0.06 : 0.17 }
       },
     },
     width,
     width,
     {
-      ...setting,
+      ...studioSetup,
       pitch,
       fill: pitch > 0.5 ? 0.72 : 0.7,
-      ...(view === 1 ? { look: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
+      ...(view === 1 ? { closeUp: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
     },
-    angle,
+    camera,
   )
 }

@@ -1,85 +1,94 @@
-import { Chance } from './random'
+import { SeededRandom } from './random'
 
 /**
- * Ornaments as one repeat of a band, 100 units high, in white on black: brightness is the strength of the colour.
- * `wide` is the width of the repeat; what crosses its edge returns at the other side.
+ * One repeat of a decorative band, as SVG in white on black: brighter parts get more color. It is 100 units high
+ * and `width` units wide; parts that cross one edge continue at the opposite edge.
  */
 export interface Ornament {
-  wide: number
-  draw: string
+  width: number
+  svg: string
 }
 
-const line = (d: string, width = 2, strength = 0.95) =>
-  `<path d="${d}" fill="none" stroke="#fff" stroke-opacity="${strength}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
+const drawLine = (d: string, width = 2, opacity = 0.95) =>
+  `<path d="${d}" fill="none" stroke="#fff" stroke-opacity="${opacity}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
 
-const wash = (d: string, strength = 0.45, edge = 1.8) =>
-  `<path d="${d}" fill="#fff" fill-opacity="${strength}" stroke="#fff" stroke-opacity=".95" stroke-width="${edge}" stroke-linejoin="round"/>`
+const drawWash = (d: string, opacity = 0.45, lineWidth = 1.8) =>
+  `<path d="${d}" fill="#fff" fill-opacity="${opacity}" stroke="#fff" stroke-opacity=".95" stroke-width="${lineWidth}" stroke-linejoin="round"/>`
 
-const at = (x: number, y: number, turn: number, size: number, inner: string) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${size})">${inner}</g>`
+const transform = (x: number, y: number, angle: number, scale: number, content: string) =>
+  `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">${content}</g>`
 
-const around = (wide: number, inner: string) =>
-  `${inner}<g transform="translate(${wide})">${inner}</g><g transform="translate(${-wide})">${inner}</g>`
+const wrapAround = (width: number, content: string) =>
+  `${content}<g transform="translate(${width})">${content}</g><g transform="translate(${-width})">${content}</g>`
 
-const rules = line('M-20 2H1000M-20 98H1000', 3)
+const borderLines = drawLine('M-20 2H1000M-20 98H1000', 3)
 
 export const plainRule: Ornament = {
-  wide: 100,
-  draw: '<rect x="-5" y="25" width="400" height="50" fill="#fff" fill-opacity=".85"/>',
+  width: 100,
+  svg: '<rect x="-5" y="25" width="400" height="50" fill="#fff" fill-opacity=".85"/>',
 }
 
 export const keyFret: Ornament = {
-  wide: 110,
-  draw: rules + line('M0 82H12V20H96V82H34V42H74V62H54M96 82H110', 6.5),
+  width: 110,
+  svg: borderLines + drawLine('M0 82H12V20H96V82H34V42H74V62H54M96 82H110', 6.5),
 }
 
 const petal = 'M0 0C-9 -8 -13 -22 0 -34C13 -22 9 -8 0 0Z'
 
-/** A lotus as potters of every dynasty drew it: a calyx, two rows of pointed petals, a seed head. */
+/** A lotus with two rows of pointed petals and a seed head. */
 const lotus = (() => {
-  const row = (count: number, spread: number, size: number, strength: number) =>
+  const drawRow = (count: number, spread: number, size: number, opacity: number) =>
     Array.from({ length: count }, (_, i) => {
-      const turn = (i - (count - 1) / 2) * spread
-      return at(0, 2, turn, size, wash(petal, strength, 2.4 / size) + line('M0 -6L0 -24', 1.6 / size, 0.8))
+      const angle = (i - (count - 1) / 2) * spread
+      return transform(
+        0,
+        2,
+        angle,
+        size,
+        drawWash(petal, opacity, 2.4 / size) + drawLine('M0 -6L0 -24', 1.6 / size, 0.8),
+      )
     }).join('')
   return (
-    row(8, 40, 0.95, 0.34) +
-    row(6, 36, 0.66, 0.6) +
+    drawRow(8, 40, 0.95, 0.34) +
+    drawRow(6, 36, 0.66, 0.6) +
     `<circle cy="-2" r="7" fill="#fff" fill-opacity=".25" stroke="#fff" stroke-width="2"/>` +
-    line('M-3 -4l0 0M3 -4l0 0M0 1l0 0', 3)
+    drawLine('M-3 -4l0 0M3 -4l0 0M0 1l0 0', 3)
   )
 })()
 
 const peony = (() => {
   const ruffle =
     'M0 0C-16 -6 -22 -18 -15 -28C-11 -25 -9 -31 -4 -32C-1 -28 3 -34 7 -31C9 -27 15 -29 17 -24C21 -14 14 -5 0 0Z'
-  const ring = (count: number, size: number, strength: number, first: number) =>
+  const drawRing = (count: number, size: number, opacity: number, firstAngle: number) =>
     Array.from({ length: count }, (_, i) =>
-      at(
+      transform(
         0,
         0,
-        first + (i * 360) / count,
+        firstAngle + (i * 360) / count,
         size,
-        wash(ruffle, strength, 2.1 / size) +
-          line('M0 -4C-2 -12 -5 -18 -7 -22M1 -5C4 -12 7 -16 10 -20', 1.2 / size, 0.6),
+        drawWash(ruffle, opacity, 2.1 / size) +
+          drawLine('M0 -4C-2 -12 -5 -18 -7 -22M1 -5C4 -12 7 -16 10 -20', 1.2 / size, 0.6),
       ),
     ).join('')
   return (
-    ring(7, 1.02, 0.28, 0) + ring(6, 0.74, 0.42, 25) + ring(4, 0.46, 0.62, 10) + `<circle r="4" fill="#fff"/>`
+    drawRing(7, 1.02, 0.28, 0) +
+    drawRing(6, 0.74, 0.42, 25) +
+    drawRing(4, 0.46, 0.62, 10) +
+    `<circle r="4" fill="#fff"/>`
   )
 })()
 
 const leaf =
-  wash('M0 0C4 -10 16 -14 30 -8C26 -4 24 2 14 5C8 7 2 5 0 0Z', 0.62, 1.6) +
-  line('M2 0C10 -4 18 -6 26 -7', 1.1, 0.4)
-const curl = line('M0 0C6 -10 18 -12 22 -4C25 3 17 9 12 5C9 2 12 -2 15 -1', 2.6)
+  drawWash('M0 0C4 -10 16 -14 30 -8C26 -4 24 2 14 5C8 7 2 5 0 0Z', 0.62, 1.6) +
+  drawLine('M2 0C10 -4 18 -6 26 -7', 1.1, 0.4)
+const curl = drawLine('M0 0C6 -10 18 -12 22 -4C25 3 17 9 12 5C9 2 12 -2 15 -1', 2.6)
 
-/** A waving stem with a flower in each bend, leaves and tendrils between. */
-export function scroll(flower: 'lotus' | 'peony'): Ornament {
+/** A wavy stem with a flower in each bend, and leaves and tendrils in between. */
+export function scrollingFlowers(flower: 'lotus' | 'peony'): Ornament {
   const bloom = flower === 'lotus' ? lotus : peony
   const stem = 'M0 50C14 98 66 98 80 50C94 2 146 2 160 50'
-  const part =
-    line(stem, 3) +
+  const pattern =
+    drawLine(stem, 3) +
     [
       [9, 74, 160, 1],
       [30, 90, 200, 0.9],
@@ -93,7 +102,7 @@ export function scroll(flower: 'lotus' | 'peony'): Ornament {
       [154, 36, 70, 0.8],
       [6, 64, -150, 0.8],
     ]
-      .map(([x, y, turn, size]) => at(x, y, turn, size * 0.78, leaf))
+      .map(([x, y, angle, size]) => transform(x, y, angle, size * 0.78, leaf))
       .join('') +
     [
       [20, 86, 60, 0.7],
@@ -103,45 +112,51 @@ export function scroll(flower: 'lotus' | 'peony'): Ornament {
       [80, 50, 20, 0.75],
       [1, 50, 200, 0.75],
     ]
-      .map(([x, y, turn, size]) => at(x, y, turn, size, curl))
+      .map(([x, y, angle, size]) => transform(x, y, angle, size, curl))
       .join('') +
-    at(40, 46, 0, 0.92, bloom) +
-    at(120, 54, 180, 0.92, bloom)
-  return { wide: 160, draw: around(160, part) }
+    transform(40, 46, 0, 0.92, bloom) +
+    transform(120, 54, 180, 0.92, bloom)
+  return { width: 160, svg: wrapAround(160, pattern) }
 }
 
 const bird =
-  wash('M-26 6C-20 -4 -8 -10 4 -8C10 -14 20 -12 22 -6L30 -3L22 0C18 10 4 14 -6 10L-30 20L-22 8Z', 0.7, 2) +
-  wash('M-4 -4C-10 -18 -22 -24 -32 -24C-28 -14 -18 -2 -4 2Z', 0.5, 2) +
-  line('M17 -6l0 0', 4)
+  drawWash(
+    'M-26 6C-20 -4 -8 -10 4 -8C10 -14 20 -12 22 -6L30 -3L22 0C18 10 4 14 -6 10L-30 20L-22 8Z',
+    0.7,
+    2,
+  ) +
+  drawWash('M-4 -4C-10 -18 -22 -24 -32 -24C-28 -14 -18 -2 -4 2Z', 0.5, 2) +
+  drawLine('M17 -6l0 0', 4)
 
-/** Peonies and the birds between them. */
+/** Peonies with birds between them. */
 export const flowersAndBirds = (): Ornament => ({
-  wide: 160,
-  draw: scroll('peony').draw + around(160, at(80, 18, 12, 0.8, bird) + at(0, 84, -14, 0.8, bird)),
+  width: 160,
+  svg:
+    scrollingFlowers('peony').svg +
+    wrapAround(160, transform(80, 18, 12, 0.8, bird) + transform(0, 84, -14, 0.8, bird)),
 })
 
 export const lotusPanels: Ornament = {
-  wide: 62,
-  draw:
-    line('M-20 99H999', 3) +
-    around(
+  width: 62,
+  svg:
+    drawLine('M-20 99H999', 3) +
+    wrapAround(
       62,
-      wash('M3 99V40C3 18 20 14 31 3C42 14 59 18 59 40V99Z', 0.12, 4.5) +
-        line('M9 99V44C9 26 22 22 31 13C40 22 53 26 53 44V99', 1.6) +
-        at(31, 52, 0, 0.62, lotus) +
-        line('M31 60V92M31 78C22 74 18 82 21 88M31 78C40 74 44 82 41 88', 3),
+      drawWash('M3 99V40C3 18 20 14 31 3C42 14 59 18 59 40V99Z', 0.12, 4.5) +
+        drawLine('M9 99V44C9 26 22 22 31 13C40 22 53 26 53 44V99', 1.6) +
+        transform(31, 52, 0, 0.62, lotus) +
+        drawLine('M31 60V92M31 78C22 74 18 82 21 88M31 78C40 74 44 82 41 88', 3),
     ),
 }
 
 export const bananaLeaves: Ornament = {
-  wide: 44,
-  draw: around(
+  width: 44,
+  svg: wrapAround(
     44,
-    wash('M22 100H44C42 62 34 26 22 2C10 26 2 62 0 100Z', 0.16, 3) +
-      wash('M19 100L22 10L25 100Z', 0.8, 1) +
+    drawWash('M22 100H44C42 62 34 26 22 2C10 26 2 62 0 100Z', 0.16, 3) +
+      drawWash('M19 100L22 10L25 100Z', 0.8, 1) +
       Array.from({ length: 11 }, (_, i) =>
-        line(
+        drawLine(
           `M22 ${24 + i * 7}L${10 - i * 0.8} ${34 + i * 7}M22 ${24 + i * 7}L${34 + i * 0.8} ${34 + i * 7}`,
           1.5,
           0.8,
@@ -151,24 +166,24 @@ export const bananaLeaves: Ornament = {
 }
 
 export const cloudCollar: Ornament = {
-  wide: 110,
-  draw: around(
+  width: 110,
+  svg: wrapAround(
     110,
-    wash(
+    drawWash(
       'M0 0H110C108 22 98 34 84 32C92 40 92 56 78 60C70 62 64 58 62 54C66 70 62 88 55 98C48 88 44 70 48 54C46 58 40 62 32 60C18 56 18 40 26 32C12 34 2 22 0 0Z',
       0.7,
       3,
     ) +
       `<path d="M10 4H100C96 18 88 24 76 24C82 38 80 50 70 50C62 48 60 40 62 34C58 44 58 68 55 80C52 68 52 44 48 34C50 40 48 48 40 50C30 50 28 38 34 24C22 24 14 18 10 4Z" fill="#000"/>` +
-      at(55, 26, 0, 0.55, lotus),
+      transform(55, 26, 0, 0.55, lotus),
   ),
 }
 
 export const waves: Ornament = {
-  wide: 150,
-  draw: (() => {
-    const crest = (x: number, y: number, size: number) =>
-      at(
+  width: 150,
+  svg: (() => {
+    const drawCrest = (x: number, y: number, size: number) =>
+      transform(
         x,
         y,
         0,
@@ -181,48 +196,48 @@ export const waves: Ornament = {
           .join(''),
       )
     const rows = [0, 1, 2, 3, 4, 5, 6]
-      .map((row) => [0, 1, 2].map((i) => crest(i * 50 + (row % 2) * 25, 12 + row * 17, 0.76)).join(''))
+      .map((row) => [0, 1, 2].map((i) => drawCrest(i * 50 + (row % 2) * 25, 12 + row * 17, 0.76)).join(''))
       .join('')
     const rock =
-      wash('M60 104C58 70 66 58 70 34C72 24 78 24 80 34C82 52 90 48 92 62C96 80 98 90 96 104Z', 0.8, 3) +
-      line('M72 100C70 76 74 60 75 40M84 100C84 84 86 76 87 64', 2.4, 0.3)
-    return around(150, rows) + around(150, rock)
+      drawWash('M60 104C58 70 66 58 70 34C72 24 78 24 80 34C82 52 90 48 92 62C96 80 98 90 96 104Z', 0.8, 3) +
+      drawLine('M72 100C70 76 74 60 75 40M84 100C84 84 86 76 87 64', 2.4, 0.3)
+    return wrapAround(150, rows) + wrapAround(150, rock)
   })(),
 }
 
-/** Blossoms on white branches over cracked ice. */
-export function iceAndPlum(chance: Chance): Ornament {
-  const wide = 150
-  const ice: string[] = []
+/** Plum blossoms on branches in front of cracked ice. */
+export function iceAndPlum(random: SeededRandom): Ornament {
+  const width = 150
+  const cracks: string[] = []
   for (let i = 0; i < 26; i++) {
-    const x = chance.between(0, wide)
-    const y = chance.between(-5, 105)
-    const turn = chance.between(0, Math.PI)
-    const long = chance.between(16, 44)
-    const bend = turn + chance.between(0.5, 1.4)
-    ice.push(
-      `M${x} ${y}l${long * Math.cos(turn)} ${long * Math.sin(turn)}l${long * 0.7 * Math.cos(bend)} ${long * 0.7 * Math.sin(bend)}`,
+    const x = random.between(0, width)
+    const y = random.between(-5, 105)
+    const angle = random.between(0, Math.PI)
+    const length = random.between(16, 44)
+    const secondAngle = angle + random.between(0.5, 1.4)
+    cracks.push(
+      `M${x} ${y}l${length * Math.cos(angle)} ${length * Math.sin(angle)}l${length * 0.7 * Math.cos(secondAngle)} ${length * 0.7 * Math.sin(secondAngle)}`,
     )
   }
-  const flower =
+  const blossom =
     Array.from({ length: 5 }, (_, i) =>
-      at(0, 0, i * 72, 1, `<circle cy="-6.4" r="5.6" fill="#111" stroke="#fff" stroke-width="1.2"/>`),
+      transform(0, 0, i * 72, 1, `<circle cy="-6.4" r="5.6" fill="#111" stroke="#fff" stroke-width="1.2"/>`),
     ).join('') +
     `<circle r="3.4" fill="#111"/>` +
-    Array.from({ length: 8 }, (_, i) => at(0, 0, i * 45, 1, line('M0 -1.5V-5.5', 0.8))).join('') +
+    Array.from({ length: 8 }, (_, i) => transform(0, 0, i * 45, 1, drawLine('M0 -1.5V-5.5', 0.8))).join('') +
     `<circle r="1.4" fill="#fff"/>`
   const branch =
     'M-4 96C20 84 26 62 44 56C64 50 74 66 96 52C112 42 124 20 154 14M44 56C40 40 52 28 50 10M96 52C108 62 126 62 134 78'
-  const blooms = Array.from({ length: 15 }, () =>
-    at(
-      chance.between(0, wide),
-      chance.between(6, 94),
-      chance.between(0, 72),
-      chance.between(0.75, 1.15),
-      flower,
+  const looseBlossoms = Array.from({ length: 15 }, () =>
+    transform(
+      random.between(0, width),
+      random.between(6, 94),
+      random.between(0, 72),
+      random.between(0.75, 1.15),
+      blossom,
     ),
   ).join('')
-  const on = [
+  const branchBlossoms = [
     [20, 80],
     [44, 52],
     [70, 58],
@@ -231,42 +246,42 @@ export function iceAndPlum(chance: Chance): Ornament {
     [50, 20],
     [126, 66],
   ]
-    .map(([x, y]) => at(x, y, x * 7, 1.15, flower))
+    .map(([x, y]) => transform(x, y, x * 7, 1.15, blossom))
     .join('')
   return {
-    wide,
-    draw:
+    width,
+    svg:
       `<rect x="-9" y="-9" width="999" height="200" fill="#fff" fill-opacity=".6"/>` +
-      around(wide, line(ice.join(''), 1.3, 1)) +
-      around(
-        wide,
+      wrapAround(width, drawLine(cracks.join(''), 1.3, 1)) +
+      wrapAround(
+        width,
         `<path d="${branch}" fill="none" stroke="#fff" stroke-width="6.4" stroke-linecap="round"/><path d="${branch}" fill="none" stroke="#222" stroke-width="4" stroke-linecap="round"/>`,
       ) +
-      around(wide, blooms + on),
+      wrapAround(width, looseBlossoms + branchBlossoms),
   }
 }
 
-/** Hills, pavilions, a fisherman: a landscape that runs around the body. */
-export function landscape(chance: Chance): Ornament {
-  const wide = 250
-  const hill = (x: number, y: number, size: number, strength: number) => {
-    const edge = 'M-34 30C-28 8 -20 10 -14 -8C-10 -22 -4 -28 2 -30C10 -30 10 -14 16 -8C24 -2 26 16 36 30Z'
+/** A landscape with hills, pavilions and boats. */
+export function landscape(random: SeededRandom): Ornament {
+  const width = 250
+  const drawHill = (x: number, y: number, size: number, opacity: number) => {
+    const outline = 'M-34 30C-28 8 -20 10 -14 -8C-10 -22 -4 -28 2 -30C10 -30 10 -14 16 -8C24 -2 26 16 36 30Z'
     const folds =
       'M-4 -26C-8 -12 -14 0 -20 14M2 -28C2 -12 -2 4 -6 20M8 -22C10 -8 12 6 12 20M15 -8C20 2 22 12 26 22M-12 -8C-16 2 -20 8 -26 20'
-    return at(
+    return transform(
       x,
       y,
       0,
       size,
-      wash(edge, strength, 1.4 / size) +
-        line(folds, 1.3 / size, 0.75) +
-        line('M-22 22l4 3M-6 8l3 3M12 2l3 3M20 18l3 3M-12 20l3 2M2 18l4 2', 2.4 / size, 0.85),
+      drawWash(outline, opacity, 1.4 / size) +
+        drawLine(folds, 1.3 / size, 0.75) +
+        drawLine('M-22 22l4 3M-6 8l3 3M12 2l3 3M20 18l3 3M-12 20l3 2M2 18l4 2', 2.4 / size, 0.85),
     )
   }
-  const pine = (x: number, y: number, size: number) => {
+  const drawPine = (x: number, y: number, size: number) => {
     const tuft =
       Array.from({ length: 9 }, (_, i) =>
-        line(`M0 0L${9 * Math.cos(Math.PI * (1 + i / 8))} ${7 * Math.sin(Math.PI * (1 + i / 8))}`, 1.2),
+        drawLine(`M0 0L${9 * Math.cos(Math.PI * (1 + i / 8))} ${7 * Math.sin(Math.PI * (1 + i / 8))}`, 1.2),
       ).join('') + `<ellipse rx="9" ry="5" cy="-2" fill="#fff" fill-opacity=".4"/>`
     const tufts = [
       [-12, -30],
@@ -276,84 +291,84 @@ export function landscape(chance: Chance): Ornament {
       [-16, -20],
       [14, -16],
     ]
-      .map(([tx, ty]) => at(tx, ty, 0, 1, tuft))
+      .map(([tuftX, tuftY]) => transform(tuftX, tuftY, 0, 1, tuft))
       .join('')
-    return at(
+    return transform(
       x,
       y,
       0,
       size,
-      line('M0 0C-3 -10 4 -16 0 -26M0 -14C-6 -18 -10 -18 -14 -22M1 -12C8 -14 10 -16 14 -18', 3.2) + tufts,
+      drawLine('M0 0C-3 -10 4 -16 0 -26M0 -14C-6 -18 -10 -18 -14 -22M1 -12C8 -14 10 -16 14 -18', 3.2) + tufts,
     )
   }
-  const pavilion = (x: number, y: number, size: number) =>
-    at(
+  const drawPavilion = (x: number, y: number, size: number) =>
+    transform(
       x,
       y,
       0,
       size,
-      wash('M-16 -12C-8 -14 -3 -20 0 -26C3 -20 8 -14 16 -12L13 -10H-13Z', 0.75, 1.6) +
-        line('M-10 -10V4M10 -10V4M-3 -10V4M4 -10V4M-14 4H14', 1.9),
+      drawWash('M-16 -12C-8 -14 -3 -20 0 -26C3 -20 8 -14 16 -12L13 -10H-13Z', 0.75, 1.6) +
+        drawLine('M-10 -10V4M10 -10V4M-3 -10V4M4 -10V4M-14 4H14', 1.9),
     )
-  const boat = (x: number, y: number, size: number) =>
-    at(
+  const drawBoat = (x: number, y: number, size: number) =>
+    transform(
       x,
       y,
       0,
       size,
-      wash('M-18 -3C-8 3 8 3 20 -5C14 7 -12 8 -18 -3Z', 0.7, 1.4) +
-        line('M4 -2V-10C4 -13 8 -13 8 -10V-3M7 -9L24 -16', 1.9),
+      drawWash('M-18 -3C-8 3 8 3 20 -5C14 7 -12 8 -18 -3Z', 0.7, 1.4) +
+        drawLine('M4 -2V-10C4 -13 8 -13 8 -10V-3M7 -9L24 -16', 1.9),
     )
   const ripples = Array.from({ length: 26 }, () => {
-    const x = chance.between(0, wide)
-    const y = chance.between(70, 97)
-    return line(`M${x} ${y}c5 -2 9 2 14 0`, 1.1, 0.55)
+    const x = random.between(0, width)
+    const y = random.between(70, 97)
+    return drawLine(`M${x} ${y}c5 -2 9 2 14 0`, 1.1, 0.55)
   }).join('')
-  const geese = [0, 1, 2, 3].map((i) => line(`M${176 + i * 8} ${13 + i * 4}l4 2.4l5 -3`, 1.3)).join('')
+  const geese = [0, 1, 2, 3].map((i) => drawLine(`M${176 + i * 8} ${13 + i * 4}l4 2.4l5 -3`, 1.3)).join('')
   return {
-    wide,
-    draw: around(
-      wide,
+    width,
+    svg: wrapAround(
+      width,
       ripples +
-        hill(24, 40, 0.8, 0.18) +
-        hill(120, 36, 0.72, 0.16) +
-        hill(206, 44, 0.6, 0.14) +
-        hill(60, 46, 1.25, 0.34) +
-        hill(150, 52, 0.95, 0.4) +
-        hill(94, 64, 0.66, 0.6) +
-        hill(8, 68, 0.6, 0.6) +
-        pavilion(36, 78, 0.85) +
-        pine(104, 82, 0.95) +
-        pine(78, 86, 0.72) +
-        pine(10, 82, 0.8) +
-        pavilion(140, 76, 0.6) +
-        boat(192, 80, 0.8) +
-        boat(224, 92, 0.55) +
+        drawHill(24, 40, 0.8, 0.18) +
+        drawHill(120, 36, 0.72, 0.16) +
+        drawHill(206, 44, 0.6, 0.14) +
+        drawHill(60, 46, 1.25, 0.34) +
+        drawHill(150, 52, 0.95, 0.4) +
+        drawHill(94, 64, 0.66, 0.6) +
+        drawHill(8, 68, 0.6, 0.6) +
+        drawPavilion(36, 78, 0.85) +
+        drawPine(104, 82, 0.95) +
+        drawPine(78, 86, 0.72) +
+        drawPine(10, 82, 0.8) +
+        drawPavilion(140, 76, 0.6) +
+        drawBoat(192, 80, 0.8) +
+        drawBoat(224, 92, 0.55) +
         geese,
     ),
   }
 }
 
-export function fishAndWeed(chance: Chance): Ornament {
-  const wide = 210
+export function fishAndWeed(random: SeededRandom): Ornament {
+  const width = 210
   const fish =
-    wash(
+    drawWash(
       'M-26 0C-14 -13 8 -13 22 -2C27 -8 34 -12 38 -12C36 -6 36 4 40 10C33 9 27 6 22 2C8 12 -14 11 -26 0Z',
       0.4,
       1.7,
     ) +
-    wash('M-4 -10C2 -20 12 -18 14 -8ZM-6 9C-4 16 4 17 8 8Z', 0.65, 1.3) +
+    drawWash('M-4 -10C2 -20 12 -18 14 -8ZM-6 9C-4 16 4 17 8 8Z', 0.65, 1.3) +
     `<circle cx="-17" cy="-2" r="2.6" fill="#000" stroke="#fff" stroke-width="1.5"/>` +
-    line('M-10 -8C-7 -3 -7 3 -10 8', 1.6) +
+    drawLine('M-10 -8C-7 -3 -7 3 -10 8', 1.6) +
     Array.from({ length: 15 }, (_, i) =>
-      line(`M${-4 + (i % 5) * 5} ${-6 + Math.floor(i / 5) * 5}q3 2 0 4`, 0.9, 0.8),
+      drawLine(`M${-4 + (i % 5) * 5} ${-6 + Math.floor(i / 5) * 5}q3 2 0 4`, 0.9, 0.8),
     ).join('')
   const weed = Array.from({ length: 9 }, () => {
-    const x = chance.between(0, wide)
+    const x = random.between(0, width)
     const blades = Array.from({ length: 5 }, (_, i) => {
-      const lean = (i - 2) * 9 + chance.between(-4, 4)
-      return line(
-        `M${x} 100C${x + lean * 0.2} 80 ${x + lean} 66 ${x + lean * 1.3} ${chance.between(38, 62)}`,
+      const lean = (i - 2) * 9 + random.between(-4, 4)
+      return drawLine(
+        `M${x} 100C${x + lean * 0.2} 80 ${x + lean} 66 ${x + lean * 1.3} ${random.between(38, 62)}`,
         2.2,
         0.7,
       )
@@ -365,27 +380,27 @@ export function fishAndWeed(chance: Chance): Ornament {
     [150, 88, 0.8],
   ]
     .map(([x, y, size]) =>
-      at(
+      transform(
         x,
         y,
         0,
         size,
-        wash('M-24 0C-20 -9 20 -9 24 0C20 8 -20 8 -24 0Z', 0.55, 1.6) +
-          line('M0 0L-16 -4M0 0L16 -4M0 0L0 6M0 0L-14 4M0 0L14 4', 1.1),
+        drawWash('M-24 0C-20 -9 20 -9 24 0C20 8 -20 8 -24 0Z', 0.55, 1.6) +
+          drawLine('M0 0L-16 -4M0 0L16 -4M0 0L0 6M0 0L-14 4M0 0L14 4', 1.1),
       ),
     )
     .join('')
   return {
-    wide,
-    draw: around(
-      wide,
+    width,
+    svg: wrapAround(
+      width,
       weed +
         pads +
-        at(50, 34, -8, 0.95, fish) +
-        at(112, 60, 12, 0.72, fish) +
-        at(166, 30, 176, 0.85, fish) +
-        at(92, 88, 0, 0, '') +
-        at(196, 16, 0, 0.5, lotus),
+        transform(50, 34, -8, 0.95, fish) +
+        transform(112, 60, 12, 0.72, fish) +
+        transform(166, 30, 176, 0.85, fish) +
+        transform(92, 88, 0, 0, '') +
+        transform(196, 16, 0, 0.5, lotus),
     ),
   }
 }

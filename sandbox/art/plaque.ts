@@ -1,82 +1,84 @@
-import { column, seal } from './lettering'
-import { blank, paste, svg, type Picture } from './picture'
-import { Chance } from './random'
+import { drawColumn, drawSeal } from './lettering'
+import { createPicture, overlay, svgDocument, type Picture } from './picture'
+import { SeededRandom } from './random'
 
 const glazes = [
-  { ink: '#1f3d86', wash: '#5f82c4', ground: ['#f6f8f8', '#dfe7ea'] },
-  { ink: '#8d2a1c', wash: '#d68c6f', ground: ['#fbf7f0', '#efe3d4'] },
-  { ink: '#3f4a3c', wash: '#8fae93', ground: ['#f4f8f2', '#dbe6dc'] },
-  { ink: '#5a3d1c', wash: '#d3ae62', ground: ['#fcf8ec', '#eee2c6'] },
-  { ink: '#2c3a4c', wash: '#8a9bb0', ground: ['#f5f6f8', '#dde1e7'] },
+  { lineColor: '#1f3d86', washColor: '#5f82c4', glazeColors: ['#f6f8f8', '#dfe7ea'] },
+  { lineColor: '#8d2a1c', washColor: '#d68c6f', glazeColors: ['#fbf7f0', '#efe3d4'] },
+  { lineColor: '#3f4a3c', washColor: '#8fae93', glazeColors: ['#f4f8f2', '#dbe6dc'] },
+  { lineColor: '#5a3d1c', washColor: '#d3ae62', glazeColors: ['#fcf8ec', '#eee2c6'] },
+  { lineColor: '#2c3a4c', washColor: '#8a9bb0', glazeColors: ['#f5f6f8', '#dde1e7'] },
 ]
-const sayings = ['自在', '如是', '观心', '无尘', '清净']
+const inscriptions = ['自在', '如是', '观心', '无尘', '清净']
 
-/** Petals of a lotus in a bow below the figure. */
-const petals = (count: number, y: number, wide: number, high: number) =>
-  Array.from({ length: count }, (_, at) => {
-    const part = (at + 0.5) / count - 0.5
-    const x = 500 + part * wide
-    const low = y + 34 * Math.cos(part * Math.PI)
-    const half = (wide / count) * 0.62
-    return `<path d="M${x - half} ${low - high * 0.2}C${x - half} ${low + high * 0.6} ${x - half * 0.3} ${low + high * 0.8} ${x} ${low + high}C${x + half * 0.3} ${low + high * 0.8} ${x + half} ${low + high * 0.6} ${x + half} ${low - high * 0.2}Z"/>`
+/** A curved row of lotus petals below the figure. */
+const drawPetals = (count: number, y: number, width: number, height: number) =>
+  Array.from({ length: count }, (_, index) => {
+    const position = (index + 0.5) / count - 0.5
+    const x = 500 + position * width
+    const top = y + 34 * Math.cos(position * Math.PI)
+    const halfWidth = (width / count) * 0.62
+    return `<path d="M${x - halfWidth} ${top - height * 0.2}C${x - halfWidth} ${top + height * 0.6} ${x - halfWidth * 0.3} ${top + height * 0.8} ${x} ${top + height}C${x + halfWidth * 0.3} ${top + height * 0.8} ${x + halfWidth} ${top + height * 0.6} ${x + halfWidth} ${top - height * 0.2}Z"/>`
   }).join('')
 
-/** Both halves of a shape that stands in the middle. */
-const even = (shape: string) => `${shape}<g transform="matrix(-1 0 0 1 1000 0)">${shape}</g>`
+/** Completes the left half of a symmetrical shape. */
+const mirror = (shape: string) => `${shape}<g transform="matrix(-1 0 0 1 1000 0)">${shape}</g>`
 
-/** A Buddha at rest, painted on a porcelain panel. */
-export async function plaque(seed: number, width: number): Promise<Picture> {
-  const chance = new Chance(`plaque-${seed}`)
-  const { ink, wash, ground } = glazes[seed % glazes.length]
+/** A seated Buddha, painted on a porcelain plaque. */
+export async function drawPlaque(seed: number, width: number): Promise<Picture> {
+  const random = new SeededRandom(`plaque-${seed}`)
+  const { lineColor, washColor, glazeColors } = glazes[seed % glazes.length]
   const height = Math.round(width * 1.25)
   const rays = Array.from(
     { length: 48 },
-    (_, at) =>
-      `<path d="M500 ${seed % 2 ? 196 : 208}V${at % 2 ? 178 : 164}" transform="rotate(${at * 7.5} 500 520)"/>`,
+    (_, index) =>
+      `<path d="M500 ${seed % 2 ? 196 : 208}V${index % 2 ? 178 : 164}" transform="rotate(${index * 7.5} 500 520)"/>`,
   ).join('')
-  const curls = Array.from({ length: 34 }, (_, at) => {
-    const row = Math.floor(at / 9)
-    const x = 500 + ((at % 9) - 4) * (17 - row) * (1 - row * 0.04)
-    return `<circle cx="${x}" cy="${296 - row * 15 + Math.abs((at % 9) - 4) ** 2 * 1.7}" r="7.4"/>`
+  const curls = Array.from({ length: 34 }, (_, index) => {
+    const row = Math.floor(index / 9)
+    const x = 500 + ((index % 9) - 4) * (17 - row) * (1 - row * 0.04)
+    return `<circle cx="${x}" cy="${296 - row * 15 + Math.abs((index % 9) - 4) ** 2 * 1.7}" r="7.4"/>`
   }).join('')
   const clouds = Array.from({ length: 4 }, () => {
-    const [x, y] = [chance.between(90, 330), chance.between(1060, 1130)]
+    const [x, y] = [random.between(90, 330), random.between(1060, 1130)]
     return `<path d="M${x} ${y}c-34 0-34-40 0-40 6-34 56-34 62 0 40-6 44 40 8 40Z"/>`
   }).join('')
   const content = `
     <defs>
-      <radialGradient id="glaze" cx=".42" cy=".3" r=".9"><stop offset="0" stop-color="${ground[0]}"/><stop offset="1" stop-color="${ground[1]}"/></radialGradient>
+      <radialGradient id="glaze" cx=".42" cy=".3" r=".9"><stop offset="0" stop-color="${glazeColors[0]}"/><stop offset="1" stop-color="${glazeColors[1]}"/></radialGradient>
       <filter id="bleed"><feGaussianBlur stdDeviation="7"/></filter>
     </defs>
     <rect width="1000" height="1250" fill="url(#glaze)"/>
-    <g fill="${wash}" fill-opacity=".36" filter="url(#bleed)">
+    <g fill="${washColor}" fill-opacity=".36" filter="url(#bleed)">
       <circle cx="500" cy="520" r="318" fill-opacity=".14"/><circle cx="500" cy="318" r="150" fill-opacity=".22"/>
       <path d="M430 420C300 450 270 600 268 760C180 800 190 880 300 890H700C810 880 820 800 732 760C730 600 700 450 570 420Z"/>
-      ${petals(9, 905, 640, 90)}${even(clouds)}
+      ${drawPetals(9, 905, 640, 90)}${mirror(clouds)}
     </g>
-    <g fill="none" stroke="${ink}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round">
+    <g fill="none" stroke="${lineColor}" stroke-width="5" stroke-linecap="round" stroke-linejoin="round">
       <circle cx="500" cy="520" r="318" stroke-width="3"/><circle cx="500" cy="520" r="300" stroke-width="2"/>
       <g stroke-width="3">${rays}</g>
       <circle cx="500" cy="318" r="150" stroke-width="3"/>
-      <g fill="${ground[0]}" fill-opacity=".72">
+      <g fill="${glazeColors[0]}" fill-opacity=".72">
         <path d="M452 392C452 430 440 436 400 450C300 486 280 610 270 748C176 790 176 880 300 892H700C824 880 824 790 730 748C720 610 700 486 600 450C560 436 548 430 548 392Z"/>
-        ${even('<path d="M431 318C414 306 410 340 418 372C422 396 434 396 436 380"/>')}
+        ${mirror('<path d="M431 318C414 306 410 340 418 372C422 396 434 396 436 380"/>')}
         <path d="M430 300C428 372 458 420 500 420S572 372 570 300C566 236 434 236 430 300Z"/>
       </g>
-      <g fill="${ink}" fill-opacity=".82" stroke="none">${curls}<circle cx="500" cy="226" r="25"/></g>
-      ${even('<path d="M446 328C456 318 474 318 484 328M448 346C460 356 474 356 484 348" stroke-width="4"/>')}
+      <g fill="${lineColor}" fill-opacity=".82" stroke="none">${curls}<circle cx="500" cy="226" r="25"/></g>
+      ${mirror('<path d="M446 328C456 318 474 318 484 328M448 346C460 356 474 356 484 348" stroke-width="4"/>')}
       <path d="M500 340C498 356 494 366 490 370H508M482 390C494 398 506 398 518 390" stroke-width="4"/><circle cx="500" cy="316" r="3"/>
       <path d="M452 452C470 470 530 470 548 452M400 450C470 560 560 640 690 700M424 444C500 560 600 620 704 650M372 470C440 600 520 680 640 740" stroke-width="4"/>
       <path d="M330 540C322 640 340 720 430 760M670 560C680 640 660 720 570 760"/>
-      <path d="M430 760C460 742 540 742 570 760C584 790 540 806 500 806S416 790 430 760Z" fill="${ground[0]}"/>
+      <path d="M430 760C460 742 540 742 570 760C584 790 540 806 500 806S416 790 430 760Z" fill="${glazeColors[0]}"/>
       <path d="M470 764C490 752 510 752 530 764" stroke-width="4"/>
       <path d="M270 748C300 830 420 850 500 850S700 830 730 748M240 840C340 800 420 880 560 872M760 840C700 812 640 850 590 868" stroke-width="4"/>
-      <g fill="${ground[0]}" stroke-width="4" transform="matrix(1 0 0 -1 0 1890)">${petals(10, 880, 700, 90)}${petals(9, 850, 660, 96)}</g>
-      <g stroke-width="3">${even(clouds)}</g>
+      <g fill="${glazeColors[0]}" stroke-width="4" transform="matrix(1 0 0 -1 0 1890)">${drawPetals(10, 880, 700, 90)}${drawPetals(9, 850, 660, 96)}</g>
+      <g stroke-width="3">${mirror(clouds)}</g>
       <rect x="34" y="34" width="932" height="1182" stroke-width="3"/><rect x="46" y="46" width="908" height="1158" stroke-width="1.5"/>
     </g>
-    <g fill="${ink}">${column(sayings[seed % sayings.length], 'running', 880, 130, 52)}</g>
-    ${seal('瓷心', 880, 262, 34, true)}
+    <g fill="${lineColor}">${drawColumn(inscriptions[seed % inscriptions.length], 'running', 880, 130, 52)}</g>
+    ${drawSeal('瓷心', 880, 262, 34, true)}
     <path d="M80 90C260 60 420 66 560 84C420 92 240 130 96 300Z" fill="#fff" fill-opacity=".34" filter="url(#bleed)"/>`
-  return paste(blank(width, height), [{ input: svg(width, height, '0 0 1000 1250', content) }])
+  return overlay(createPicture(width, height), [
+    { input: svgDocument(width, height, '0 0 1000 1250', content) },
+  ])
 }

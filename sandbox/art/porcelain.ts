@@ -1,29 +1,29 @@
-import { clamp, cloud, mix, rise } from './noise'
+import { clamp, noise, mix, smoothstep } from './noise'
 import * as ornament from './ornament'
 import type { Ornament } from './ornament'
-import { mask, type Picture } from './picture'
-import { Chance } from './random'
+import { renderMask, type Picture } from './picture'
+import { SeededRandom } from './random'
 import {
-  photograph,
-  type Angle,
-  turned,
-  type Colour,
-  type Outline,
-  type Setting,
-  type Turned,
+  renderModel,
+  type CameraOptions,
+  createLatheBody,
+  type Color,
+  type Profile,
+  type StudioSetup,
+  type LatheBody,
 } from './studio'
 import { porcelainSubject, type Glaze, type VesselForm } from './subjects'
 
-interface Form {
-  outline: Outline
-  wall?: number
-  /** where the neck, shoulder, body and foot bands end, from the foot up */
+interface VesselShape {
+  profile: Profile
+  wallThickness?: number
+  /** Where the decorated bands end along the profile, from 0 (foot) to 1 (rim). */
   bands: [foot: number, body: number, shoulder: number, neck: number]
 }
 
-const forms: Record<VesselForm, Form> = {
+const vesselShapes: Record<VesselForm, VesselShape> = {
   梅瓶: {
-    outline: [
+    profile: [
       [0.36, 0],
       [0.37, 0.1],
       [0.4, 0.4],
@@ -39,7 +39,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.22, 0.66, 0.84, 0.9],
   },
   玉壶春瓶: {
-    outline: [
+    profile: [
       [0.36, 0],
       [0.34, 0.08],
       [0.5, 0.22],
@@ -51,11 +51,11 @@ const forms: Record<VesselForm, Form> = {
       [0.19, 1.8],
       [0.32, 2],
     ],
-    wall: 0.028,
+    wallThickness: 0.028,
     bands: [0.16, 0.56, 0.68, 0.97],
   },
   天球瓶: {
-    outline: [
+    profile: [
       [0.4, 0],
       [0.42, 0.05],
       [0.66, 0.28],
@@ -70,7 +70,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.1, 0.58, 0.7, 0.98],
   },
   赏瓶: {
-    outline: [
+    profile: [
       [0.42, 0],
       [0.4, 0.1],
       [0.58, 0.28],
@@ -85,7 +85,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.17, 0.52, 0.64, 0.97],
   },
   葫芦瓶: {
-    outline: [
+    profile: [
       [0.38, 0],
       [0.37, 0.06],
       [0.56, 0.24],
@@ -102,7 +102,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.1, 0.48, 0.56, 0.94],
   },
   碗: {
-    outline: [
+    profile: [
       [0.34, 0],
       [0.34, 0.11],
       [0.46, 0.14],
@@ -110,11 +110,11 @@ const forms: Record<VesselForm, Form> = {
       [0.9, 0.66],
       [0.97, 0.92],
     ],
-    wall: 0.034,
+    wallThickness: 0.034,
     bands: [0.16, 0.86, 0.9, 0.915],
   },
   棒槌瓶: {
-    outline: [
+    profile: [
       [0.38, 0],
       [0.4, 0.05],
       [0.42, 0.6],
@@ -129,7 +129,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.06, 0.56, 0.68, 0.95],
   },
   罐: {
-    outline: [
+    profile: [
       [0.44, 0],
       [0.45, 0.06],
       [0.56, 0.34],
@@ -143,7 +143,7 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.2, 0.68, 0.88, 0.98],
   },
   花觚: {
-    outline: [
+    profile: [
       [0.42, 0],
       [0.43, 0.08],
       [0.3, 0.36],
@@ -159,18 +159,18 @@ const forms: Record<VesselForm, Form> = {
     bands: [0.3, 0.5, 0.56, 0.97],
   },
   盘: {
-    outline: [
+    profile: [
       [0.5, 0],
       [0.5, 0.07],
       [0.6, 0.09],
       [0.92, 0.17],
       [1.16, 0.3],
     ],
-    wall: 0.03,
+    wallThickness: 0.03,
     bands: [0.42, 0.84, 0.88, 0.895],
   },
   杯: {
-    outline: [
+    profile: [
       [0.24, 0],
       [0.24, 0.1],
       [0.36, 0.14],
@@ -178,134 +178,150 @@ const forms: Record<VesselForm, Form> = {
       [0.58, 0.64],
       [0.64, 0.88],
     ],
-    wall: 0.026,
+    wallThickness: 0.026,
     bands: [0.16, 0.86, 0.9, 0.915],
   },
   笔筒: {
-    outline: [
+    profile: [
       [0.6, 0],
       [0.62, 0.03],
       [0.62, 0.7],
       [0.62, 1.36],
       [0.6, 1.4],
     ],
-    wall: 0.05,
+    wallThickness: 0.05,
     bands: [0.07, 0.87, 0.91, 0.925],
   },
 }
 
 interface Band {
-  from: number
-  to: number
+  start: number
+  end: number
   repeats: number
   columns: number
   rows: number
-  paint: Float32Array
+  pattern: Float32Array
 }
 
 async function paintBands(
-  form: Form,
-  body: Turned,
-  picture: Ornament,
-  detail: number,
-  dish: boolean,
+  shape: VesselShape,
+  body: LatheBody,
+  mainOrnament: Ornament,
+  pixelsPerUnit: number,
+  isDish: boolean,
 ): Promise<Band[]> {
-  const [foot, main, shoulder, neck] = form.bands
-  const plan: [number, number, Ornament][] = [
+  const [footEnd, bodyEnd, shoulderEnd, neckEnd] = shape.bands
+  const layout: [number, number, Ornament][] = [
     [0.012, 0.022, ornament.plainRule],
-    [0.03, foot, ornament.lotusPanels],
-    [foot + 0.005, main, picture],
-    [main + 0.008, main + 0.05, ornament.keyFret],
-    [main + 0.055, shoulder, ornament.cloudCollar],
-    [shoulder + 0.01, neck, ornament.bananaLeaves],
-    [neck + 0.004, neck + 0.02, ornament.plainRule],
+    [0.03, footEnd, ornament.lotusPanels],
+    [footEnd + 0.005, bodyEnd, mainOrnament],
+    [bodyEnd + 0.008, bodyEnd + 0.05, ornament.keyFret],
+    [bodyEnd + 0.055, shoulderEnd, ornament.cloudCollar],
+    [shoulderEnd + 0.01, neckEnd, ornament.bananaLeaves],
+    [neckEnd + 0.004, neckEnd + 0.02, ornament.plainRule],
   ]
-  const radiusAt = (way: number) => {
-    if (dish) return way * body.radius
+  const radiusAt = (v: number) => {
+    if (isDish) return v * body.radius
     let y = 0
-    while (y < body.top && body.along(y) < way) y += 0.02
+    while (y < body.top && body.profilePosition(y) < v) y += 0.02
     let radius = body.radius
     while (radius > 0.05 && body.distance(radius, y) > 0) radius -= 0.01
     return radius
   }
   return Promise.all(
-    plan
-      .filter(([from, to]) => to - from > 0.008)
-      .map(async ([from, to, { wide, draw }]) => {
-        const high = (to - from) * (dish ? body.radius : body.length)
+    layout
+      .filter(([start, end]) => end - start > 0.008)
+      .map(async ([start, end, { width, svg }]) => {
+        const height = (end - start) * (isDish ? body.radius : body.profileLength)
         const repeats = Math.max(
           2,
-          Math.round((2 * Math.PI * radiusAt((from + to) / 2)) / ((high * wide) / 100)),
+          Math.round((2 * Math.PI * radiusAt((start + end) / 2)) / ((height * width) / 100)),
         )
-        const rows = Math.max(8, Math.round(high * detail))
-        const columns = Math.max(8, Math.round((rows * wide) / 100))
-        return { from, to, repeats, columns, rows, paint: await mask(columns, rows, `0 0 ${wide} 100`, draw) }
+        const rows = Math.max(8, Math.round(height * pixelsPerUnit))
+        const columns = Math.max(8, Math.round((rows * width) / 100))
+        return {
+          start,
+          end,
+          repeats,
+          columns,
+          rows,
+          pattern: await renderMask(columns, rows, `0 0 ${width} 100`, svg),
+        }
       }),
   )
 }
 
-function strengthAt({ from, to, repeats, columns, rows, paint }: Band, way: number, turn: number): number {
-  const u = turn * repeats
-  const px = (u - Math.floor(u)) * columns
-  const py = clamp((1 - (way - from) / (to - from)) * rows - 0.5, 0, rows - 1.001)
-  const x0 = px | 0
-  const y0 = py | 0
+function paintStrengthAt(
+  { start, end, repeats, columns, rows, pattern }: Band,
+  v: number,
+  u: number,
+): number {
+  const repeat = u * repeats
+  const patternX = (repeat - Math.floor(repeat)) * columns
+  const patternY = clamp((1 - (v - start) / (end - start)) * rows - 0.5, 0, rows - 1.001)
+  const x0 = patternX | 0
+  const y0 = patternY | 0
   const x1 = (x0 + 1) % columns
-  const above = mix(paint[y0 * columns + x0], paint[y0 * columns + x1], px - x0)
-  const below = mix(paint[(y0 + 1) * columns + x0], paint[(y0 + 1) * columns + x1], px - x0)
-  return mix(above, below, py - y0)
+  const above = mix(pattern[y0 * columns + x0], pattern[y0 * columns + x1], patternX - x0)
+  const below = mix(pattern[(y0 + 1) * columns + x0], pattern[(y0 + 1) * columns + x1], patternX - x0)
+  return mix(above, below, patternY - y0)
 }
 
-const blend = (a: Colour, b: Colour, part: number): Colour => [
-  mix(a[0], b[0], part),
-  mix(a[1], b[1], part),
-  mix(a[2], b[2], part),
+const blend = (from: Color, to: Color, fraction: number): Color => [
+  mix(from[0], to[0], fraction),
+  mix(from[1], to[1], fraction),
+  mix(from[2], to[2], fraction),
 ]
 
-/** Colours of a painted piece: the glaze, a thin wash, the full stroke. */
+/** Colors of a painted vessel: its glaze (`glaze`), thin paint (`wash`) and thick paint (`outlineColor`). */
 interface Palette {
-  glaze: Colour
-  wash: Colour
-  full: Colour
-  /** Enamels that take turns with the wash. */
-  enamels?: Colour[]
+  glaze: Color
+  wash: Color
+  outlineColor: Color
+  /** If given, the color of the thin paint alternates between these. */
+  enamelColors?: Color[]
 }
-const cobalt: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], full: [22, 38, 108] }
-const copper: Palette = { glaze: [230, 228, 220], wash: [196, 112, 104], full: [126, 26, 30] }
-const green: Palette = { glaze: [236, 190, 58], wash: [92, 150, 76], full: [24, 84, 48] }
+const cobaltPalette: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], outlineColor: [22, 38, 108] }
+const copperPalette: Palette = { glaze: [230, 228, 220], wash: [196, 112, 104], outlineColor: [126, 26, 30] }
+const greenPalette: Palette = { glaze: [236, 190, 58], wash: [92, 150, 76], outlineColor: [24, 84, 48] }
 
-/** Glazes that only the backs of cards show. */
+/** Glazes that only appear on the backs of art cards. */
 type CardGlaze = '三彩' | '斗彩' | '珐琅彩' | '粉彩轧道'
-/** Of single pieces: one that broke and was put together with gold, one in the shape of a begonia. */
-type Rare = '金缮' | '粉彩花鸟'
+/** Glazes of single artworks: a bowl mended with gold, and a dish in the shape of a begonia flower. */
+type SpecialGlaze = '金缮' | '粉彩花鸟'
 
-const enamels: Colour[] = [
+const enamelColors: Color[] = [
   [206, 74, 58],
   [86, 146, 96],
   [232, 178, 66],
   [112, 92, 160],
 ]
 
-const paintings: Partial<Record<Glaze | CardGlaze | Rare, [Palette, (chance: Chance) => Ornament]>> = {
-  青花缠枝莲纹: [cobalt, () => ornament.scroll('lotus')],
-  青花牡丹纹: [cobalt, () => ornament.scroll('peony')],
-  青花海水江崖纹: [cobalt, () => ornament.waves],
-  青花冰梅纹: [cobalt, ornament.iceAndPlum],
-  青花山水图: [cobalt, ornament.landscape],
-  青花鱼藻纹: [cobalt, ornament.fishAndWeed],
-  釉里红缠枝花卉纹: [copper, () => ornament.scroll('peony')],
-  黄地绿彩花卉纹: [green, () => ornament.scroll('lotus')],
-  斗彩: [{ ...cobalt, glaze: [240, 238, 228], enamels }, () => ornament.scroll('lotus')],
+const paintings: Partial<
+  Record<Glaze | CardGlaze | SpecialGlaze, [Palette, (random: SeededRandom) => Ornament]>
+> = {
+  青花缠枝莲纹: [cobaltPalette, () => ornament.scrollingFlowers('lotus')],
+  青花牡丹纹: [cobaltPalette, () => ornament.scrollingFlowers('peony')],
+  青花海水江崖纹: [cobaltPalette, () => ornament.waves],
+  青花冰梅纹: [cobaltPalette, ornament.iceAndPlum],
+  青花山水图: [cobaltPalette, ornament.landscape],
+  青花鱼藻纹: [cobaltPalette, ornament.fishAndWeed],
+  釉里红缠枝花卉纹: [copperPalette, () => ornament.scrollingFlowers('peony')],
+  黄地绿彩花卉纹: [greenPalette, () => ornament.scrollingFlowers('lotus')],
+  斗彩: [
+    { ...cobaltPalette, glaze: [240, 238, 228], enamelColors },
+    () => ornament.scrollingFlowers('lotus'),
+  ],
   珐琅彩: [
-    { glaze: [238, 194, 74], wash: enamels[0], full: [92, 44, 40], enamels },
-    () => ornament.scroll('peony'),
+    { glaze: [238, 194, 74], wash: enamelColors[0], outlineColor: [92, 44, 40], enamelColors },
+    () => ornament.scrollingFlowers('peony'),
   ],
   粉彩花鸟: [
     {
       glaze: [244, 241, 232],
       wash: [232, 158, 166],
-      full: [150, 52, 78],
-      enamels: [
+      outlineColor: [150, 52, 78],
+      enamelColors: [
         [234, 150, 164],
         [122, 176, 128],
         [236, 190, 92],
@@ -318,21 +334,21 @@ const paintings: Partial<Record<Glaze | CardGlaze | Rare, [Palette, (chance: Cha
     {
       glaze: [204, 88, 112],
       wash: [244, 206, 196],
-      full: [128, 28, 58],
-      enamels: [
+      outlineColor: [128, 28, 58],
+      enamelColors: [
         [250, 226, 206],
         [150, 188, 140],
       ],
     },
-    () => ornament.scroll('peony'),
+    () => ornament.scrollingFlowers('peony'),
   ],
 }
 
-/** Glazes of one colour; `thin` shows where the glaze runs off edges, `crackle` is the strength of its net. */
+/** Single-color glazes. `thin` is the color at edges, where the glaze is thin; `crackle` the strength of its fine cracks. */
 const monochromes: Partial<
   Record<
-    Glaze | CardGlaze | Rare,
-    { deep: Colour; thin: Colour; crackle?: number; clouds?: Colour; gloss: number }
+    Glaze | CardGlaze | SpecialGlaze,
+    { deep: Color; thin: Color; crackle?: number; clouds?: Color; gloss: number }
   >
 > = {
   天青釉: { deep: [158, 190, 186], thin: [198, 206, 192], crackle: 0.2, gloss: 0.55 },
@@ -346,19 +362,24 @@ const monochromes: Partial<
   茶叶末釉: { deep: [92, 88, 46], thin: [138, 112, 62], clouds: [116, 110, 56], gloss: 0.5 },
 }
 
-const settings: Pick<Setting, 'ground' | 'wall'>[] = [
+const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
   { ground: [214, 209, 201], wall: [196, 190, 181] },
   { ground: [196, 199, 200], wall: [168, 173, 176] },
   { ground: [222, 214, 200], wall: [208, 197, 180] },
   { ground: [152, 150, 148], wall: [112, 111, 110] },
 ]
 
-export function porcelain(seed: number, view: number, width: number, angle?: Angle): Promise<Picture> {
+export function drawPorcelain(
+  seed: number,
+  view: number,
+  width: number,
+  camera?: CameraOptions,
+): Promise<Picture> {
   const { form, glaze } = porcelainSubject(seed)
-  return vessel(form, glaze, seed, view, width, angle)
+  return drawVessel(form, glaze, seed, view, width, camera)
 }
 
-/** Where a piece has broken: the ways around it and up that lie as far from one shard's middle as from the next. */
+/** Centers of the shards of a broken bowl. The cracks run along the borders of their Voronoi cells. */
 const shards = [
   [0.06, 0.2],
   [0.21, 0.62],
@@ -368,115 +389,121 @@ const shards = [
   [0.74, 0.6],
   [0.9, 0.42],
 ]
-function isSeam(around: number, y: number): boolean {
-  let [near, next] = [9, 9]
-  for (const [u, v] of shards) {
-    const turn = around - u
-    const away = Math.hypot((turn - Math.round(turn)) * 3.4, (y - v) * 1.1)
-    if (away < near) [near, next] = [away, near]
-    else if (away < next) next = away
+function isOnCrack(u: number, y: number): boolean {
+  let [nearest, secondNearest] = [9, 9]
+  for (const [shardU, shardV] of shards) {
+    const offset = u - shardU
+    const distance = Math.hypot((offset - Math.round(offset)) * 3.4, (y - shardV) * 1.1)
+    if (distance < nearest) [nearest, secondNearest] = [distance, nearest]
+    else if (distance < secondNearest) secondNearest = distance
   }
-  return next - near < 0.03
+  return secondNearest - nearest < 0.03
 }
 
-export const begonia = (seed: number, view: number, width: number, angle?: Angle) =>
-  vessel('盘', '粉彩花鸟', seed, view, width, angle)
+export const drawBegoniaDish = (seed: number, view: number, width: number, camera?: CameraOptions) =>
+  drawVessel('盘', '粉彩花鸟', seed, view, width, camera)
 
-export const mended = (seed: number, view: number, width: number, angle?: Angle) =>
-  vessel('碗', '金缮', seed, view, width, angle)
+export const drawMendedBowl = (seed: number, view: number, width: number, camera?: CameraOptions) =>
+  drawVessel('碗', '金缮', seed, view, width, camera)
 
-export async function vessel(
-  name: VesselForm,
-  glaze: Glaze | CardGlaze | Rare,
+export async function drawVessel(
+  shapeName: VesselForm,
+  glaze: Glaze | CardGlaze | SpecialGlaze,
   seed: number,
   view: number,
   width: number,
-  angle: Angle = {},
+  camera: CameraOptions = {},
 ): Promise<Picture> {
-  const chance = new Chance(`porcelain-${seed}`)
-  const form = forms[name]
-  const body = turned(form.outline, form.wall)
-  const upright = name !== '盘'
-  const setting: Setting = {
-    ...chance.pick(settings),
-    pitch: body.top < 1 ? 0.42 : 0.13,
-    fill: name === '笔筒' ? 0.62 : body.top < 1 ? 0.72 : 0.8,
+  const random = new SeededRandom(`porcelain-${seed}`)
+  const shape = vesselShapes[shapeName]
+  const latheBody = createLatheBody(shape.profile, shape.wallThickness)
+  const isUpright = shapeName !== '盘'
+  const studioSetup: StudioSetup = {
+    ...random.pick(studioSetups),
+    pitch: latheBody.top < 1 ? 0.42 : 0.13,
+    fill: shapeName === '笔筒' ? 0.62 : latheBody.top < 1 ? 0.72 : 0.8,
   }
-  if (!upright) setting.pitch = 0.75
-  const turn = chance.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5] + (angle.turn ?? 0) / (2 * Math.PI)
-  if (view === 1) setting.look = { x: 0.05, y: body.top * 0.62, zoom: 2.4 }
-  if (view === 3) setting.pitch += 0.3
+  if (!isUpright) studioSetup.pitch = 0.75
+  const rotation =
+    random.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
+  if (view === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.top * 0.62, zoom: 2.4 }
+  if (view === 3) studioSetup.pitch += 0.3
 
   const painting = paintings[glaze]
-  const plain = monochromes[glaze]
+  const monochrome = monochromes[glaze]
   const bands = painting
     ? await paintBands(
-        form,
-        body,
-        painting[1](chance),
-        (width / (Math.max(body.top, body.radius) / 0.78)) * (setting.look?.zoom ?? 1),
-        !upright,
+        shape,
+        latheBody,
+        painting[1](random),
+        (width / (Math.max(latheBody.top, latheBody.radius) / 0.78)) * (studioSetup.closeUp?.zoom ?? 1),
+        !isUpright,
       )
     : []
-  const palette = painting?.[0] ?? cobalt
-  const shift = chance.next()
+  const palette = painting?.[0] ?? cobaltPalette
+  const noiseOffset = random.next()
 
-  const round = (x: number, z: number) => Math.sqrt(x * x + z * z)
+  const distanceFromAxis = (x: number, z: number) => Math.sqrt(x * x + z * z)
   const radiusOf =
     glaze === '粉彩花鸟'
       ? (x: number, z: number) =>
-          round(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
-      : round
-  return photograph(
+          distanceFromAxis(x, z) / (1 + 0.085 * Math.abs(Math.cos(2 * Math.atan2(x, z) + 0.6)) - 0.05)
+      : distanceFromAxis
+  return renderModel(
     {
-      radius: body.radius,
-      top: body.top,
-      distance: (x, y, z) => body.distance(radiusOf(x, z), y),
-      surface(x, y, z) {
+      radius: latheBody.radius,
+      top: latheBody.top,
+      distance: (x, y, z) => latheBody.distance(radiusOf(x, z), y),
+      materialAt(x, y, z) {
         const radius = radiusOf(x, z)
-        const around = Math.atan2(x, z) / (2 * Math.PI) + turn
-        const foot = rise(0.035, 0.02, y)
-        if (plain) {
-          if (glaze === '金缮' && isSeam(around + 0.012 * cloud(around * 4, y * 2), y))
-            return { colour: [206, 160, 74], gloss: 0.9, metal: 0.7 }
-          const edge = clamp(rise(body.top - 0.035, body.top, y) + rise(0.07, 0.02, y) * 0.8)
-          let colour = blend(plain.deep, plain.thin, edge * 0.8)
-          const flow = cloud(around * 2 + shift, y * 0.35)
-          colour = blend(colour, plain.thin, (flow - 0.5) * 0.12 + 0.03)
-          if (plain.clouds)
-            colour = blend(
-              colour,
-              plain.clouds,
-              rise(0.42, 0.75, cloud(around * 2 + shift, y * 0.5 + flow * 0.1)) * 0.85,
+        const u = Math.atan2(x, z) / (2 * Math.PI) + rotation
+        const footEdge = smoothstep(0.035, 0.02, y)
+        if (monochrome) {
+          if (glaze === '金缮' && isOnCrack(u + 0.012 * noise(u * 4, y * 2), y))
+            return { color: [206, 160, 74], gloss: 0.9, metal: 0.7 }
+          const glazeEdge = clamp(
+            smoothstep(latheBody.top - 0.035, latheBody.top, y) + smoothstep(0.07, 0.02, y) * 0.8,
+          )
+          let color = blend(monochrome.deep, monochrome.thin, glazeEdge * 0.8)
+          const glazeNoise = noise(u * 2 + noiseOffset, y * 0.35)
+          color = blend(color, monochrome.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
+          if (monochrome.clouds)
+            color = blend(
+              color,
+              monochrome.clouds,
+              smoothstep(0.42, 0.75, noise(u * 2 + noiseOffset, y * 0.5 + glazeNoise * 0.1)) * 0.85,
             )
-          if (plain.crackle) {
-            const net =
-              Math.abs(cloud(around * 6, y * 1.3 + shift) - 0.5) *
-              Math.abs(cloud(around * 5 + 0.4, y * 1.1) - 0.5)
-            colour = blend(colour, [96, 92, 76], plain.crackle * rise(0.004, 0.0005, net))
+          if (monochrome.crackle) {
+            const crackNoise =
+              Math.abs(noise(u * 6, y * 1.3 + noiseOffset) - 0.5) *
+              Math.abs(noise(u * 5 + 0.4, y * 1.1) - 0.5)
+            color = blend(color, [96, 92, 76], monochrome.crackle * smoothstep(0.004, 0.0005, crackNoise))
           }
-          return { colour: blend(colour, [170, 140, 112], foot), gloss: plain.gloss * (1 - foot) }
+          return { color: blend(color, [170, 140, 112], footEdge), gloss: monochrome.gloss * (1 - footEdge) }
         }
-        // a dish is painted inside, around its middle; all else outside
-        const way = upright ? body.along(y) : radius / body.radius
-        const inner = upright && radius < body.radius && body.distance(radius + 0.03, y) < 0
-        let strength = 0
-        if (!inner)
+        // dishes are painted on the inside, around their center; all other vessels on the outside
+        const v = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
+        const isInside = isUpright && radius < latheBody.radius && latheBody.distance(radius + 0.03, y) < 0
+        let paintStrength = 0
+        if (!isInside)
           for (const band of bands)
-            if (way >= band.from && way < band.to) strength = strengthAt(band, way, around)
-        const heaped = cloud(around * 7 + shift, y * 2.2)
-        const glazed = blend(palette.glaze, [214, 224, 226], (heaped - 0.5) * 0.3)
-        const dose = clamp(strength * (0.78 + 0.4 * heaped))
+            if (v >= band.start && v < band.end) paintStrength = paintStrengthAt(band, v, u)
+        const glazeVariation = noise(u * 7 + noiseOffset, y * 2.2)
+        const glazeColor = blend(palette.glaze, [214, 224, 226], (glazeVariation - 0.5) * 0.3)
+        const paintAmount = clamp(paintStrength * (0.78 + 0.4 * glazeVariation))
         const wash =
-          palette.enamels?.[Math.floor((around * 5 + way * 7 + 9) * 2) % palette.enamels.length] ??
+          palette.enamelColors?.[Math.floor((u * 5 + v * 7 + 9) * 2) % palette.enamelColors.length] ??
           palette.wash
-        const colour = dose < 0.5 ? blend(glazed, wash, dose * 2) : blend(wash, palette.full, dose * 2 - 1)
-        return { colour: blend(colour, [186, 160, 132], foot), gloss: 1 - foot }
+        const color =
+          paintAmount < 0.5
+            ? blend(glazeColor, wash, paintAmount * 2)
+            : blend(wash, palette.outlineColor, paintAmount * 2 - 1)
+        return { color: blend(color, [186, 160, 132], footEdge), gloss: 1 - footEdge }
       },
     },
     width,
     width,
-    setting,
-    angle,
+    studioSetup,
+    camera,
   )
 }

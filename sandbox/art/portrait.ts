@@ -1,55 +1,61 @@
-import { clamp, cloud, mix, rise } from './noise'
-import { paintOver } from './paint'
-import { paste, raw, svg, type Picture } from './picture'
-import { Chance } from './random'
-import { ellipsoid, join, rod } from './sdfShapes'
-import { portraitTraits, type Sitter } from './portraitTraits'
-import { photograph, type Colour } from './studio'
+import { clamp, noise, mix, smoothstep } from './noise'
+import { paintInOil } from './oilBrush'
+import { overlay, toSharp, svgDocument, type Picture } from './picture'
+import { SeededRandom } from './random'
+import { ellipsoidDistance, smoothUnion, capsuleDistance } from './sdfShapes'
+import { portraitTraits, type SitterTraits } from './portraitTraits'
+import { renderModel, type Color } from './studio'
 
-interface Place {
-  /** In place of the wall. */
+interface Placement {
+  /** Image behind the person. Without it, there is a plain wall. */
   backdrop?: Picture
-  /** How far right of the middle, in heights of a head. */
-  aside?: number
-  /** 1: alone in the picture. */
+  /** Distance to the right of the image center, in model units. */
+  offsetX?: number
+  /** Size of the person; 1 if there is nobody else in the picture. */
   zoom?: number
 }
 
-/** Of the shoulders towards the head. */
-const LIFT = 0.16
+/** Raises the shoulders, which shortens the neck. */
+const SHOULDER_LIFT = 0.16
 
-const carve = (a: number, b: number, soft: number) => -join(-a, b, soft)
-const shaded = (colour: Colour, light: number) => colour.map((value) => value * light) as Colour
-const brightnessOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.59 + blue * 0.11
-const between = (one: Colour, other: Colour, part: number) =>
-  one.map((value, i) => mix(value, other[i], part)) as Colour
+const smoothSubtract = (body: number, removed: number, blendRadius: number) =>
+  -smoothUnion(-body, removed, blendRadius)
+const scaleColor = (color: Color, light: number) => color.map((value) => value * light) as Color
+const brightnessOf = ([red, green, blue]: Color) => red * 0.3 + green * 0.59 + blue * 0.11
+const blend = (from: Color, to: Color, fraction: number) =>
+  from.map((value, i) => mix(value, to[i], fraction)) as Color
 
-/** Somebody before the painter's eye, at first alone in front of a wall. */
-function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place = {}): Picture {
-  const chance = new Chance(`portrait-${seed}`)
+/** Renders a person as a 3D model. The seed determines all traits that are not given. */
+function renderSitter(
+  seed: number,
+  size: number,
+  traits: Partial<SitterTraits>,
+  placement: Placement = {},
+): Picture {
+  const random = new SeededRandom(`portrait-${seed}`)
   const hair =
-    wanted.hair ??
-    chance.pick<Sitter['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
-  const woman = hair === 'bun' || hair === 'long' || hair === 'bob'
-  const bearded = !woman && chance.chance(hair === 'bald' ? 0.8 : 0.35)
-  const beard = wanted.beard ?? (bearded ? (seed % 2 ? 'long' : 'short') : 'none')
-  const grey = wanted.grey ?? (bearded || chance.chance(0.2))
-  const glasses = wanted.glasses ?? chance.chance(0.22)
-  const skin = chance.pick<Colour>([
+    traits.hair ??
+    random.pick<SitterTraits['hair']>(['short', 'short', 'bun', 'long', 'bob', 'bald', 'hat', 'long'])
+  const isWoman = hair === 'bun' || hair === 'long' || hair === 'bob'
+  const isBearded = !isWoman && random.chance(hair === 'bald' ? 0.8 : 0.35)
+  const beard = traits.beard ?? (isBearded ? (seed % 2 ? 'long' : 'short') : 'none')
+  const hasGrayHair = traits.hasGrayHair ?? (isBearded || random.chance(0.2))
+  const hasGlasses = traits.hasGlasses ?? random.chance(0.22)
+  const skin = random.pick<Color>([
     [226, 182, 150],
     [214, 168, 134],
     [232, 192, 162],
   ])
-  const locks: Colour = grey
+  const hairColor: Color = hasGrayHair
     ? [172, 168, 163]
-    : chance.pick<Colour>([
+    : random.pick<Color>([
         [40, 34, 33],
         [56, 41, 33],
         [34, 33, 38],
       ])
-  const robe =
-    wanted.robe ??
-    chance.pick<Colour>([
+  const clothing =
+    traits.clothing ??
+    random.pick<Color>([
       [58, 76, 102],
       [122, 62, 52],
       [206, 200, 186],
@@ -60,8 +66,8 @@ function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place =
       [126, 150, 156],
     ])
   const wall =
-    wanted.wall ??
-    chance.pick<Colour>([
+    traits.wall ??
+    random.pick<Color>([
       [182, 164, 134],
       [134, 150, 150],
       [170, 126, 104],
@@ -70,170 +76,228 @@ function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place =
       [198, 188, 170],
       [158, 116, 108],
     ])
-  const dress = wanted.dress ?? (seed % 3 ? 'robe' : 'jacket')
-  const turn = chance.between(0.18, 0.42) * (chance.chance(0.5) ? 1 : -1)
-  const c = Math.cos(turn)
-  const s = Math.sin(turn)
-  const shift = chance.next()
-  const parting = turn > 0 ? 0.08 : -0.08
+  const dress = traits.dress ?? (seed % 3 ? 'robe' : 'jacket')
+  const rotation = random.between(0.18, 0.42) * (random.chance(0.5) ? 1 : -1)
+  const cos = Math.cos(rotation)
+  const sin = Math.sin(rotation)
+  const noiseOffset = random.next()
+  const partingX = rotation > 0 ? 0.08 : -0.08
 
-  const flesh = (x: number, y: number, z: number) => {
+  const headDistance = (x: number, y: number, z: number) => {
     const side = Math.abs(x)
-    let gap = join(
-      ellipsoid(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
-      ellipsoid(x, y - 1.53, z - 0.06, woman ? 0.226 : 0.24, 0.295, 0.245),
+    let distance = smoothUnion(
+      ellipsoidDistance(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
+      ellipsoidDistance(x, y - 1.53, z - 0.06, isWoman ? 0.226 : 0.24, 0.295, 0.245),
       0.1,
     )
-    // the jaw has its corners, and ends above the neck
-    gap = join(gap, ellipsoid(side - (woman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1), 0.1)
-    gap = join(gap, ellipsoid(x, y - 1.295, z - 0.165, woman ? 0.06 : 0.085, 0.06, 0.08), 0.1)
-    gap = join(gap, ellipsoid(side - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07), 0.09)
-    gap = join(gap, rod(side, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03), 0.05)
-    gap = carve(gap, ellipsoid(side - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085), 0.05)
-    gap = join(gap, ellipsoid(side - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05), 0.012)
-    gap = join(gap, rod(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, woman ? 0.032 : 0.038), 0.04)
-    gap = join(gap, ellipsoid(side - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03), 0.02)
-    gap = join(gap, ellipsoid(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035), 0.08)
+    // corners of the jaw, then the chin
+    distance = smoothUnion(
+      distance,
+      ellipsoidDistance(side - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
+      0.1,
+    )
+    distance = smoothUnion(
+      distance,
+      ellipsoidDistance(x, y - 1.295, z - 0.165, isWoman ? 0.06 : 0.085, 0.06, 0.08),
+      0.1,
+    )
+    distance = smoothUnion(
+      distance,
+      ellipsoidDistance(side - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
+      0.09,
+    )
+    distance = smoothUnion(
+      distance,
+      capsuleDistance(side, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
+      0.05,
+    )
+    distance = smoothSubtract(
+      distance,
+      ellipsoidDistance(side - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
+      0.05,
+    )
+    distance = smoothUnion(
+      distance,
+      ellipsoidDistance(side - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
+      0.012,
+    )
+    distance = smoothUnion(
+      distance,
+      capsuleDistance(x, y, z, [0, 1.68, 0.3], [0, 1.5, 0.378], 0.02, isWoman ? 0.032 : 0.038),
+      0.04,
+    )
+    distance = smoothUnion(
+      distance,
+      ellipsoidDistance(side - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
+      0.02,
+    )
+    distance = smoothUnion(distance, ellipsoidDistance(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035), 0.08)
     if (hair !== 'long' && hair !== 'bob')
-      gap = join(gap, ellipsoid(side - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055), 0.02)
-    return join(gap, rod(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, woman ? 0.105 : 0.125), 0.03)
+      distance = smoothUnion(
+        distance,
+        ellipsoidDistance(side - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
+        0.02,
+      )
+    return smoothUnion(
+      distance,
+      capsuleDistance(x, y, z, [0, 0.86, -0.09], [0, 1.36, -0.07], 0.14, isWoman ? 0.105 : 0.125),
+      0.03,
+    )
   }
-  const strands = (x: number, y: number, z: number) =>
-    cloud(Math.atan2(x - parting, z + 0.4) * 0.9 + shift, y * 0.16 + shift)
-  const top = (x: number, y: number, z: number) => {
+  const strandNoise = (x: number, y: number, z: number) =>
+    noise(Math.atan2(x - partingX, z + 0.4) * 0.9 + noiseOffset, y * 0.16 + noiseOffset)
+  const hairDistance = (x: number, y: number, z: number) => {
     if (hair === 'bald') return 9
-    const lift = (strands(x, y, z) - 0.5) * 0.035
-    let gap = ellipsoid(x, y - 1.76, z + 0.06, 0.335, woman ? 0.365 : 0.35, 0.375) - lift
-    // the face stays free, and the hair falls to one side
-    gap = carve(gap, ellipsoid(x - parting, y - (woman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34), 0.03)
+    const lift = (strandNoise(x, y, z) - 0.5) * 0.035
+    let distance = ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - lift
+    // cuts the face out of the hair, with a side parting
+    distance = smoothSubtract(
+      distance,
+      ellipsoidDistance(x - partingX, y - (isWoman ? 1.53 : 1.54), z - 0.34, 0.275, 0.385, 0.34),
+      0.03,
+    )
     if (hair === 'short' || hair === 'hat') {
-      const low = z > -0.02 ? 1.56 : 1.42
-      gap = carve(gap, y - low, 0.05)
-      gap = carve(gap, ellipsoid(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1), 0.02)
+      const hairEnd = z > -0.02 ? 1.56 : 1.42
+      distance = smoothSubtract(distance, y - hairEnd, 0.05)
+      distance = smoothSubtract(
+        distance,
+        ellipsoidDistance(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1),
+        0.02,
+      )
     }
     if (hair === 'bun')
-      gap = join(
-        carve(gap, y - 1.46, 0.05),
-        ellipsoid(x + parting * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - lift,
+      distance = smoothUnion(
+        smoothSubtract(distance, y - 1.46, 0.05),
+        ellipsoidDistance(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - lift,
         0.03,
       )
     if (hair === 'long' || hair === 'bob') {
-      const low = hair === 'long' ? 0.92 : 1.27
-      const fall = carve(
-        ellipsoid(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - lift,
-        ellipsoid(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
+      const hairEnd = hair === 'long' ? 0.92 : 1.27
+      const longHair = smoothSubtract(
+        ellipsoidDistance(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - lift,
+        ellipsoidDistance(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
         0.04,
       )
-      gap = join(gap, carve(fall, y - low, 0.06), 0.05)
+      distance = smoothUnion(distance, smoothSubtract(longHair, y - hairEnd, 0.06), 0.05)
     }
     if (hair === 'hat')
-      gap = Math.min(
-        gap,
-        join(
+      distance = Math.min(
+        distance,
+        smoothUnion(
           Math.max(
             Math.hypot(x, z + 0.04) - 0.53,
             Math.abs(y - 1.93 + 0.1 * Math.hypot(x, z + 0.04)) - 0.014,
           ),
-          ellipsoid(x, y - 1.96, z + 0.04, 0.33, 0.25, 0.35),
+          ellipsoidDistance(x, y - 1.96, z + 0.04, 0.33, 0.25, 0.35),
           0.04,
         ),
       )
-    return gap
+    return distance
   }
-  const cloth = (x: number, wy: number, z: number) => {
-    const y = wy - LIFT
+  const clothingDistance = (x: number, worldY: number, z: number) => {
+    const y = worldY - SHOULDER_LIFT
     const side = Math.abs(x)
-    let gap = rod(side, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
-    gap = join(gap, ellipsoid(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
-    gap = join(gap, rod(side, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1), 0.14)
-    const ring = Math.hypot(x, (z + 0.055) * 1.05)
+    let distance = capsuleDistance(side, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
+    distance = smoothUnion(distance, ellipsoidDistance(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
+    distance = smoothUnion(
+      distance,
+      capsuleDistance(side, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
+      0.14,
+    )
+    const neckDistance = Math.hypot(x, (z + 0.055) * 1.05)
     const collar =
       dress !== 'jacket'
-        ? Math.max(Math.abs(ring - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
-        : Math.max(Math.abs(ring - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
-    // what closes the dress below the collar
-    gap = join(gap, rod(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155), 0.05)
-    return join(gap, collar, 0.02)
+        ? Math.max(Math.abs(neckDistance - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
+        : Math.max(Math.abs(neckDistance - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
+    // closes the gap between collar and chest
+    distance = smoothUnion(
+      distance,
+      capsuleDistance(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155),
+      0.05,
+    )
+    return smoothUnion(distance, collar, 0.02)
   }
-  const chin = (x: number, y: number, z: number) => {
+  const beardDistance = (x: number, y: number, z: number) => {
     if (beard === 'none') return 9
-    const rough = (cloud(x * 1.7 + shift, y * 0.5) - 0.5) * 0.03
-    const jaw = join(
-      ellipsoid(x, y - 1.27, z - 0.13, 0.165, 0.125, 0.155),
-      rod(Math.abs(x), y, z, [0.06, 1.43, 0.29], [0.1, 1.36, 0.24], 0.018, 0.016),
+    const roughness = (noise(x * 1.7 + noiseOffset, y * 0.5) - 0.5) * 0.03
+    const jaw = smoothUnion(
+      ellipsoidDistance(x, y - 1.27, z - 0.13, 0.165, 0.125, 0.155),
+      capsuleDistance(Math.abs(x), y, z, [0.06, 1.43, 0.29], [0.1, 1.36, 0.24], 0.018, 0.016),
       0.03,
     )
-    const whole =
-      beard === 'long' ? join(jaw, rod(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08) : jaw
-    // the mouth stays free
-    return carve(whole - rough, ellipsoid(x, y - 1.385, z - 0.36, 0.075, 0.03, 0.12), 0.015)
+    const beardShape =
+      beard === 'long'
+        ? smoothUnion(jaw, capsuleDistance(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08)
+        : jaw
+    // cuts out the mouth
+    return smoothSubtract(
+      beardShape - roughness,
+      ellipsoidDistance(x, y - 1.385, z - 0.36, 0.075, 0.03, 0.12),
+      0.015,
+    )
   }
 
-  const faceColour = (x: number, y: number, z: number): { colour: Colour; gloss: number } => {
+  const faceColor = (x: number, y: number, z: number): { color: Color; gloss: number } => {
     const side = Math.abs(x)
-    let colour = between(
+    let color = blend(
       skin,
       [skin[0], skin[1] - 26, skin[2] - 26],
-      0.6 * rise(0.12, 0.02, Math.hypot(side - 0.16, (y - 1.5) * 1.1)),
+      0.6 * smoothstep(0.12, 0.02, Math.hypot(side - 0.16, (y - 1.5) * 1.1)),
     )
-    colour = between(colour, [196, 130, 110], 0.35 * rise(0.06, 0.01, Math.hypot(x, y - 1.5)))
-    if (z < 0.05) return { colour, gloss: 0.07 }
-    // eyes: white, iris, lid and lashes
-    const ex = (side - 0.112) / 0.05
-    const ey = y - 1.618 - 0.004 * ex
-    const open = 0.021 * (1 - ex * ex)
-    if (Math.abs(ex) < 1 && ey < open && ey > -open * 0.8) {
-      const iris = Math.hypot((side - 0.112 - 0.004 * Math.sign(x)) * 1, ey)
-      if (Math.hypot(side - 0.118, ey - 0.008) < 0.0055) return { colour: [250, 248, 244], gloss: 0.4 }
-      if (iris < 0.0215) return { colour: iris < 0.01 ? [22, 18, 18] : [66, 46, 36], gloss: 0.3 }
-      return { colour: [228, 216, 204], gloss: 0.2 }
+    color = blend(color, [196, 130, 110], 0.35 * smoothstep(0.06, 0.01, Math.hypot(x, y - 1.5)))
+    if (z < 0.05) return { color, gloss: 0.07 }
+    // eyes: highlight, iris, white, lashes and lid
+    const eyeX = (side - 0.112) / 0.05
+    const eyeY = y - 1.618 - 0.004 * eyeX
+    const lidHeight = 0.021 * (1 - eyeX * eyeX)
+    if (Math.abs(eyeX) < 1 && eyeY < lidHeight && eyeY > -lidHeight * 0.8) {
+      const iris = Math.hypot((side - 0.112 - 0.004 * Math.sign(x)) * 1, eyeY)
+      if (Math.hypot(side - 0.118, eyeY - 0.008) < 0.0055) return { color: [250, 248, 244], gloss: 0.4 }
+      if (iris < 0.0215) return { color: iris < 0.01 ? [22, 18, 18] : [66, 46, 36], gloss: 0.3 }
+      return { color: [228, 216, 204], gloss: 0.2 }
     }
-    if (Math.abs(ex) < 1.12 && Math.abs(ey - open) < 0.0075) return { colour: [62, 44, 38], gloss: 0 }
-    if (Math.abs(ex) < 1.05 && Math.abs(ey - open - 0.02) < 0.004) colour = shaded(colour, 0.84)
-    // a brow gets thinner outwards
-    const brow = Math.abs(y - 1.7 - 0.014 * Math.sin((side - 0.05) * 19))
-    const thick = mix(0.017, 0.006, clamp((side - 0.05) / 0.15)) * (woman ? 0.72 : 1)
-    if (side > 0.048 && side < 0.2 && brow < thick)
-      colour = between(colour, grey ? [150, 144, 138] : shaded(locks, 1.1), 0.82)
-    // lips, and the line between them
-    const mouth = 0.074 - side
-    if (mouth > 0) {
-      const line = 1.384 + 0.1 * x * x * 10 * 0.1
-      const upper = 0.016 * Math.min(1, mouth * 26) * (side < 0.014 ? 0.82 : 1)
-      const lower = 0.02 * Math.min(1, mouth * 20)
-      if (y < line + upper && y > line - lower)
-        colour = between(
-          colour,
-          woman ? [178, 76, 72] : [172, 104, 90],
-          Math.abs(y - line) < 0.0035 ? 1 : 0.8,
-        )
-      if (Math.abs(y - line) < 0.0042) colour = shaded(colour, 0.6)
+    if (Math.abs(eyeX) < 1.12 && Math.abs(eyeY - lidHeight) < 0.0075) return { color: [62, 44, 38], gloss: 0 }
+    if (Math.abs(eyeX) < 1.05 && Math.abs(eyeY - lidHeight - 0.02) < 0.004) color = scaleColor(color, 0.84)
+    // eyebrows get thinner towards the outside
+    const browDistance = Math.abs(y - 1.7 - 0.014 * Math.sin((side - 0.05) * 19))
+    const browThickness = mix(0.017, 0.006, clamp((side - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
+    if (side > 0.048 && side < 0.2 && browDistance < browThickness)
+      color = blend(color, hasGrayHair ? [150, 144, 138] : scaleColor(hairColor, 1.1), 0.82)
+    // the lips and the line between them
+    const mouthEdge = 0.074 - side
+    if (mouthEdge > 0) {
+      const lipY = 1.384 + 0.1 * x * x * 10 * 0.1
+      const upperLip = 0.016 * Math.min(1, mouthEdge * 26) * (side < 0.014 ? 0.82 : 1)
+      const lowerLip = 0.02 * Math.min(1, mouthEdge * 20)
+      if (y < lipY + upperLip && y > lipY - lowerLip)
+        color = blend(color, isWoman ? [178, 76, 72] : [172, 104, 90], Math.abs(y - lipY) < 0.0035 ? 1 : 0.8)
+      if (Math.abs(y - lipY) < 0.0042) color = scaleColor(color, 0.6)
     }
-    if (Math.hypot(side - 0.026, (y - 1.474) * 1.4) < 0.012) colour = shaded(colour, 0.62)
-    // years leave lines from the nose down and across the forehead
-    if (grey && !woman) {
+    if (Math.hypot(side - 0.026, (y - 1.474) * 1.4) < 0.012) color = scaleColor(color, 0.62)
+    // wrinkles next to the mouth and on the forehead
+    if (hasGrayHair && !isWoman) {
       const fold = Math.abs(side - 0.062 - (1.48 - y) * 0.42)
-      if (y < 1.49 && y > 1.37 && fold < 0.006) colour = shaded(colour, 0.84)
+      if (y < 1.49 && y > 1.37 && fold < 0.006) color = scaleColor(color, 0.84)
       if (side < 0.15 && y > 1.76 && y < 1.88 && Math.abs(((y + x * x * 0.3) % 0.04) - 0.02) < 0.0035)
-        colour = shaded(colour, 0.9)
+        color = scaleColor(color, 0.9)
     }
-    return { colour, gloss: 0.07 }
+    return { color, gloss: 0.07 }
   }
 
-  const clothColour = (x: number, wy: number, z: number): Colour => {
-    const y = wy - LIFT
-    const woven = shaded(robe, 0.86 + 0.26 * cloud(x * 0.5 + shift, y * 0.4))
-    if (z < 0) return woven
+  const clothingColor = (x: number, worldY: number, z: number): Color => {
+    const y = worldY - SHOULDER_LIFT
+    const clothColor = scaleColor(clothing, 0.86 + 0.26 * noise(x * 0.5 + noiseOffset, y * 0.4))
+    if (z < 0) return clothColor
     if (dress === 'jacket') {
-      const deep = (y - 0.36) * 0.3
+      const lapelWidth = (y - 0.36) * 0.3
       const side = Math.abs(x)
-      if (side < deep) {
-        const isTie = !woman && y < 0.9 && side < 0.035 + (0.9 - y) * 0.03
-        return isTie ? shaded(robe, 0.55) : [226, 221, 211]
+      if (side < lapelWidth) {
+        const isTie = !isWoman && y < 0.9 && side < 0.035 + (0.9 - y) * 0.03
+        return isTie ? scaleColor(clothing, 0.55) : [226, 221, 211]
       }
-      if (side < deep + 0.012) return shaded(robe, 0.55)
-      if (side < deep + 0.11 - Math.abs(y - 0.74) * 0.12) return shaded(woven, 1.12)
-      return woven
+      if (side < lapelWidth + 0.012) return scaleColor(clothing, 0.55)
+      if (side < lapelWidth + 0.11 - Math.abs(y - 0.74) * 0.12) return scaleColor(clothColor, 1.12)
+      return clothColor
     }
     if (dress === 'apron') {
       const side = Math.abs(x)
@@ -241,49 +305,52 @@ function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place =
       const isStrap = y >= 0.72 && Math.abs(side - 0.205 + (y - 0.72) * 0.1) < 0.032
       if (isBib || isStrap) {
         const seam = isBib && (y > 0.7 || side > 0.222) ? 0.8 : 1
-        return shaded(brightnessOf(robe) > 120 ? [88, 84, 82] : [196, 186, 166], seam)
+        return scaleColor(brightnessOf(clothing) > 120 ? [88, 84, 82] : [196, 186, 166], seam)
       }
     }
-    const button = Math.min(...[0.86, 0.7, 0.54].map((at) => Math.hypot(x * 0.55, y - at)))
-    if (button < 0.015) return shaded(robe, 1.5)
-    return Math.abs(x) < 0.006 || Math.abs(y - 1.07) < 0.008 ? shaded(robe, 0.58) : woven
+    const button = Math.min(...[0.86, 0.7, 0.54].map((buttonY) => Math.hypot(x * 0.55, y - buttonY)))
+    if (button < 0.015) return scaleColor(clothing, 1.5)
+    return Math.abs(x) < 0.006 || Math.abs(y - 1.07) < 0.008 ? scaleColor(clothing, 0.58) : clothColor
   }
 
-  const { aside = 0, zoom = 1, backdrop } = place
-  return photograph(
+  const { offsetX = 0, zoom = 1, backdrop } = placement
+  return renderModel(
     {
       radius: 0.95,
       top: 2.3,
-      caution: 0.8,
-      distance(wx, y, wz) {
-        const x = wx * c - wz * s
-        const z = wx * s + wz * c
-        // what is nearer than the other end of the body needs no look at that
-        const dressed = y < LIFT + 1.1 ? cloth(x, y, z) : 9
-        if (dressed < 0.88 - y) return dressed
-        const head = Math.min(flesh(x, y, z), top(x, y, z), chin(x, y, z))
-        return Math.min(head, dressed < 9 || head < y - LIFT - 1.1 ? dressed : cloth(x, y, z))
+      stepScale: 0.8,
+      distance(worldX, y, worldZ) {
+        const x = worldX * cos - worldZ * sin
+        const z = worldX * sin + worldZ * cos
+        // the distances to head and clothing are expensive, so one is skipped if the other is certainly nearer
+        const clothingGap = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
+        if (clothingGap < 0.88 - y) return clothingGap
+        const head = Math.min(headDistance(x, y, z), hairDistance(x, y, z), beardDistance(x, y, z))
+        return Math.min(
+          head,
+          clothingGap < 9 || head < y - SHOULDER_LIFT - 1.1 ? clothingGap : clothingDistance(x, y, z),
+        )
       },
-      surface(wx, y, wz) {
-        const x = wx * c - wz * s
-        const z = wx * s + wz * c
-        if (top(x, y, z) < 0.01) {
+      materialAt(worldX, y, worldZ) {
+        const x = worldX * cos - worldZ * sin
+        const z = worldX * sin + worldZ * cos
+        if (hairDistance(x, y, z) < 0.01) {
           if (hair === 'hat' && y > 1.8 && Math.hypot(x, z) > 0.05)
-            return { colour: Math.abs(y - 1.93) < 0.03 ? [92, 62, 44] : [206, 178, 128], gloss: 0.05 }
-          return { colour: shaded(locks, 0.78 + 0.5 * strands(x, y, z)), gloss: 0.2 }
+            return { color: Math.abs(y - 1.93) < 0.03 ? [92, 62, 44] : [206, 178, 128], gloss: 0.05 }
+          return { color: scaleColor(hairColor, 0.78 + 0.5 * strandNoise(x, y, z)), gloss: 0.2 }
         }
-        if (chin(x, y, z) < 0.008)
+        if (beardDistance(x, y, z) < 0.008)
           return {
-            colour: shaded(grey ? [196, 191, 184] : locks, 0.82 + 0.36 * cloud(x * 3, y * 0.4)),
+            color: scaleColor(hasGrayHair ? [196, 191, 184] : hairColor, 0.82 + 0.36 * noise(x * 3, y * 0.4)),
             gloss: 0.04,
           }
-        if (cloth(x, y, z) < 0.01) return { colour: clothColour(x, y, z), gloss: 0.04 }
-        if (glasses && z > 0.05) {
+        if (clothingDistance(x, y, z) < 0.01) return { color: clothingColor(x, y, z), gloss: 0.04 }
+        if (hasGlasses && z > 0.05) {
           const rim = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
           if (rim < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
-            return { colour: [52, 40, 36], gloss: 0.3 }
+            return { color: [52, 40, 36], gloss: 0.3 }
         }
-        return { ...faceColour(x, y, z), glow: 0.05 }
+        return { ...faceColor(x, y, z), glow: 0.05 }
       },
     },
     size,
@@ -294,69 +361,70 @@ function sit(seed: number, size: number, wanted: Partial<Sitter>, place: Place =
       backdrop,
       pitch: 0.02,
       fill: 0.8,
-      look: { x: -aside, y: 1.46 + (1 / zoom - 1) * 0.3, zoom: 1.78 * zoom },
+      closeUp: { x: -offsetX, y: 1.46 + (1 / zoom - 1) * 0.3, zoom: 1.78 * zoom },
     },
   )
 }
 
-const sizeFor = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
+const sketchSizeFor = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
 
-async function painted(sketch: Picture, width: number, chance: Chance): Promise<Picture> {
-  const brushed = await paintOver(sketch, width, width, chance, [0.04, 0.018], 0.4, sketch.width)
-  // a last thin layer brings the features back that the brush has blurred
-  const glaze = await raw(sketch)
+async function paintSketch(sketch: Picture, width: number, random: SeededRandom): Promise<Picture> {
+  const painting = await paintInOil(sketch, width, width, random, [0.04, 0.018], 0.4, sketch.width)
+  // a translucent copy of the sketch restores the facial features that the brush has blurred
+  const glaze = await toSharp(sketch)
     .resize(width, width)
     .ensureAlpha(0.74)
     .png({ compressionLevel: 1 })
     .toBuffer()
-  return paste(brushed, [{ input: glaze }])
+  return overlay(painting, [{ input: glaze }])
 }
 
-/** Somebody with a piece of the own trade behind: an object stands at one side, a picture fills the wall. */
-export async function artist(number: number, width: number): Promise<Picture> {
-  const { work, people } = portraitTraits[(number - 1) % portraitTraits.length]
-  const size = sizeFor(width)
-  const [first, ...others] = people
-  const wall = first.wall ?? [150, 146, 138]
-  const behind = await studioOf(work, size, wall)
+/** Portrait of an artist, or a group of artists, in front of one of their works. Artist numbers start at 1. */
+export async function drawArtistPortrait(number: number, width: number): Promise<Picture> {
+  if (!Number.isInteger(number) || number < 1) throw new Error(`no such artwork: artist-${number}`)
+  const { artKey, people } = portraitTraits[(number - 1) % portraitTraits.length]
+  const size = sketchSizeFor(width)
+  const [frontPerson, ...peopleBehind] = people
+  const wall = frontPerson.wall ?? [150, 146, 138]
+  const backdrop = await renderBackdrop(artKey, size, wall)
   const count = people.length
-  // who stands behind is painted first
-  let sketch = behind
-  ;[...others, first].forEach((person, at) => {
-    const isFirst = at === count - 1
-    const aside =
-      count === 1 ? 0 : isFirst ? (count === 2 ? -0.24 : 0) : at % 2 ? -0.5 : count === 2 ? 0.3 : 0.5
-    sketch = sit(1000 + number * 10 + at, size, person, {
+  // people at the back are rendered first
+  let sketch = backdrop
+  ;[...peopleBehind, frontPerson].forEach((person, index) => {
+    const isFront = index === count - 1
+    const offsetX =
+      count === 1 ? 0 : isFront ? (count === 2 ? -0.24 : 0) : index % 2 ? -0.5 : count === 2 ? 0.3 : 0.5
+    sketch = renderSitter(1000 + number * 10 + index, size, person, {
       backdrop: sketch,
-      aside,
-      zoom: count === 1 ? 1 : isFirst ? 0.82 : 0.74,
+      offsetX,
+      zoom: count === 1 ? 1 : isFront ? 0.82 : 0.74,
     })
   })
-  return painted(sketch, width, new Chance(`artist-${number}`))
+  return paintSketch(sketch, width, new SeededRandom(`artist-${number}`))
 }
 
-/** A wall with a work on it, so quiet that the face stays the brightest. */
-async function studioOf(work: string, size: number, wall: Colour): Promise<Picture> {
-  const { isFlat, paint, turned } = await import('./styles')
-  const [manner] = work.split('-')
-  const tint = `rgb(${wall.join(',')})`
-  const shown = isFlat(manner)
-    ? await paint(`${work}-0`, size)
-    : await turned(work, size, { aside: 0.31, zoom: 0.62, high: 1 })
-  const picture = await raw(shown)
+/** A wall with an artwork, blurred and tinted so that it does not distract from the face. */
+async function renderBackdrop(artKey: string, size: number, wall: Color): Promise<Picture> {
+  const { isFlatStyle, renderArtwork, renderRotated } = await import('./styles')
+  const [style] = artKey.split('-')
+  const wallColor = `rgb(${wall.join(',')})`
+  const artwork = isFlatStyle(style)
+    ? await renderArtwork(`${artKey}-0`, size)
+    : await renderRotated(artKey, size, { offsetX: 0.31, zoom: 0.62, heightRatio: 1 })
+  const picture = await toSharp(artwork)
     .resize(size, size, { fit: 'cover' })
     .blur(Math.max(0.3, size / 200))
     .raw()
     .toBuffer()
-  const veil = svg(
+  const veil = svgDocument(
     size,
     size,
     '0 0 1 1',
-    `<rect width="1" height="1" fill="${tint}" fill-opacity="${isFlat(manner) ? 0.42 : 0.25}"/>`,
+    `<rect width="1" height="1" fill="${wallColor}" fill-opacity="${isFlatStyle(style) ? 0.42 : 0.25}"/>`,
   )
-  return paste({ width: size, height: size, data: picture }, [{ input: veil }])
+  return overlay({ width: size, height: size, data: picture }, [{ input: veil }])
 }
 
-/** A painted bust; the brush leaves out what a small picture would not show. */
-export const bust = (seed: number, width: number, wanted: Partial<Sitter> = {}) =>
-  painted(sit(seed, sizeFor(width), wanted), width, new Chance(`brush-${seed}`))
+/** A painted head-and-shoulders portrait. */
+export const drawBust = (seed: number, width: number, traits: Partial<SitterTraits> = {}) =>
+  paintSketch(renderSitter(seed, sketchSizeFor(width), traits), width, new SeededRandom(`brush-${seed}`))

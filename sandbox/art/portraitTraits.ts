@@ -1,89 +1,102 @@
-import type { Colour } from './studio'
+import type { Color } from './studio'
 
-/** Who sits for the painter; what is left out, the seed decides. */
-export interface Sitter {
+/** Appearance of a person in a portrait. */
+export interface SitterTraits {
   hair: 'short' | 'bun' | 'long' | 'bald' | 'hat' | 'bob'
   beard: 'none' | 'short' | 'long'
-  grey: boolean
-  glasses: boolean
-  /** A jacket over a shirt, a robe with a stand-up collar, or the same with an apron over it. */
+  hasGrayHair: boolean
+  hasGlasses: boolean
+  /** A jacket over a shirt, a robe with a stand-up collar, or an apron over such a robe. */
   dress: 'jacket' | 'robe' | 'apron'
-  robe: Colour
-  wall: Colour
+  clothing: Color
+  wall: Color
 }
 
-/** Who the portraits of the catalogue's artists show, in its order, and the work behind them. */
-export interface Portrayed {
-  work: string
-  people: Partial<Sitter>[]
+/** Portrait of an artist or a group: the people, and the artwork in the background. */
+export interface ArtistPortrait {
+  artKey: string
+  people: Partial<SitterTraits>[]
 }
 
-const navy: Colour = [54, 62, 78]
-const indigo: Colour = [84, 98, 118]
-const grey: Colour = [104, 106, 108]
-const white: Colour = [222, 216, 204]
-const moss: Colour = [98, 106, 88]
-const rust: Colour = [134, 88, 70]
-const sand: Colour = [176, 152, 116]
-const plum: Colour = [98, 76, 88]
-const black: Colour = [58, 56, 60]
-const teal: Colour = [82, 108, 108]
-const rose: Colour = [184, 142, 132]
-const ochre: Colour = [180, 144, 90]
+const navy: Color = [54, 62, 78]
+const indigo: Color = [84, 98, 118]
+const gray: Color = [104, 106, 108]
+const white: Color = [222, 216, 204]
+const moss: Color = [98, 106, 88]
+const rust: Color = [134, 88, 70]
+const sand: Color = [176, 152, 116]
+const plum: Color = [98, 76, 88]
+const black: Color = [58, 56, 60]
+const teal: Color = [82, 108, 108]
+const rose: Color = [184, 142, 132]
+const ochre: Color = [180, 144, 90]
 
-type Look = [hair: Sitter['hair'], dress: Sitter['dress'], robe: Colour, more?: Partial<Sitter>]
-const face = ([hair, dress, robe, more]: Look): Partial<Sitter> => ({
+type TraitTuple = [
+  hair: SitterTraits['hair'],
+  dress: SitterTraits['dress'],
+  clothing: Color,
+  otherTraits?: Partial<SitterTraits>,
+]
+const toTraits = ([hair, dress, clothing, otherTraits]: TraitTuple): Partial<SitterTraits> => ({
   hair,
   dress,
-  robe,
+  clothing,
   beard: 'none',
-  grey: false,
-  glasses: false,
-  ...more,
+  hasGrayHair: false,
+  hasGlasses: false,
+  ...otherTraits,
 })
-const of = (work: string, ...looks: Look[]): Portrayed => ({ work, people: looks.map(face) })
+const createPortrait = (artKey: string, ...traits: TraitTuple[]): ArtistPortrait => ({
+  artKey,
+  people: traits.map(toTraits),
+})
 
-const old = { grey: true }
-const read = { glasses: true }
+const grayHair = { hasGrayHair: true }
+const withGlasses = { hasGlasses: true }
 
-export const portraitTraits: Portrayed[] = [
-  of('ink-0', ['short', 'robe', navy, { ...old, beard: 'short' }]),
-  of('ink-34', ['short', 'robe', grey, read]),
-  of('ink-1', ['bun', 'robe', moss]),
-  of('ink-44', ['short', 'robe', black, { ...old, beard: 'long' }]),
-  of('ink-5', ['long', 'robe', rose]),
-  of('ink-24', ['bald', 'robe', navy, { ...old, beard: 'short' }]),
-  of('calligraphy-9', ['bald', 'robe', sand, old]),
-  of('calligraphy-2', ['short', 'robe', black]),
-  of('calligraphy-0', ['bun', 'robe', plum, { ...old, ...read }]),
-  of('porcelain-0', ['short', 'apron', white, old]),
-  of('porcelain-50', ['short', 'apron', indigo]),
-  of('porcelain-10', ['bun', 'apron', white]),
-  of('porcelain-1', ['short', 'apron', grey, read]),
-  of('oil-0', ['bob', 'jacket', navy]),
-  of('oil-3', ['hat', 'jacket', moss]),
-  of('oil-2', ['bob', 'jacket', black, { ...old, ...read }]),
-  of('oil-1', ['short', 'jacket', sand]),
-  of('oil-4', ['long', 'apron', white]),
-  of('print-0', ['short', 'apron', rust]),
-  of('print-4', ['bun', 'apron', ochre]),
-  of('print-8', ['short', 'jacket', grey, read]),
-  of('jade-1', ['bald', 'apron', grey, { ...old, beard: 'long' }]),
-  of('jade-14', ['short', 'robe', sand, { ...old, beard: 'long' }]),
-  of('bronze-4', ['short', 'apron', rust, { ...old, beard: 'short' }]),
-  of('bronze-23', ['short', 'jacket', teal, read]),
-  of('sculpture-0', ['short', 'robe', white]),
-  of('sculpture-3', ['long', 'robe', grey, old]),
-  of('furniture-0', ['short', 'apron', indigo, { ...old, ...read }]),
-  of('toy-0', ['bob', 'jacket', ochre], ['short', 'jacket', teal, read], ['bun', 'robe', rose]),
-  of('toy-4', ['bob', 'apron', rose, read]),
-  of('print-5', ['long', 'jacket', moss]),
-  of('print-2', ['bald', 'jacket', navy, read]),
-  of('ink-7', ['short', 'jacket', black]),
-  of('porcelain-14', ['bun', 'robe', indigo, read]),
-  of('sculpture-2', ['short', 'apron', sand, old]),
-  of('ink-41', ['bob', 'robe', teal]),
-  of('porcelain-34', ['short', 'apron', indigo], ['long', 'apron', white]),
-  of('jade-9', ['bun', 'robe', plum], ['bob', 'robe', sand]),
-  of('calligraphy-22', ['short', 'robe', indigo, { ...old, ...read, beard: 'long' }]),
+export const portraitTraits: ArtistPortrait[] = [
+  createPortrait('ink-0', ['short', 'robe', navy, { ...grayHair, beard: 'short' }]),
+  createPortrait('ink-34', ['short', 'robe', gray, withGlasses]),
+  createPortrait('ink-1', ['bun', 'robe', moss]),
+  createPortrait('ink-44', ['short', 'robe', black, { ...grayHair, beard: 'long' }]),
+  createPortrait('ink-5', ['long', 'robe', rose]),
+  createPortrait('ink-24', ['bald', 'robe', navy, { ...grayHair, beard: 'short' }]),
+  createPortrait('calligraphy-9', ['bald', 'robe', sand, grayHair]),
+  createPortrait('calligraphy-2', ['short', 'robe', black]),
+  createPortrait('calligraphy-0', ['bun', 'robe', plum, { ...grayHair, ...withGlasses }]),
+  createPortrait('porcelain-0', ['short', 'apron', white, grayHair]),
+  createPortrait('porcelain-50', ['short', 'apron', indigo]),
+  createPortrait('porcelain-10', ['bun', 'apron', white]),
+  createPortrait('porcelain-1', ['short', 'apron', gray, withGlasses]),
+  createPortrait('oil-0', ['bob', 'jacket', navy]),
+  createPortrait('oil-3', ['hat', 'jacket', moss]),
+  createPortrait('oil-2', ['bob', 'jacket', black, { ...grayHair, ...withGlasses }]),
+  createPortrait('oil-1', ['short', 'jacket', sand]),
+  createPortrait('oil-4', ['long', 'apron', white]),
+  createPortrait('print-0', ['short', 'apron', rust]),
+  createPortrait('print-4', ['bun', 'apron', ochre]),
+  createPortrait('print-8', ['short', 'jacket', gray, withGlasses]),
+  createPortrait('jade-1', ['bald', 'apron', gray, { ...grayHair, beard: 'long' }]),
+  createPortrait('jade-14', ['short', 'robe', sand, { ...grayHair, beard: 'long' }]),
+  createPortrait('bronze-4', ['short', 'apron', rust, { ...grayHair, beard: 'short' }]),
+  createPortrait('bronze-23', ['short', 'jacket', teal, withGlasses]),
+  createPortrait('sculpture-0', ['short', 'robe', white]),
+  createPortrait('sculpture-3', ['long', 'robe', gray, grayHair]),
+  createPortrait('furniture-0', ['short', 'apron', indigo, { ...grayHair, ...withGlasses }]),
+  createPortrait(
+    'toy-0',
+    ['bob', 'jacket', ochre],
+    ['short', 'jacket', teal, withGlasses],
+    ['bun', 'robe', rose],
+  ),
+  createPortrait('toy-4', ['bob', 'apron', rose, withGlasses]),
+  createPortrait('print-5', ['long', 'jacket', moss]),
+  createPortrait('print-2', ['bald', 'jacket', navy, withGlasses]),
+  createPortrait('ink-7', ['short', 'jacket', black]),
+  createPortrait('porcelain-14', ['bun', 'robe', indigo, withGlasses]),
+  createPortrait('sculpture-2', ['short', 'apron', sand, grayHair]),
+  createPortrait('ink-41', ['bob', 'robe', teal]),
+  createPortrait('porcelain-34', ['short', 'apron', indigo], ['long', 'apron', white]),
+  createPortrait('jade-9', ['bun', 'robe', plum], ['bob', 'robe', sand]),
+  createPortrait('calligraphy-22', ['short', 'robe', indigo, { ...grayHair, ...withGlasses, beard: 'long' }]),
 ]

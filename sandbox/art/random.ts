@@ -1,10 +1,10 @@
-/** Chance that always falls the same way for the same key. */
-export class Chance {
+/** A pseudorandom generator that always returns the same sequence for the same key. */
+export class SeededRandom {
   private state: number
 
   constructor(key: string) {
     let hash = 2166136261
-    for (const char of key) hash = Math.imul(hash ^ char.codePointAt(0)!, 16777619)
+    for (const character of key) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
     this.state = hash >>> 0
     this.next()
   }
@@ -21,7 +21,7 @@ export class Chance {
     return from + this.next() * (to - from)
   }
 
-  whole(from: number, to: number): number {
+  integer(from: number, to: number): number {
     return Math.floor(this.between(from, to + 1))
   }
 
@@ -29,7 +29,7 @@ export class Chance {
     return items[Math.floor(this.next() * items.length)]
   }
 
-  chance(share: number): boolean {
-    return this.next() < share
+  chance(probability: number): boolean {
+    return this.next() < probability
   }
 }

@@ -1,53 +1,83 @@
-/** Distances to simple bodies, to build legs, handles, toys and statues from. */
+/**
+ * Signed distance functions: the distance from the point x, y, z to the surface of a simple shape, negative inside.
+ * Complex models are combined from them.
+ */
 
-export type Spot = [x: number, y: number, z: number]
+export type Point3 = [x: number, y: number, z: number]
 
-/** A rod with round ends that may grow thinner. */
-export function rod(x: number, y: number, z: number, a: Spot, b: Spot, from: number, to = from): number {
-  const bx = b[0] - a[0]
-  const by = b[1] - a[1]
-  const bz = b[2] - a[2]
-  const px = x - a[0]
-  const py = y - a[1]
-  const pz = z - a[2]
-  const along = Math.min(1, Math.max(0, (px * bx + py * by + pz * bz) / (bx * bx + by * by + bz * bz)))
-  return (
-    Math.sqrt((px - bx * along) ** 2 + (py - by * along) ** 2 + (pz - bz * along) ** 2) -
-    from -
-    (to - from) * along
-  )
-}
-
-/** A ring that stands upright and faces the viewer. */
-export const ring = (x: number, y: number, z: number, wide: number, thick: number) => {
-  const away = Math.sqrt(x * x + y * y) - wide
-  return Math.sqrt(away * away + z * z) - thick
-}
-
-export function ellipsoid(x: number, y: number, z: number, rx: number, ry: number, rz: number): number {
-  const one = Math.sqrt((x / rx) ** 2 + (y / ry) ** 2 + (z / rz) ** 2)
-  const two = Math.sqrt((x / (rx * rx)) ** 2 + (y / (ry * ry)) ** 2 + (z / (rz * rz)) ** 2)
-  return two < 1e-6 ? -Math.min(rx, ry, rz) : (one * (one - 1)) / two
-}
-
-export function block(
+/** Distance to a rod with round ends, whose thickness may change from one end to the other. */
+export function capsuleDistance(
   x: number,
   y: number,
   z: number,
-  wide: number,
-  high: number,
-  deep: number,
-  round: number,
+  start: Point3,
+  end: Point3,
+  startRadius: number,
+  endRadius = startRadius,
 ): number {
-  const qx = Math.abs(x) - wide + round
-  const qy = Math.abs(y) - high + round
-  const qz = Math.abs(z) - deep + round
-  const out = Math.sqrt(Math.max(qx, 0) ** 2 + Math.max(qy, 0) ** 2 + Math.max(qz, 0) ** 2)
-  return out + Math.min(Math.max(qx, qy, qz), 0) - round
+  const axisX = end[0] - start[0]
+  const axisY = end[1] - start[1]
+  const axisZ = end[2] - start[2]
+  const offsetX = x - start[0]
+  const offsetY = y - start[1]
+  const offsetZ = z - start[2]
+  const position = Math.min(
+    1,
+    Math.max(
+      0,
+      (offsetX * axisX + offsetY * axisY + offsetZ * axisZ) / (axisX * axisX + axisY * axisY + axisZ * axisZ),
+    ),
+  )
+  return (
+    Math.sqrt(
+      (offsetX - axisX * position) ** 2 +
+        (offsetY - axisY * position) ** 2 +
+        (offsetZ - axisZ * position) ** 2,
+    ) -
+    startRadius -
+    (endRadius - startRadius) * position
+  )
 }
 
-/** Joins two bodies with a soft seam. */
-export function join(a: number, b: number, soft: number): number {
-  const near = Math.max(soft - Math.abs(a - b), 0) / soft
-  return Math.min(a, b) - near * near * soft * 0.25
+/** Distance to an upright ring that faces the viewer. */
+export const torusDistance = (x: number, y: number, z: number, radius: number, thickness: number) => {
+  const radialDistance = Math.sqrt(x * x + y * y) - radius
+  return Math.sqrt(radialDistance * radialDistance + z * z) - thickness
+}
+
+/** Approximate distance to an ellipsoid, because the exact one is expensive to calculate. */
+export function ellipsoidDistance(
+  x: number,
+  y: number,
+  z: number,
+  rx: number,
+  ry: number,
+  rz: number,
+): number {
+  const scaledLength = Math.sqrt((x / rx) ** 2 + (y / ry) ** 2 + (z / rz) ** 2)
+  const gradientLength = Math.sqrt((x / (rx * rx)) ** 2 + (y / (ry * ry)) ** 2 + (z / (rz * rz)) ** 2)
+  return gradientLength < 1e-6 ? -Math.min(rx, ry, rz) : (scaledLength * (scaledLength - 1)) / gradientLength
+}
+
+/** Distance to a box with rounded edges, centered at the origin. */
+export function boxDistance(
+  x: number,
+  y: number,
+  z: number,
+  halfWidth: number,
+  halfHeight: number,
+  halfDepth: number,
+  cornerRadius: number,
+): number {
+  const excessX = Math.abs(x) - halfWidth + cornerRadius
+  const excessY = Math.abs(y) - halfHeight + cornerRadius
+  const excessZ = Math.abs(z) - halfDepth + cornerRadius
+  const outside = Math.sqrt(Math.max(excessX, 0) ** 2 + Math.max(excessY, 0) ** 2 + Math.max(excessZ, 0) ** 2)
+  return outside + Math.min(Math.max(excessX, excessY, excessZ), 0) - cornerRadius
+}
+
+/** Combines two shapes with a smooth transition, given the distances to both. */
+export function smoothUnion(first: number, second: number, blendRadius: number): number {
+  const overlap = Math.max(blendRadius - Math.abs(first - second), 0) / blendRadius
+  return Math.min(first, second) - overlap * overlap * blendRadius * 0.25
 }

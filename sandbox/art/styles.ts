@@ -1,41 +1,42 @@
-import { cropped, raw, type Picture } from './picture'
-import type { Angle } from './studio'
+import { crop, toSharp, type Picture } from './picture'
+import type { CameraOptions } from './studio'
 
-type Flat = (seed: number, width: number) => Promise<Picture>
-type Solid = (seed: number, view: number, width: number, angle?: Angle) => Promise<Picture>
+type DrawFlat = (seed: number, width: number) => Promise<Picture>
+type DrawObject = (seed: number, view: number, width: number, camera?: CameraOptions) => Promise<Picture>
 
-/** Each manner is loaded when its first picture is asked for. */
-const flat: Record<string, () => Promise<Flat>> = {
-  ink: async () => (await import('./ink')).ink,
-  calligraphy: async () => (await import('./calligraphy')).calligraphy,
-  oil: async () => (await import('./oil')).oil,
-  print: async () => (await import('./print')).print,
-  plaque: async () => (await import('./plaque')).plaque,
+/** Paintings, prints and other flat works, by style. Each style is imported when it is first used. */
+const flatStyles: Record<string, () => Promise<DrawFlat>> = {
+  ink: async () => (await import('./ink')).drawInkPainting,
+  calligraphy: async () => (await import('./calligraphy')).drawCalligraphy,
+  oil: async () => (await import('./oil')).drawOilPainting,
+  print: async () => (await import('./print')).drawPrint,
+  plaque: async () => (await import('./plaque')).drawPlaque,
 }
 
-const solid: Record<string, () => Promise<Solid>> = {
-  porcelain: async () => (await import('./porcelain')).porcelain,
-  begonia: async () => (await import('./porcelain')).begonia,
-  mended: async () => (await import('./porcelain')).mended,
-  bronze: async () => (await import('./bronze')).bronze,
-  jade: async () => (await import('./jade')).jade,
-  sculpture: async () => (await import('./sculpture')).sculpture,
-  toy: async () => (await import('./toy')).toy,
-  furniture: async () => (await import('./furniture')).furniture,
+/** Three-dimensional objects, by style. */
+const objectStyles: Record<string, () => Promise<DrawObject>> = {
+  porcelain: async () => (await import('./porcelain')).drawPorcelain,
+  begonia: async () => (await import('./porcelain')).drawBegoniaDish,
+  mended: async () => (await import('./porcelain')).drawMendedBowl,
+  bronze: async () => (await import('./bronze')).drawBronze,
+  jade: async () => (await import('./jade')).drawJade,
+  sculpture: async () => (await import('./sculpture')).drawSculpture,
+  toy: async () => (await import('./toy')).drawToy,
+  furniture: async () => (await import('./furniture')).drawFurniture,
 }
 
-export const isFlat = (manner: string) => manner in flat
+export const isFlatStyle = (style: string) => style in flatStyles
 
-/** What a lens can't tell apart is drawn smaller and enlarged. */
-const FINEST = 800
+/** Rendering at a higher resolution adds no visible detail, so larger pictures are scaled up from this width. */
+const MAX_RENDER_WIDTH = 800
 
-async function enlarged(picture: Picture, width: number): Promise<Picture> {
+async function scaleTo(picture: Picture, width: number): Promise<Picture> {
   if (picture.width === width) return picture
   const height = Math.round((picture.height * width) / picture.width)
   return {
     width,
     height,
-    data: await raw(picture)
+    data: await toSharp(picture)
       .resize(width, height, { kernel: 'lanczos3' })
       .sharpen({ sigma: 0.7 })
       .raw()
@@ -43,57 +44,81 @@ async function enlarged(picture: Picture, width: number): Promise<Picture> {
   }
 }
 
-/** An object from another side. */
-export async function turned(key: string, width: number, angle: Angle): Promise<Picture> {
-  const [manner, seed] = key.split('-')
-  return (await solid[manner]())(Number(seed), 0, width, angle)
+/** Renders an object, such as `bronze-4`, from any camera position. */
+export async function renderRotated(key: string, width: number, camera: CameraOptions): Promise<Picture> {
+  const [style, seed] = key.split('-')
+  return (await objectStyles[style]())(Number(seed), 0, width, camera)
 }
 
-/** As a work is shown first: square, with all of it. Calligraphy and objects bring their own wall. */
-export async function whole(key: string, width: number): Promise<Picture> {
-  const [manner, seed] = key.split('-')
-  const picture = await paint(key, width)
-  if (!isFlat(manner) || manner === 'calligraphy') return picture
-  return (await import('./mount')).mount(picture, width, manner, Number(seed))
+/**
+ * The square main image of an artwork, which shows all of it. Flat works are mounted on a wall; pictures of
+ * calligraphy and of objects already have a background.
+ */
+export async function renderMounted(key: string, width: number): Promise<Picture> {
+  const [style, seed] = key.split('-')
+  const picture = await renderArtwork(key, width)
+  if (!isFlatStyle(style) || style === 'calligraphy') return picture
+  return (await import('./mountOnWall')).mountOnWall(picture, width, style, Number(seed))
 }
 
-/** A work by its key, "ink-17", or another view of it, "ink-17-2". */
-export async function paint(key: string, width: number): Promise<Picture> {
-  const [manner, seedText, viewText] = key.split('-')
+/**
+ * Renders an artwork by its key, `ink-17`, or one of its views, `ink-17-2`.
+ * Views of flat works: 0 the artwork alone, 1, 3 and 4 details, 2 framed in a living room.
+ */
+export async function renderArtwork(key: string, width: number): Promise<Picture> {
+  const [style, seedText, viewText] = key.split('-')
   const seed = Number(seedText)
   const view = Number(viewText ?? 0)
-  if (!Number.isInteger(seed) || seed < 0 || !Number.isInteger(view) || !(manner in flat || manner in solid))
+  if (
+    !Number.isInteger(seed) ||
+    seed < 0 ||
+    !Number.isInteger(view) ||
+    !(style in flatStyles || style in objectStyles)
+  )
     throw new Error(`no such artwork: ${key}`)
 
-  if (manner in solid) {
-    const draw = await solid[manner]()
-    return enlarged(await draw(seed, view, Math.min(width, FINEST)), width)
+  if (style in objectStyles) {
+    const draw = await objectStyles[style]()
+    return scaleTo(await draw(seed, view, Math.min(width, MAX_RENDER_WIDTH)), width)
   }
-  const draw = await flat[manner]()
-  if (viewText === undefined) return enlarged(await draw(seed, Math.min(width, FINEST)), width)
-  // writing hangs on its own wall: only its paper counts
-  const paper = manner === 'calligraphy' ? (await import('./calligraphy')).paperOf(seed) : undefined
+  const draw = await flatStyles[style]()
+  if (viewText === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
+  // pictures of calligraphy include the wall, which is cropped off
+  const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).paperRegion(seed) : undefined
   if (!view)
-    return paper ? cropped(await draw(seed, FINEST), paper, width) : paint(`${manner}-${seed}`, width)
+    return paperArea
+      ? crop(await draw(seed, MAX_RENDER_WIDTH), paperArea, width)
+      : renderArtwork(`${style}-${seed}`, width)
   if (view === 2) {
-    const { hang } = await import('./framedOnWall')
+    const { hangInRoom } = await import('./hangInRoom')
     const picture = await draw(seed, Math.round(width * 0.62))
-    return hang(paper ? await cropped(picture, paper, picture.width) : picture, width, `${manner}-${seed}`)
+    return hangInRoom(
+      paperArea ? await crop(picture, paperArea, picture.width) : picture,
+      width,
+      `${style}-${seed}`,
+    )
   }
-  const picture = await draw(seed, Math.min(paper ? 1800 : 1000, width * 2))
-  const { x, y, w, h } = paper ?? { x: 0, y: 0, w: 1, h: 1 }
-  const high = picture.height / picture.width
-  const side = Math.min(w, h * high) * (paper ? (w === h ? 0.6 : 0.94) : 0.46)
+  const picture = await draw(seed, Math.min(paperArea ? 1800 : 1000, width * 2))
+  const { x, y, width: paperWidth, height: paperHeight } = paperArea ?? { x: 0, y: 0, width: 1, height: 1 }
+  const heightRatio = picture.height / picture.width
+  const side =
+    Math.min(paperWidth, paperHeight * heightRatio) *
+    (paperArea ? (paperWidth === paperHeight ? 0.6 : 0.94) : 0.46)
   const [right, down] = [
     [0, 0],
     [0.55, 0.6],
     [0, 0],
-    paper ? [1, 0] : [0.07, 0.07],
-    paper ? [0, 1] : [0.9, 0.93],
+    paperArea ? [1, 0] : [0.07, 0.07],
+    paperArea ? [0, 1] : [0.9, 0.93],
   ][view % 5]
-  return cropped(
+  return crop(
     picture,
-    { x: x + (w - side) * right, y: y + (h - side / high) * down, w: side, h: side / high },
+    {
+      x: x + (paperWidth - side) * right,
+      y: y + (paperHeight - side / heightRatio) * down,
+      width: side,
+      height: side / heightRatio,
+    },
     width,
   )
 }

@@ -1,6 +1,9 @@
-/** What a seed shows. The catalogue names its works after this, so titles and pictures agree. */
+/**
+ * Defines what the artwork for each seed shows. The images and the catalogue's titles both use it, so they always
+ * match.
+ */
 
-const at = <Item>(items: readonly Item[], place: number): Item => items[Math.floor(place) % items.length]
+const itemAt = <Item>(items: readonly Item[], index: number): Item => items[Math.floor(index) % items.length]
 
 const vesselForms = [
   '梅瓶',
@@ -38,8 +41,8 @@ export const glazes = [
 export type Glaze = (typeof glazes)[number]
 
 export function porcelainSubject(seed: number) {
-  const form = at(vesselForms, seed)
-  const glaze = at(glazes, seed * 4 + Math.floor(seed / vesselForms.length) * 4)
+  const form = itemAt(vesselForms, seed)
+  const glaze = itemAt(glazes, seed * 4 + Math.floor(seed / vesselForms.length) * 4)
   return { form, glaze, title: glaze + form }
 }
 
@@ -166,21 +169,25 @@ const inkTitles: Record<InkTheme, string[]> = {
   ],
 }
 
-const formats = ['立轴', '横幅', '斗方'] as const
+const scrollFormats = ['立轴', '横幅', '斗方'] as const
 
 export function inkSubject(seed: number) {
-  const theme = at(inkThemes, seed)
-  const turn = Math.floor(seed / inkThemes.length)
-  return { theme, format: at(formats, seed + turn), title: at(inkTitles[theme], turn) }
+  const theme = itemAt(inkThemes, seed)
+  const variation = Math.floor(seed / inkThemes.length)
+  return {
+    theme,
+    format: itemAt(scrollFormats, seed + variation),
+    title: itemAt(inkTitles[theme], variation),
+  }
 }
 
-interface Writing {
+interface CalligraphyText {
   text: string
   form: '横披' | '立轴' | '斗方' | '对联' | '扇面'
   source?: string
 }
 
-const writings: Writing[] = [
+const calligraphyTexts: CalligraphyText[] = [
   { text: '宁静致远', form: '横披' },
   { text: '空山新雨后天气晚来秋明月松间照清泉石上流', form: '立轴', source: '王维《山居秋暝》' },
   { text: '禅', form: '斗方' },
@@ -217,27 +224,31 @@ const writings: Writing[] = [
   { text: '茶', form: '斗方' },
 ]
 
-export const scripts = [
+export const calligraphyScripts = [
   ['running', '行书'],
   ['cursive', '行草'],
   ['wild', '草书'],
 ] as const
 
 export function calligraphySubject(seed: number) {
-  const writing = at(writings, seed)
-  const [face, script] = at(scripts, seed + Math.floor(seed / writings.length))
-  const half = writing.text.length / 2
-  const words =
-    writing.form === '对联' ? `${writing.text.slice(0, half)}，${writing.text.slice(half)}` : writing.text
+  const calligraphy = itemAt(calligraphyTexts, seed)
+  const [typeface, script] = itemAt(calligraphyScripts, seed + Math.floor(seed / calligraphyTexts.length))
+  const halfLength = calligraphy.text.length / 2
+  const punctuatedText =
+    calligraphy.form === '对联'
+      ? `${calligraphy.text.slice(0, halfLength)}，${calligraphy.text.slice(halfLength)}`
+      : calligraphy.text
   const title =
-    writing.form === '立轴' ? `${script}${writing.source}立轴` : `${script}“${words}”${writing.form}`
-  return { ...writing, face, script, title }
+    calligraphy.form === '立轴'
+      ? `${script}${calligraphy.source}立轴`
+      : `${script}“${punctuatedText}”${calligraphy.form}`
+  return { ...calligraphy, typeface, script, title }
 }
 
 export const bronzeForms = ['三足圆鼎', '方尊', '簋', '觚', '宣德炉', '提梁卣', '罍', '博山炉'] as const
 export const bronzeMotifs = ['兽面纹', '蟠螭纹', '云雷纹', '夔龙纹', '乳钉纹'] as const
 
-const censers: Record<string, string[] | undefined> = {
+const censerTitles: Record<string, string[] | undefined> = {
   宣德炉: [
     '冲耳乳足炉',
     '“玉堂清玩”款三足炉',
@@ -261,10 +272,10 @@ const censers: Record<string, string[] | undefined> = {
 }
 
 export function bronzeSubject(seed: number) {
-  const form = at(bronzeForms, seed)
-  const motif = at(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
-  const names = censers[form]
-  const title = names ? at(names, seed / bronzeForms.length) : motif + form
+  const form = itemAt(bronzeForms, seed)
+  const motif = itemAt(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
+  const names = censerTitles[form]
+  const title = names ? itemAt(names, seed / bronzeForms.length) : motif + form
   return { form, motif, title }
 }
 
@@ -272,15 +283,15 @@ export const jadeForms = ['玉璧', '平安扣', '山水牌', '手镯', '山子'
 export const jadeStones = ['和田白玉', '碧玉', '青玉', '黄玉', '翡翠', '墨玉'] as const
 
 export function jadeSubject(seed: number) {
-  const form = at(jadeForms, seed)
-  const stone = at(jadeStones, seed + Math.floor(seed / jadeForms.length) * 5)
+  const form = itemAt(jadeForms, seed)
+  const stone = itemAt(jadeStones, seed + Math.floor(seed / jadeForms.length) * 5)
   return { form, stone, title: stone + (form === '玉璧' ? '谷纹璧' : form === '玉玺' ? '螭钮印' : form) }
 }
 
 const oilThemes = ['海景', '静物', '抽象', '田野', '花卉', '林间', '山色'] as const
 export type OilTheme = (typeof oilThemes)[number]
 
-/** In the order of the lights and colours that the painter goes through. */
+/** The nth title of a theme describes the colors of its nth variation in `oil.ts`, so the order matters. */
 const oilTitles: Record<OilTheme, string[]> = {
   海景: [
     '黄昏的海',
@@ -369,9 +380,9 @@ const oilTitles: Record<OilTheme, string[]> = {
 }
 
 export function oilSubject(seed: number) {
-  const theme = at(oilThemes, seed)
-  const turn = Math.floor(seed / oilThemes.length)
-  return { theme, turn, title: at(oilTitles[theme], turn) }
+  const theme = itemAt(oilThemes, seed)
+  const variation = Math.floor(seed / oilThemes.length)
+  return { theme, variation, title: itemAt(oilTitles[theme], variation) }
 }
 
 const printThemes = ['鹤与日', '猫', '群山', '浪', '锦鲤', '龟背竹', '月兔', '水果', '城', '虎'] as const
@@ -391,17 +402,22 @@ const printTitles: Record<PrintTheme, string[]> = {
 }
 
 export function printSubject(seed: number) {
-  const theme = at(printThemes, seed)
-  const turn = Math.floor(seed / printThemes.length)
-  return { theme, turn, title: at(printTitles[theme], turn), edition: at([99, 80, 120], seed) }
+  const theme = itemAt(printThemes, seed)
+  const variation = Math.floor(seed / printThemes.length)
+  return {
+    theme,
+    variation,
+    title: itemAt(printTitles[theme], variation),
+    edition: itemAt([99, 80, 120], seed),
+  }
 }
 
 export const toyForms = ['月兔', '醒狮', '熊猫', '小鹿', '福猫', '年年有鱼', '不倒翁', '小恐龙'] as const
 const toySeries = ['青花', '朱砂', '奶糖', '夜航', '春日', '墨色']
 
 export function toySubject(seed: number) {
-  const form = at(toyForms, seed)
-  const series = at(toySeries, Math.floor(seed / toyForms.length) * 5 + seed)
+  const form = itemAt(toyForms, seed)
+  const series = itemAt(toySeries, Math.floor(seed / toyForms.length) * 5 + seed)
   return { form, series, title: `${form}手办·${series}款` }
 }
 
@@ -409,8 +425,8 @@ export const sculptureForms = ['环', '对话', '生长', '卵石', '风', '拥�
 const sculptureMaterials = ['铸铜', '汉白玉', '不锈钢', '黑花岗岩'] as const
 
 export function sculptureSubject(seed: number) {
-  const form = at(sculptureForms, seed)
-  const material = at(sculptureMaterials, seed + Math.floor(seed / sculptureForms.length))
+  const form = itemAt(sculptureForms, seed)
+  const material = itemAt(sculptureMaterials, seed + Math.floor(seed / sculptureForms.length))
   return {
     form,
     material,
@@ -422,12 +438,12 @@ export const furnitureForms = ['圈椅', '平头案', '官帽椅', '方凳', '�
 const woods = ['黄花梨', '紫檀', '鸡翅木', '榉木'] as const
 
 export function furnitureSubject(seed: number) {
-  const form = at(furnitureForms, seed)
-  const wood = at(woods, seed + Math.floor(seed / furnitureForms.length))
+  const form = itemAt(furnitureForms, seed)
+  const wood = itemAt(woods, seed + Math.floor(seed / furnitureForms.length))
   return { form, wood, title: wood + form }
 }
 
-/** Series of digital works: the titles on their cases. */
+/** Titles of the series of digital collectibles. */
 export const seriesTitles = [
   '江山四时',
   '青花小集',
@@ -438,80 +454,85 @@ export const seriesTitles = [
   '夜航',
 ] as const
 
-/** Exhibitions and sales: the titles on banners and posters, the work beside them, and one of the lots. */
+/** Titles of exhibitions and auctions, with the artwork on the banner, and the lot on the cover of the auction. */
 export const exhibitionTitles = [
-  { title: '山河入画', subtitle: '当代水墨名家邀请展', art: 'ink-0', lot: 'ink-53' },
-  { title: '青白之间', subtitle: '明清青花瓷专题', art: 'porcelain-108', lot: 'porcelain-42' },
-  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', art: 'bronze-0', lot: 'bronze-17' },
-  { title: '光的秩序', subtitle: '新锐油画家联展', art: 'oil-0', lot: 'oil-34' },
-  { title: '墨间行', subtitle: '当代书家的大字', art: 'calligraphy-2', lot: 'calligraphy-62' },
-  { title: '石之美者', subtitle: '明清古玉专场', art: 'jade-0', lot: 'jade-16' },
-  { title: '四时清供', subtitle: '文房雅玩小品拍卖', art: 'porcelain-130', lot: 'bronze-60' },
-  { title: '梅开新岁', subtitle: '迎春花鸟画特展', art: 'ink-75', lot: 'ink-66' },
-  { title: '潮玩造物', subtitle: '青年设计师文创市集', art: 'toy-0', lot: 'toy-20' },
-  { title: '木石前盟', subtitle: '明式家具与当代空间', art: 'furniture-0', lot: 'furniture-12' },
-  { title: '一纸千色', subtitle: '独立版画家限量作品', art: 'print-0', lot: 'print-30' },
-  { title: '窑火传薪', subtitle: '单色釉瓷器专场', art: 'porcelain-583', lot: 'porcelain-340' },
+  { title: '山河入画', subtitle: '当代水墨名家邀请展', artKey: 'ink-0', lotArtKey: 'ink-53' },
+  { title: '青白之间', subtitle: '明清青花瓷专题', artKey: 'porcelain-108', lotArtKey: 'porcelain-42' },
+  { title: '吉金铸史', subtitle: '青铜礼器与香具专场', artKey: 'bronze-0', lotArtKey: 'bronze-17' },
+  { title: '光的秩序', subtitle: '新锐油画家联展', artKey: 'oil-0', lotArtKey: 'oil-34' },
+  { title: '墨间行', subtitle: '当代书家的大字', artKey: 'calligraphy-2', lotArtKey: 'calligraphy-62' },
+  { title: '石之美者', subtitle: '明清古玉专场', artKey: 'jade-0', lotArtKey: 'jade-16' },
+  { title: '四时清供', subtitle: '文房雅玩小品拍卖', artKey: 'porcelain-130', lotArtKey: 'bronze-60' },
+  { title: '梅开新岁', subtitle: '迎春花鸟画特展', artKey: 'ink-75', lotArtKey: 'ink-66' },
+  { title: '潮玩造物', subtitle: '青年设计师文创市集', artKey: 'toy-0', lotArtKey: 'toy-20' },
+  { title: '木石前盟', subtitle: '明式家具与当代空间', artKey: 'furniture-0', lotArtKey: 'furniture-12' },
+  { title: '一纸千色', subtitle: '独立版画家限量作品', artKey: 'print-0', lotArtKey: 'print-30' },
+  { title: '窑火传薪', subtitle: '单色釉瓷器专场', artKey: 'porcelain-583', lotArtKey: 'porcelain-340' },
 ] as const
 
-/** What the malls put into their banners beside the exhibitions; `notes` are few words for where few fit. */
+/** Other banners of the malls. `notes` are short texts for small banners. */
 const mallTitles = [
   // modern art
-  { title: '光落之处', subtitle: '现代馆秋季新展', art: 'oil-3' },
-  { title: '色域漫游', subtitle: '抽象绘画专场', art: 'oil-2' },
-  { title: '一口价', subtitle: '看中就带走，不必等', art: 'print-2', notes: ['明码实价', '当日发货'] },
-  { title: '新人礼遇', subtitle: '第一件作品，从这里开始', art: 'oil-4', notes: ['仅限首单', '专享优惠'] },
-  { title: '捡漏时刻', subtitle: '画廊库存，限时让价', art: 'print-5', notes: ['每日更新', '售完即止'] },
-  { title: '形与空', subtitle: '当代雕塑小展', art: 'sculpture-0' },
-  { title: '与画廊同行', subtitle: '品牌与工作室入驻', art: 'oil-7', notes: ['品牌专区', '原作保真'] },
+  { title: '光落之处', subtitle: '现代馆秋季新展', artKey: 'oil-3' },
+  { title: '色域漫游', subtitle: '抽象绘画专场', artKey: 'oil-2' },
+  { title: '一口价', subtitle: '看中就带走，不必等', artKey: 'print-2', notes: ['明码实价', '当日发货'] },
+  { title: '新人礼遇', subtitle: '第一件作品，从这里开始', artKey: 'oil-4', notes: ['仅限首单', '专享优惠'] },
+  { title: '捡漏时刻', subtitle: '画廊库存，限时让价', artKey: 'print-5', notes: ['每日更新', '售完即止'] },
+  { title: '形与空', subtitle: '当代雕塑小展', artKey: 'sculpture-0' },
+  { title: '与画廊同行', subtitle: '品牌与工作室入驻', artKey: 'oil-7', notes: ['品牌专区', '原作保真'] },
   // cultural and creative
-  { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', art: 'toy-1', notes: ['本周上新', '限量编号'] },
-  { title: '一盏茶', subtitle: '手作茶器，日日茶事', art: 'porcelain-10', notes: ['每日好物', '手作成套'] },
-  { title: '周日的墙', subtitle: '选一张版画上墙', art: 'print-1', notes: ['装饰画', '附框包邮'] },
+  { title: '瑞兽出门', subtitle: '节庆潮玩限量首发', artKey: 'toy-1', notes: ['本周上新', '限量编号'] },
+  {
+    title: '一盏茶',
+    subtitle: '手作茶器，日日茶事',
+    artKey: 'porcelain-10',
+    notes: ['每日好物', '手作成套'],
+  },
+  { title: '周日的墙', subtitle: '选一张版画上墙', artKey: 'print-1', notes: ['装饰画', '附框包邮'] },
   {
     title: '案头小物',
     subtitle: '文房与香事，送人自用',
-    art: 'porcelain-23',
+    artKey: 'porcelain-23',
     notes: ['书房雅物', '礼盒包装'],
   },
-  { title: '造物社', subtitle: '艺术机构原创联展', art: 'toy-2', notes: ['艺术机构', '原创设计'] },
+  { title: '造物社', subtitle: '艺术机构原创联展', artKey: 'toy-2', notes: ['艺术机构', '原创设计'] },
   // ancient art
-  { title: '瓷上千年', subtitle: '历代瓷器精选', art: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
-  { title: '松风满壁', subtitle: '明清书画小集', art: 'ink-8', notes: ['古代馆', '传承有序'] },
-  { title: '金石有声', subtitle: '铜器与香具专题', art: 'bronze-2', notes: ['古代馆', '皮色自然'] },
-  { title: '温其如玉', subtitle: '历代玉器专题', art: 'jade-4', notes: ['古代馆', '附检测书'] },
-  { title: '坐有坐相', subtitle: '明清家具与书房', art: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
+  { title: '瓷上千年', subtitle: '历代瓷器精选', artKey: 'porcelain-13', notes: ['古代馆', '逐件鉴定'] },
+  { title: '松风满壁', subtitle: '明清书画小集', artKey: 'ink-8', notes: ['古代馆', '传承有序'] },
+  { title: '金石有声', subtitle: '铜器与香具专题', artKey: 'bronze-2', notes: ['古代馆', '皮色自然'] },
+  { title: '温其如玉', subtitle: '历代玉器专题', artKey: 'jade-4', notes: ['古代馆', '附检测书'] },
+  { title: '坐有坐相', subtitle: '明清家具与书房', artKey: 'furniture-2', notes: ['古代馆', '榫卯完好'] },
   // the whole platform
-  { title: '名家精选', subtitle: '走近画家、匠人与藏家', art: 'ink-2' },
-  { title: '茶席四时', subtitle: '一壶一杯，随季节换', art: 'porcelain-22' },
-  { title: '文创有礼', subtitle: '把喜欢的东西用起来', art: 'toy-6' },
-  { title: '云上展馆', subtitle: '足不出户，走进展览馆', art: 'sculpture-1' },
-  { title: '文人书房', subtitle: '案上笔墨，壁间山水', art: 'porcelain-11' },
-  { title: '名作藏卡', subtitle: '一盒一卡，背面古瓷', art: 'ink-3' },
+  { title: '名家精选', subtitle: '走近画家、匠人与藏家', artKey: 'ink-2' },
+  { title: '茶席四时', subtitle: '一壶一杯，随季节换', artKey: 'porcelain-22' },
+  { title: '文创有礼', subtitle: '把喜欢的东西用起来', artKey: 'toy-6' },
+  { title: '云上展馆', subtitle: '足不出户，走进展览馆', artKey: 'sculpture-1' },
+  { title: '文人书房', subtitle: '案上笔墨，壁间山水', artKey: 'porcelain-11' },
+  { title: '名作藏卡', subtitle: '一盒一卡，背面古瓷', artKey: 'ink-3' },
 ] as const
 
 export type ExhibitionTitle = (typeof exhibitionTitles)[number]['title']
 export type BannerTitle = ExhibitionTitle | (typeof mallTitles)[number]['title']
 
-export interface Titled {
+export interface TitledArtwork {
   title: string
   subtitle: string
-  art: string
+  artKey: string
 }
 
-export const bannerTitles: readonly (Titled & { title: BannerTitle; notes?: readonly string[] })[] = [
+export const bannerTitles: readonly (TitledArtwork & { title: BannerTitle; notes?: readonly string[] })[] = [
   ...exhibitionTitles,
   ...mallTitles,
 ]
 
-/** What the platform's films tell of, in their order. */
-export const highlights: readonly Titled[] = [
-  { title: '落槌之前', subtitle: '线上拍卖，实时出价', art: 'porcelain-13' },
-  { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', art: 'bronze-6' },
-  { title: '来处可查', subtitle: '从登记到流转，逐笔上链', art: 'jade-4' },
-  { title: '云上展馆', subtitle: '足不出户，走进展厅', art: 'furniture-0' },
-  { title: '藏家说话', subtitle: '问真伪，聊来历，交朋友', art: 'bronze-4' },
-  { title: '当代之声', subtitle: '青年艺术家的第一次亮相', art: 'sculpture-0' },
-  { title: '好物日常', subtitle: '把喜欢的东西用起来', art: 'toy-0' },
-  { title: '旧碗新生', subtitle: '公益拍卖，善款公示', art: 'mended-3' },
+/** Topics of the videos about the platform, in the order of the videos. */
+export const highlightTopics: readonly TitledArtwork[] = [
+  { title: '落槌之前', subtitle: '线上拍卖，实时出价', artKey: 'porcelain-13' },
+  { title: '两双眼睛', subtitle: '每件拍品，两位专家目鉴', artKey: 'bronze-6' },
+  { title: '来处可查', subtitle: '从登记到流转，逐笔上链', artKey: 'jade-4' },
+  { title: '云上展馆', subtitle: '足不出户，走进展厅', artKey: 'furniture-0' },
+  { title: '藏家说话', subtitle: '问真伪，聊来历，交朋友', artKey: 'bronze-4' },
+  { title: '当代之声', subtitle: '青年艺术家的第一次亮相', artKey: 'sculpture-0' },
+  { title: '好物日常', subtitle: '把喜欢的东西用起来', artKey: 'toy-0' },
+  { title: '旧碗新生', subtitle: '公益拍卖，善款公示', artKey: 'mended-3' },
 ]

@@ -3,25 +3,32 @@ import type { Mall } from './malls'
 
 export interface Artist {
   id: number
-  /** the one mall that shows the artist's works */
+  /** The mall that sells the artist's works. */
   mall: Mall
   name: string
-  /** a contract artist of the platform, shown as "签约艺术家" */
-  signed: boolean
+  /** Has a contract with the platform and is labeled "签约艺术家". */
+  isContractArtist: boolean
   introduction: string
-  /** art key of the avatar */
+  /** Art key of the avatar. */
   portrait: string
-  /** art key of the header picture of the artist's page */
+  /** Art key of the header image on the artist's page. */
   background: string
-  makes: Makes
+  specialties: Specialties
 }
 
-export type Field = '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
+export type Discipline =
+  '水墨' | '书法' | '陶瓷' | '油画' | '版画' | '玉雕' | '铜艺' | '雕塑' | '文创' | '家具'
 
-/** The fields that somebody works in, with the kinds or glazes of the pieces; empty where it is all of them. */
-type Makes = Partial<Record<Field, string>>
+/** The artist's disciplines, each with kinds or glazes separated by spaces. An empty string means all kinds. */
+type Specialties = Partial<Record<Discipline, string>>
 
-const people: [mall: Mall, name: string, makes: Makes, signed: boolean, introduction: string][] = [
+const artistSeeds: [
+  mall: Mall,
+  name: string,
+  specialties: Specialties,
+  isContractArtist: boolean,
+  introduction: string,
+][] = [
   [
     'main',
     '沈墨川',
@@ -297,13 +304,16 @@ const people: [mall: Mall, name: string, makes: Makes, signed: boolean, introduc
   ],
 ]
 
-export const artists: Artist[] = people.map(([mall, name, makes, signed, introduction], at) => ({
-  id: at + 1,
-  mall,
-  name,
-  signed,
-  introduction,
-  portrait: `artist-${at + 1}`,
-  background: `wide-${portraitTraits[at].work}`,
-  makes,
-}))
+export const artists: Artist[] = artistSeeds.map((seed, index) => {
+  const [mall, name, specialties, isContractArtist, introduction] = seed
+  return {
+    id: index + 1,
+    mall,
+    name,
+    isContractArtist,
+    introduction,
+    portrait: `artist-${index + 1}`,
+    background: `wide-${portraitTraits[index].artKey}`,
+    specialties,
+  }
+})

@@ -1,18 +1,18 @@
-import type { Field } from './artists'
+import type { Discipline } from './artists'
 import type { Mall } from './malls'
 
 export interface Brand {
   id: number
-  /** the one mall that it sells in */
+  /** The mall in which the brand sells its products. */
   mall: Mall
-  fields: Field[]
+  disciplines: Discipline[]
   name: string
   introduction: string
-  /** art key of the mark in the list */
+  /** Art key of the logo. */
   logo: string
 }
 
-const houses: [mall: Mall, fields: string, name: string, logo: string, introduction: string][] = [
+const brandSeeds: [mall: Mall, disciplines: string, name: string, logo: string, introduction: string][] = [
   [
     'main',
     '水墨',
@@ -154,10 +154,10 @@ const houses: [mall: Mall, fields: string, name: string, logo: string, introduct
   ],
 ]
 
-export const brands: Brand[] = houses.map(([mall, fields, name, logo, introduction], at) => ({
-  id: 101 + at,
+export const brands: Brand[] = brandSeeds.map(([mall, disciplines, name, logo, introduction], index) => ({
+  id: 101 + index,
   mall,
-  fields: fields.split(' ') as Field[],
+  disciplines: disciplines.split(' ') as Discipline[],
   name,
   introduction,
   logo,

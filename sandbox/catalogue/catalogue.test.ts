@@ -1,44 +1,48 @@
 import { expect, test } from 'vitest'
 import { drawArt } from '../art'
 import { portraitTraits } from '../art/portraitTraits'
-import { articles, artists, brands, categories, exhibitions, workOf, works, type Category } from '.'
+import { articles, artists, brands, categories, exhibitions, getArtwork, artworks, type Category } from '.'
 
-const tree = (rows: Category[]): Category[] => rows.flatMap((row) => [row, ...tree(row.children)])
-const rows = Object.values(categories).flatMap(tree)
+const withDescendants = (parents: Category[]): Category[] =>
+  parents.flatMap((row) => [row, ...withDescendants(row.children)])
+const allCategories = Object.values(categories).flatMap(withDescendants)
 
-test('every work stands in a category of its mall, with a name and a picture of its own', () => {
-  const leaves = new Map(rows.filter(({ level }) => level === 3).map((row) => [row.id, row.mall]))
-  expect(works.filter(({ category, mall }) => leaves.get(category) !== mall)).toEqual([])
-  expect(new Set(works.map(({ name }) => name)).size).toBe(works.length)
-  expect(new Set(works.map(({ art }) => art)).size).toBe(works.length)
+test('every artwork is in a category of its mall and has a unique name and image', () => {
+  const mallByLeafId = new Map(
+    allCategories.filter(({ level }) => level === 3).map((row) => [row.id, row.mall]),
+  )
+  expect(artworks.filter(({ categoryId, mall }) => mallByLeafId.get(categoryId) !== mall)).toEqual([])
+  expect(new Set(artworks.map(({ name }) => name)).size).toBe(artworks.length)
+  expect(new Set(artworks.map(({ artKey }) => artKey)).size).toBe(artworks.length)
   expect(
-    works.filter(({ products, specifications }) =>
-      products.some(({ values }) => values.length !== specifications.length),
+    artworks.filter(({ variants, specifications }) =>
+      variants.some(({ values }) => values.length !== specifications.length),
     ),
   ).toEqual([])
 })
 
-test('every artist has a face of the own sex, before a work of the own hand', () => {
-  const women = ['bun', 'long', 'bob']
+test('every portrait shows the gender from the biography and a work by the artist', () => {
+  const womensHairstyles = ['bun', 'long', 'bob']
   expect(portraitTraits).toHaveLength(artists.length)
-  for (const [at, { id, name, introduction }] of artists.entries()) {
-    const { work, people } = portraitTraits[at]
-    expect([name, workOf(work).artist]).toEqual([name, id])
-    const told = /他们/.test(introduction) ? undefined : /[他她]/.exec(introduction)?.[0]
-    if (told) expect([name, women.includes(people[0].hair!) ? '她' : '他']).toEqual([name, told])
+  for (const [index, { id, name, introduction }] of artists.entries()) {
+    const { artKey, people } = portraitTraits[index]
+    expect([name, getArtwork(artKey).artistId]).toEqual([name, id])
+    const pronoun = /他们/.test(introduction) ? undefined : /[他她]/.exec(introduction)?.[0]
+    if (pronoun)
+      expect([name, womensHairstyles.includes(people[0].hair!) ? '她' : '他']).toEqual([name, pronoun])
   }
 })
 
-test('every art key draws', async () => {
+test('renders an image for every art key', async () => {
   const keys = new Set([
-    ...works.flatMap(({ art, views }) => [art, views[0]]),
+    ...artworks.flatMap(({ artKey, views }) => [artKey, views[0]]),
     ...artists.flatMap(({ portrait, background }) => [portrait, background]),
     ...brands.map(({ logo }) => logo),
-    ...rows.flatMap(({ icon, banner }) => [icon, banner]),
+    ...allCategories.flatMap(({ icon, banner }) => [icon, banner]),
     ...exhibitions.flatMap(({ banner, poster }) => [banner, poster]),
     ...articles.map(({ cover }) => cover),
   ])
-  const failed: string[] = []
-  for (const key of keys) await drawArt(key, 24).catch(() => failed.push(key))
-  expect(failed).toEqual([])
+  const failedKeys: string[] = []
+  for (const key of keys) await drawArt(key, 24).catch(() => failedKeys.push(key))
+  expect(failedKeys).toEqual([])
 }, 600_000)

@@ -1,45 +1,46 @@
 import type { Mall } from './malls'
-import { firstSeed, type Manner } from './writing'
+import { findUnusedSeed, type ArtType } from './writing'
 
 export interface Category {
   id: number
   mall: Mall
   name: string
-  /** 1 to 3 */
+  /** From 1, a main category, to 3, which contains the artworks. */
   level: number
   parent?: number
-  /** art keys: the round picture of the tile, the wide one above a category's children */
+  /** Art keys of the round icon and of the wide banner above the subcategories. */
   icon: string
   banner: string
   children: Category[]
 }
 
-/** How a category at the bottom of the tree is filled. */
-export interface Shelf {
-  category: number
+/** A category without subcategories, and the artworks to create for it. */
+export interface LeafCategory {
+  categoryId: number
   name: string
   mall: Mall
-  manner: Manner
-  /** the kinds of pieces that belong here */
+  artType: ArtType
+  /** Kinds of artworks, as defined in `ArtworkDescription.kind`. */
   kinds: string[]
+  /** Number of artworks to create. */
   count: number
-  price: [number, number]
-  /** filled after all the others, whose works keep their ids */
-  late: boolean
+  priceRange: [number, number]
+  /** Whether its artworks are created after those of older categories, whose artworks therefore keep their ids. */
+  isFilledLast: boolean
 }
 
-type Leaf = [
+type CategoryLeaf = [
   name: string,
-  manner: Manner,
+  artType: ArtType,
   kinds: string,
-  count: number,
-  low: number,
-  high: number,
-  late?: 'late',
+  artworkCount: number,
+  minPrice: number,
+  maxPrice: number,
+  filledLast?: 'filledLast',
 ]
-type Tree = [name: string, branches: [name: string, leaves: Leaf[]][]][]
+type CategoryTree = [name: string, branches: [name: string, leaves: CategoryLeaf[]][]][]
 
-const trees: Record<Mall, Tree> = {
+const categoryTrees: Record<Mall, CategoryTree> = {
   ancient: [
     [
       '瓷器',
@@ -192,7 +193,7 @@ const trees: Record<Mall, Tree> = {
         ['静物', [['静物', 'oil', '静物', 5, 2200, 36000]]],
         ['花卉', [['花卉', 'oil', '花卉', 5, 1800, 32000]]],
         ['抽象', [['抽象', 'oil', '抽象', 6, 3200, 60000]]],
-        ['四季', [['四季', 'oil', '田野 林间', 8, 1600, 18000, 'late']]],
+        ['四季', [['四季', 'oil', '田野 林间', 8, 1600, 18000, 'filledLast']]],
       ],
     ],
     [
@@ -206,25 +207,25 @@ const trees: Record<Mall, Tree> = {
       '雕塑',
       [
         ['抽象雕塑', [['抽象雕塑', 'sculpture', '环 对话 生长 卵石 风 拥抱', 9, 4800, 60000]]],
-        ['案头雕塑', [['案头雕塑', 'sculpture', '环 生长 风', 8, 980, 9800, 'late']]],
+        ['案头雕塑', [['案头雕塑', 'sculpture', '环 生长 风', 8, 980, 9800, 'filledLast']]],
       ],
     ],
     [
       '当代水墨',
       [
         ['新水墨', [['新水墨', 'ink', '月夜 荷塘 雪景 江帆', 6, 2800, 48000]]],
-        ['设色山水', [['设色山水', 'ink', '青绿 秋山', 8, 3600, 42000, 'late']]],
-        ['大字书写', [['大字书写', 'calligraphy', '斗方 横披', 7, 1200, 16000, 'late']]],
+        ['设色山水', [['设色山水', 'ink', '青绿 秋山', 8, 3600, 42000, 'filledLast']]],
+        ['大字书写', [['大字书写', 'calligraphy', '斗方 横披', 7, 1200, 16000, 'filledLast']]],
       ],
     ],
     [
       '当代陶艺',
       [
         ['器物', [['瓶罐盘器', 'porcelain', '天球瓶 玉壶春瓶 罐 盘', 5, 900, 12000]]],
-        ['花器', [['花器', 'porcelain', '花觚 赏瓶 葫芦瓶', 8, 1200, 14000, 'late']]],
+        ['花器', [['花器', 'porcelain', '花觚 赏瓶 葫芦瓶', 8, 1200, 14000, 'filledLast']]],
       ],
     ],
-    // opens later
+    // has no artworks, to show how the app displays an empty category
     ['影像', []],
   ],
   cultural: [
@@ -240,7 +241,7 @@ const trees: Record<Mall, Tree> = {
       [
         ['茶杯', [['品茗杯', 'porcelain', '杯', 8, 98, 880]]],
         ['茶席', [['茶盘茶碗', 'porcelain', '碗 盘', 6, 128, 980]]],
-        ['茶仓', [['茶叶罐', 'porcelain', '罐', 6, 168, 1280, 'late']]],
+        ['茶仓', [['茶叶罐', 'porcelain', '罐', 6, 168, 1280, 'filledLast']]],
       ],
     ],
     [
@@ -248,7 +249,7 @@ const trees: Record<Mall, Tree> = {
       [
         ['吉祥版画', [['吉祥版画', 'print', '锦鲤 虎 鹤与日 水果', 9, 99, 1280]]],
         ['治愈版画', [['治愈版画', 'print', '猫 月兔 龟背竹 城 浪', 9, 99, 980]]],
-        ['水墨小品', [['水墨小品', 'ink', '荷塘 寒梅 墨竹', 8, 199, 1680, 'late']]],
+        ['水墨小品', [['水墨小品', 'ink', '荷塘 寒梅 墨竹', 8, 199, 1680, 'filledLast']]],
       ],
     ],
     [
@@ -262,7 +263,7 @@ const trees: Record<Mall, Tree> = {
           ],
         ],
         ['香事', [['香炉', 'bronze', '宣德炉 博山炉', 3, 268, 1980]]],
-        ['福字', [['福字斗方', 'calligraphy', '斗方', 6, 68, 480, 'late']]],
+        ['福字', [['福字斗方', 'calligraphy', '斗方', 6, 68, 480, 'filledLast']]],
       ],
     ],
     [
@@ -277,29 +278,29 @@ const trees: Record<Mall, Tree> = {
         ],
       ],
     ],
-    ['家居陈设', [['花瓶', [['小花瓶', 'porcelain', '玉壶春瓶 葫芦瓶', 8, 128, 1180, 'late']]]]],
+    ['家居陈设', [['花瓶', [['小花瓶', 'porcelain', '玉壶春瓶 葫芦瓶', 8, 128, 1180, 'filledLast']]]]],
   ],
 }
 
-/** The wide pictures above a category's children, by mall. */
+/** Banners above the subcategories by mall: art keys, or indexes of banners with a title. */
 const banners: Record<Mall, (number | string)[]> = {
-  // no words: the banners of this mall name auctions
+  // images without a title, because the titled banners of this mall advertise auctions
   main: ['wide-ink-0', 'wide-porcelain-4', 'wide-jade-3', 'wide-furniture-2'],
   ancient: [24, 25, 26, 27, 28],
   modern: [12, 10, 17, 13, 18],
   cultural: [19, 20, 21, 22, 23],
 }
 
-const base: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
+const idOffsets: Record<Mall, number> = { main: 1100, ancient: 2100, cultural: 3100, modern: 4100 }
 
-export const shelves: Shelf[] = []
+export const leafCategories: LeafCategory[] = []
 
-/** No two categories have one picture. */
-const iconSeeds = new Map<Manner, Set<number>>()
+/** Seeds of the icons used so far, so that each category gets a different icon. */
+const iconSeeds = new Map<ArtType, Set<number>>()
 
-function grow(mall: Mall): Category[] {
-  let id = base[mall]
-  const node = (name: string, level: number, parent: number | undefined): Category => ({
+function buildCategories(mall: Mall): Category[] {
+  let id = idOffsets[mall]
+  const createCategory = (name: string, level: number, parent: number | undefined): Category => ({
     id: ++id,
     mall,
     name,
@@ -309,48 +310,48 @@ function grow(mall: Mall): Category[] {
     banner: '',
     children: [],
   })
-  const dress = (category: Category, banner: string) => {
+  const setImages = (category: Category, banner: string) => {
     category.icon = category.children[0]?.icon ?? 'category-oil-11'
     category.banner = banner
   }
-  return trees[mall].map(([name, branches], place) => {
-    const wide = banners[mall][place % banners[mall].length]
-    const banner = typeof wide === 'string' ? wide : `banner-${wide}`
-    const first = node(name, 1, undefined)
-    first.children = branches.map(([name, leaves]) => {
-      const second = node(name, 2, first.id)
-      second.children = leaves.map(([name, manner, kinds, count, low, high, late]) => {
-        const third = node(name, 3, second.id)
-        const shelf = {
-          category: third.id,
+  return categoryTrees[mall].map(([name, branches], index) => {
+    const bannerSeed = banners[mall][index % banners[mall].length]
+    const banner = typeof bannerSeed === 'string' ? bannerSeed : `banner-${bannerSeed}`
+    const topLevel = createCategory(name, 1, undefined)
+    topLevel.children = branches.map(([name, leaves]) => {
+      const secondLevel = createCategory(name, 2, topLevel.id)
+      secondLevel.children = leaves.map(([name, artType, kinds, count, minPrice, maxPrice, filledLast]) => {
+        const leaf = createCategory(name, 3, secondLevel.id)
+        const leafCategory = {
+          categoryId: leaf.id,
           name,
           mall,
-          manner,
+          artType,
           kinds: kinds.split(' '),
           count,
-          price: [low, high] as [number, number],
-          late: late !== undefined,
+          priceRange: [minPrice, maxPrice] as [number, number],
+          isFilledLast: filledLast !== undefined,
         }
-        shelves.push(shelf)
-        const seeds = iconSeeds.get(manner) ?? new Set()
-        const seed = firstSeed(manner, shelf.kinds, seeds)
-        iconSeeds.set(manner, seeds.add(seed))
-        third.icon = `category-${manner}-${seed}`
-        third.banner = banner
-        return third
+        leafCategories.push(leafCategory)
+        const seeds = iconSeeds.get(artType) ?? new Set()
+        const seed = findUnusedSeed(artType, leafCategory.kinds, seeds)
+        iconSeeds.set(artType, seeds.add(seed))
+        leaf.icon = `category-${artType}-${seed}`
+        leaf.banner = banner
+        return leaf
       })
-      dress(second, banner)
-      return second
+      setImages(secondLevel, banner)
+      return secondLevel
     })
-    dress(first, banner)
-    return first
+    setImages(topLevel, banner)
+    return topLevel
   })
 }
 
-/** The first-level categories of each mall, with their children. */
+/** The top-level categories of each mall. */
 export const categories: Record<Mall, Category[]> = {
-  main: grow('main'),
-  ancient: grow('ancient'),
-  cultural: grow('cultural'),
-  modern: grow('modern'),
+  main: buildCategories('main'),
+  ancient: buildCategories('ancient'),
+  cultural: buildCategories('cultural'),
+  modern: buildCategories('modern'),
 }

@@ -1,8 +1,8 @@
-/** What the platform does for charity: activities, and where the money went. */
+/** Charity activities of the platform, with spending plans and audit reports. */
 
-type Event = [name: string, place: string, art: string, about: string]
+type Activity = [name: string, place: string, artKey: string, introduction: string]
 
-export const activities: Event[] = [
+export const charityActivities: Activity[] = [
   [
     '一支画笔 · 乡村美育课堂',
     '浙江省丽水市松阳县 四都乡中心小学',
@@ -66,10 +66,10 @@ export const activities: Event[] = [
   ],
 ]
 
-/** Fen; a sum is computed, never written. */
-type Account = [name: string, art: string, lines: [name: string, fen: number][]]
+/** A spending plan or an audit report. Amounts are in fen; the total is calculated from the lines. */
+type FinancialReport = [name: string, artKey: string, lines: [name: string, fen: number][]]
 
-export const usePlans: Account[] = [
+export const spendingPlans: FinancialReport[] = [
   [
     '乡村美育课堂使用计划',
     'pupils-0',
@@ -100,7 +100,7 @@ export const usePlans: Account[] = [
   ],
 ]
 
-export const auditReports: Account[] = [
+export const auditReports: FinancialReport[] = [
   [
     '第三季度善款审计报告',
     'books-1',

@@ -1,7 +1,17 @@
-/** The seed of the shop: the same at every start. Pictures are named by their art keys. */
+/**
+ * Demo content of the malls, the same at every start. An art key such as `ink-5` identifies a generated image, which is
+ * served as `/art/ink-5.jpg`.
+ */
 export { artists, type Artist } from './artists'
 export { brands, type Brand } from './brands'
 export { categories, type Category } from './categories'
 export type { Mall } from './malls'
 export { articles, exhibitions, type Article, type Exhibition } from './notices'
-export { copyPrice, workOf, works, type Product, type Specification, type Work } from './works'
+export {
+  copyPrice,
+  getArtwork,
+  artworks,
+  type ArtworkVariant,
+  type Specification,
+  type Artwork,
+} from './artworks'

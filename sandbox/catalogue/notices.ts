@@ -5,7 +5,7 @@ export interface Exhibition {
   title: string
   subtitle: string
   introduction: string
-  /** art keys: wide banner, auction-scene poster */
+  /** Art keys of the wide banner and of the auction poster. */
   banner: string
   poster: string
 }
@@ -25,27 +25,27 @@ const introductions = [
   '天青、祭红、霁蓝、甜白：不着一笔，只看釉色。专场附柴窑烧成影像。',
 ]
 
-export const exhibitions: Exhibition[] = exhibitionTitles.map(({ title, subtitle }, at) => ({
-  id: at + 1,
+export const exhibitions: Exhibition[] = exhibitionTitles.map(({ title, subtitle }, index) => ({
+  id: index + 1,
   title,
   subtitle,
-  introduction: introductions[at],
-  banner: `banner-${at}`,
-  poster: `scene-${at}`,
+  introduction: introductions[index],
+  banner: `banner-${index}`,
+  poster: `scene-${index}`,
 }))
 
 export interface Article {
   id: number
   title: string
-  /** art key */
+  /** Art key of the cover image. */
   cover: string
-  /** days before today */
-  age: number
-  /** HTML; `{art:key}` stands for the address of a picture */
+  /** Days since publication. */
+  daysAgo: number
+  /** HTML. `{art:<key>}` is replaced by the URL of the image. */
   content: string
 }
 
-const texts: [title: string, cover: string, age: number, paragraphs: string[]][] = [
+const articleSeeds: [title: string, cover: string, daysAgo: number, paragraphs: string[]][] = [
   [
     '“山河入画”当代水墨名家邀请展开幕',
     'banner-0',
@@ -128,10 +128,10 @@ const texts: [title: string, cover: string, age: number, paragraphs: string[]][]
   ],
 ]
 
-export const articles: Article[] = texts.map(([title, cover, age, paragraphs], at) => ({
-  id: at + 1,
+export const articles: Article[] = articleSeeds.map(([title, cover, daysAgo, paragraphs], index) => ({
+  id: index + 1,
   title,
   cover,
-  age,
+  daysAgo,
   content: `<p><img src="{art:${cover}}"></p>${paragraphs.map((text) => `<p>${text}</p>`).join('')}`,
 }))

@@ -1,60 +1,72 @@
 import { Medium, IssueType, SeriesType } from '@/domain/series/records'
 import type { seriesTitles } from '../art/subjects'
-import { copyPrice, workOf, type Work } from './works'
+import { copyPrice, getArtwork, type Artwork } from './artworks'
 
-export interface IssuedWork {
+export interface SeriesWorkSeed {
   type: Medium
   name: string
-  /** An art key, a file under `media`, or the text itself. */
+  /** Depending on the type: an art key, a file in `media`, or the text itself. */
   content: string
-  /** Ids of artists. */
-  stars: number[]
+
+  artistIds: number[]
+  /** Total number of copies. */
   issued: number
-  /** Copies that strangers have. */
-  sold: number
-  /** The work that a picture is a copy of. */
-  original?: Work
-  about?: string
+  /** Number of copies sold to simulated users. */
+  soldToOthers: number
+  /** The artwork that the copies show, if this is an image. */
+  original?: Artwork
+  description?: string
 }
 
-export interface IssuedSeries {
+export interface SeriesSeed {
   id: number
   name: (typeof seriesTitles)[number]
   seriesType: SeriesType
   issueType: IssueType
   isPublished: boolean
+  /** Part of the price that the artist gets when a copy is resold, in percent. */
   royalty: number
+  /** Separated by commas. */
   labels: string
-  /** Days since it came out. */
-  age: number
-  /** Hours until its sale starts. */
-  startsIn?: number
-  about: string[]
-  reward?: { name: string; rule: string; art?: string }
-  works: IssuedWork[]
+
+  daysSincePublished: number
+
+  /** Hours until the sale starts. Missing if it has started. */
+  startsInHours?: number
+  description: string[]
+  reward?: { name: string; rule: string; artKey?: string }
+  works: SeriesWorkSeed[]
 }
 
-const copied = (key: string, issued: number, sold: number): IssuedWork => {
-  const original = workOf(key)
-  const { name, artist, mall } = original
-  if (!artist) throw new Error(`${name} of the ${mall} mall has no maker who could sign copies`)
-  return { type: Medium.picture, name, content: key, stars: [artist], issued, sold, original }
+const createCopiedWork = (key: string, issued: number, soldToOthers: number): SeriesWorkSeed => {
+  const original = getArtwork(key)
+  const { name, artistId, mall } = original
+  if (!artistId) throw new Error(`${name} of the ${mall} mall has no artist who could sign copies`)
+  return {
+    type: Medium.picture,
+    name,
+    content: key,
+    artistIds: [artistId],
+    issued,
+    soldToOthers,
+    original,
+  }
 }
 
-const originals = ({ works }: Pick<IssuedSeries, 'works'>) => works.flatMap(({ original }) => original ?? [])
+const originalsOf = ({ works }: Pick<SeriesSeed, 'works'>) => works.flatMap(({ original }) => original ?? [])
 
-/** Whole yuan: nobody knows what a draw brings, so it costs what its works do on the average. */
-export function priceOfSeries(series: Pick<IssuedSeries, 'works' | 'seriesType'>): number {
-  const prices = originals(series).map(copyPrice)
+/** In whole yuan: the lowest price if works are sold separately, the average price for random draws. */
+export function priceOfSeries(series: Pick<SeriesSeed, 'works' | 'seriesType'>): number {
+  const prices = originalsOf(series).map(copyPrice)
   if (series.seriesType === SeriesType.works) return Math.min(...prices)
   return Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)
 }
 
-export const starsOfSeries = ({ works }: Pick<IssuedSeries, 'works'>) => [
-  ...new Set(works.flatMap(({ stars }) => stars)),
+export const artistIdsOf = ({ works }: Pick<SeriesSeed, 'works'>) => [
+  ...new Set(works.flatMap(({ artistIds }) => artistIds)),
 ]
 
-const walks = `一
+const poems = `一
 雨停在半山。
 石阶记得每一只鞋，
 只有我忘了自己从哪里来。
@@ -80,7 +92,7 @@ const walks = `一
 跋
 四帖写于同一个冬天。山行时不带纸，回来凭脚的酸痛记路；酸在膝的是上坡，酸在踵的是下坡，不酸的地方，多半是停下来看了很久。`
 
-export const allSeries: IssuedSeries[] = [
+export const allSeries: SeriesSeed[] = [
   {
     id: 701,
     name: '江山四时',
@@ -89,40 +101,40 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 5,
     labels: '水墨,山水,四时',
-    age: 46,
-    about: [
+    daysSincePublished: 46,
+    description: [
       '三位画家约定在同一年里各走一遍浙东的山：沈墨川画山，苏晚晴画花，林屿声记下听见的。四幅画、一段琴、一支短片和一页字，合起来是一年。',
       '每份作品都有独立编号与区块链凭证，抽取前不知道会遇见哪一件。',
     ],
     reward: {
       name: '沈墨川手题册页一开',
       rule: '集齐系列全部七件作品，可联系客服登记兑换，限前二十位。',
-      art: 'calligraphy-146',
+      artKey: 'calligraphy-146',
     },
     works: [
-      copied('ink-4', 120, 64),
-      copied('ink-5', 120, 71),
-      copied('ink-6', 120, 58),
-      copied('ink-3', 80, 37),
+      createCopiedWork('ink-4', 120, 64),
+      createCopiedWork('ink-5', 120, 71),
+      createCopiedWork('ink-6', 120, 58),
+      createCopiedWork('ink-3', 80, 37),
       {
         type: Medium.audio,
         name: '松风入弦',
         content: 'zither.mp3',
-        stars: [3],
+        artistIds: [3],
         issued: 60,
-        sold: 22,
-        about: '一张旧琴，录于山中无风的夜里。弦声停下之后，请再听几秒。',
+        soldToOthers: 22,
+        description: '一张旧琴，录于山中无风的夜里。弦声停下之后，请再听几秒。',
       },
       {
         type: Medium.video,
         name: '云起时',
         content: 'clouds.mp4',
-        stars: [1],
+        artistIds: [1],
         issued: 60,
-        sold: 25,
-        about: '镜头沿着长卷慢慢地走，云从山腰起来，又落回纸上。',
+        soldToOthers: 25,
+        description: '镜头沿着长卷慢慢地走，云从山腰起来，又落回纸上。',
       },
-      { type: Medium.text, name: '山行四帖', content: walks, stars: [1], issued: 40, sold: 11 },
+      { type: Medium.text, name: '山行四帖', content: poems, artistIds: [1], issued: 40, soldToOthers: 11 },
     ],
   },
   {
@@ -133,13 +145,13 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 10,
     labels: '陶瓷,青花',
-    age: 30,
-    about: ['方鹤年从近年的窑档里选出四件青花，逐件环拍建档。画面里的每一处积料与开片，都与原器一致。'],
+    daysSincePublished: 30,
+    description: ['方鹤年从近年的窑档里选出四件青花，逐件环拍建档。画面里的每一处积料与开片，都与原器一致。'],
     works: [
-      copied('porcelain-0', 100, 41),
-      copied('porcelain-4', 60, 33),
-      copied('porcelain-20', 30, 30),
-      copied('porcelain-39', 50, 9),
+      createCopiedWork('porcelain-0', 100, 41),
+      createCopiedWork('porcelain-4', 60, 33),
+      createCopiedWork('porcelain-20', 30, 30),
+      createCopiedWork('porcelain-39', 50, 9),
     ],
   },
   {
@@ -150,10 +162,14 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 5,
     labels: '油画,海',
-    age: 1,
-    startsIn: 50,
-    about: ['许闻溪在北方海岸住了六个冬天。这一组只取同一扇窗外的海：晴、涌、风暴之前。'],
-    works: [copied('oil-0', 90, 0), copied('oil-7', 60, 0), copied('oil-14', 30, 0)],
+    daysSincePublished: 1,
+    startsInHours: 50,
+    description: ['许闻溪在北方海岸住了六个冬天。这一组只取同一扇窗外的海：晴、涌、风暴之前。'],
+    works: [
+      createCopiedWork('oil-0', 90, 0),
+      createCopiedWork('oil-7', 60, 0),
+      createCopiedWork('oil-14', 30, 0),
+    ],
   },
   {
     id: 704,
@@ -163,9 +179,9 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 8,
     labels: '油画,花卉',
-    age: 18,
-    about: ['清晨花市里最不整齐的一束，画家说它们吵了一路。'],
-    works: [copied('oil-4', 88, 35)],
+    daysSincePublished: 18,
+    description: ['清晨花市里最不整齐的一束，画家说它们吵了一路。'],
+    works: [createCopiedWork('oil-4', 88, 35)],
   },
   {
     id: 705,
@@ -175,9 +191,9 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 5,
     labels: '陶瓷,红釉',
-    age: 75,
-    about: ['高温铜红，一窑只成一二。两件祭红由程怀瓷亲自挑选，限量发行。'],
-    works: [copied('porcelain-1', 20, 19), copied('porcelain-15', 20, 19)],
+    daysSincePublished: 75,
+    description: ['高温铜红，一窑只成一二。两件祭红由程怀瓷亲自挑选，限量发行。'],
+    works: [createCopiedWork('porcelain-1', 20, 19), createCopiedWork('porcelain-15', 20, 19)],
   },
   {
     id: 706,
@@ -187,10 +203,10 @@ export const allSeries: IssuedSeries[] = [
     isPublished: true,
     royalty: 6,
     labels: '油画,风景',
-    age: 2,
-    startsIn: 5,
-    about: ['江野偏爱正午过后的一小时。这两幅画的是那一小时结束的时候。'],
-    works: [copied('oil-3', 60, 0), copied('oil-10', 60, 0)],
+    daysSincePublished: 2,
+    startsInHours: 5,
+    description: ['江野偏爱正午过后的一小时。这两幅画的是那一小时结束的时候。'],
+    works: [createCopiedWork('oil-3', 60, 0), createCopiedWork('oil-10', 60, 0)],
   },
   {
     id: 707,
@@ -200,11 +216,11 @@ export const allSeries: IssuedSeries[] = [
     isPublished: false,
     royalty: 5,
     labels: '水墨,月夜',
-    age: 0,
-    about: ['尚在筹备。'],
-    works: [copied('ink-34', 100, 0)],
+    daysSincePublished: 0,
+    description: ['尚在筹备。'],
+    works: [createCopiedWork('ink-34', 100, 0)],
   },
 ]
 
-/** The works that somebody may have a copy of. */
-export const copiedWorks = allSeries.flatMap(originals)
+/** Artworks of which digital copies exist. */
+export const copiedArtworks = allSeries.flatMap(originalsOf)

@@ -1,22 +1,22 @@
-import { Chance } from '../art/random'
+import { SeededRandom } from '../art/random'
 import * as subjects from '../art/subjects'
-import type { Field } from './artists'
+import type { Discipline } from './artists'
 
-/** What is told of a piece: taken from the picture that its seed draws. */
-export interface Piece {
+/** Texts about an artwork. They match its image, because both are generated from the same seed. */
+export interface ArtworkDescription {
   title: string
-  /** the trait that the categories choose by */
+  /** Form, theme or subject, by which the categories select artworks. */
   kind: string
-  field: Field
+  discipline: Discipline
   material: string
   size: string
-  /** paragraphs: the piece itself, how it is made, how to live with it */
+  /** Three paragraphs: about the artwork, the technique and the care it needs. */
   story: string[]
 }
 
-export type Manner = keyof typeof tell
+export type ArtType = keyof typeof describeByType
 
-const cm = (...sides: number[]) => `${sides.join(' × ')} cm`
+const formatSize = (...sides: number[]) => `${sides.join(' × ')} cm`
 
 const glazeNotes: Record<string, string> = {
   青花缠枝莲纹:
@@ -54,8 +54,8 @@ const formNotes: Record<string, string> = {
   笔筒: '直口直壁，内外施釉，置于案头，笔不乱而心定。',
 }
 
-/** In cm; a vase is taller. */
-const heights: Partial<Record<subjects.VesselForm, [least: number, most: number]>> = {
+/** Heights of small vessels in cm. Vases are taller. */
+const smallVesselHeights: Partial<Record<subjects.VesselForm, [min: number, max: number]>> = {
   杯: [6, 9],
   碗: [6, 9],
   盘: [4, 7],
@@ -98,10 +98,10 @@ const printNotes: Record<string, string> = {
   虎: '取布老虎的圆眼与花纹，用现代的几何重新排过，威风里带着憨气。',
 }
 
-/** Printed through silk; all others are cut in wood. */
-const silk: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
+/** Themes of the silkscreen prints. All other prints are woodcuts. */
+const silkscreenThemes: subjects.PrintTheme[] = ['猫', '龟背竹', '月兔', '水果', '锦鲤', '虎']
 
-const paragraphs = {
+const sharedParagraphs = {
   porcelain: [
     '坯体手工拉制，经修坯、荡釉、吹釉，以还原焰高温烧成。器底露胎处可见细腻旋痕，是手作的凭证。',
     '胎体选用陈腐三年以上的瓷泥，利坯后壁厚均匀，叩之清越。每窑只选釉面与器形俱佳者留用。',
@@ -116,75 +116,75 @@ const paragraphs = {
   ],
 }
 
-export const tell = {
-  porcelain(seed: number, chance: Chance): Piece {
+export const describeByType = {
+  porcelain(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, glaze, title } = subjects.porcelainSubject(seed)
-    const low = ['碗', '盘', '杯'].includes(form)
-    const [least, most] = heights[form] ?? [24, 46]
-    const high = chance.whole(least, most)
-    const wide =
+    const isWide = ['碗', '盘', '杯'].includes(form)
+    const [minHeight, maxHeight] = smallVesselHeights[form] ?? [24, 46]
+    const height = random.integer(minHeight, maxHeight)
+    const diameter =
       form === '杯'
-        ? chance.whole(7, 9)
+        ? random.integer(7, 9)
         : form === '盘'
-          ? chance.whole(18, 34)
-          : low
-            ? chance.whole(13, 21)
-            : Math.round(high * 0.6)
+          ? random.integer(18, 34)
+          : isWide
+            ? random.integer(13, 21)
+            : Math.round(height * 0.6)
     return {
       title,
       kind: form,
-      field: '陶瓷',
+      discipline: '陶瓷',
       material: glaze.startsWith('青花')
         ? '高岭瓷泥、青花钴料'
         : `瓷泥、${glaze.replace(/花卉纹|缠枝/g, '')}`,
-      size: `高 ${high} cm，口径 ${low ? wide : Math.round(high * (form === '笔筒' ? 0.8 : 0.27))} cm`,
+      size: `高 ${height} cm，口径 ${isWide ? diameter : Math.round(height * (form === '笔筒' ? 0.8 : 0.27))} cm`,
       story: [
         glazeNotes[glaze],
-        formNotes[form] + chance.pick(paragraphs.porcelain),
+        formNotes[form] + random.pick(sharedParagraphs.porcelain),
         '瓷器附定制锦盒与收藏证书。日常以软布拂尘即可，请避免骤冷骤热。',
       ],
     }
   },
-  ink(seed: number, chance: Chance): Piece {
+  ink(seed: number, random: SeededRandom): ArtworkDescription {
     const { theme, format, title } = subjects.inkSubject(seed)
-    const [w, h] = { 立轴: [68, 136], 横幅: [136, 68], 斗方: [68, 68] }[format]
+    const [width, height] = { 立轴: [68, 136], 横幅: [136, 68], 斗方: [68, 68] }[format]
     return {
       title,
       kind: theme,
-      field: '水墨',
+      discipline: '水墨',
       material:
         theme === '青绿' ? '绢本设色' : theme === '秋山' || theme === '寒梅' ? '纸本设色' : '纸本水墨',
-      size: cm(w, h),
-      story: [inkNotes[theme], chance.pick(paragraphs.ink), chance.pick(paragraphs.care)],
+      size: formatSize(width, height),
+      story: [inkNotes[theme], random.pick(sharedParagraphs.ink), random.pick(sharedParagraphs.care)],
     }
   },
-  calligraphy(seed: number, chance: Chance): Piece {
+  calligraphy(seed: number, random: SeededRandom): ArtworkDescription {
     const { text, form, script, source, title } = subjects.calligraphySubject(seed)
     const size = { 横披: [138, 46], 立轴: [46, 138], 斗方: [50, 50], 对联: [34, 138], 扇面: [54, 24] }[form]
     return {
       title,
       kind: form,
-      field: '书法',
+      discipline: '书法',
       material: '纸本水墨',
-      size: cm(...size) + (form === '对联' ? ' × 2' : ''),
+      size: formatSize(...size) + (form === '对联' ? ' × 2' : ''),
       story: [
         form === '斗方'
           ? `一个“${text}”字独占满纸，起笔沉着，行笔果断，收笔处飞白自然散开。字少则难藏拙，笔画之间的空白同样经过安排。`
           : `此作以${script}写${source ?? `“${text}”`}，字距紧而行气舒，墨色由润入枯，再蘸再起，节奏清楚可读。`,
         '书者惯用兼毫长锋，提按之间见骨力；钤印朱白相间，与墨色互为映照。',
-        chance.pick(paragraphs.care),
+        random.pick(sharedParagraphs.care),
       ],
     }
   },
-  bronze(seed: number, chance: Chance): Piece {
+  bronze(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, motif, title } = subjects.bronzeSubject(seed)
-    const high = form === '宣德炉' ? chance.whole(7, 12) : chance.whole(18, 38)
+    const height = form === '宣德炉' ? random.integer(7, 12) : random.integer(18, 38)
     return {
       title,
       kind: form,
-      field: '铜艺',
+      discipline: '铜艺',
       material: form === '博山炉' ? '铜，错金' : '铜',
-      size: `高 ${high} cm，重 ${(high * high * 0.006 + 0.6).toFixed(1)} kg`,
+      size: `高 ${height} cm，重 ${(height * height * 0.006 + 0.6).toFixed(1)} kg`,
       story: [
         form === '宣德炉'
           ? '炉作鼓腹，双耳冲天，三乳足承之。皮色栗壳带金，光含于内，久视愈温。'
@@ -196,7 +196,7 @@ export const tell = {
       ],
     }
   },
-  jade(seed: number, chance: Chance): Piece {
+  jade(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, stone, title } = subjects.jadeSubject(seed)
     const size = {
       玉璧: [9.6, 9.6, 0.8],
@@ -208,7 +208,7 @@ export const tell = {
       蝉佩: [5.4, 2.8, 1],
       如意佩: [5.6, 3.4, 0.9],
     }[form]
-    const note = {
+    const introduction = {
       玉璧: '璧面琢谷纹，颗颗圆起，排列有序，内外缘起棱一周。古人以璧礼天，今人取其圆满。',
       平安扣: '外圈圆满，内孔端正，全器光素，不着一刀纹饰，玉质好坏一目了然。',
       山水牌: '牌子方正，浅浮雕远山、孤松与扁舟，留白处即江水。',
@@ -221,25 +221,25 @@ export const tell = {
     return {
       title,
       kind: form,
-      field: '玉雕',
+      discipline: '玉雕',
       material: stone,
-      size: cm(...size),
+      size: formatSize(...size),
       story: [
-        note,
-        `选用天然${stone}，质地细密，迎光可见柔和的絮状结构。设计、琢磨、抛光均由一人完成，工期约${chance.whole(3, 9)}周。`,
+        introduction,
+        `选用天然${stone}，质地细密，迎光可见柔和的絮状结构。设计、琢磨、抛光均由一人完成，工期约${random.integer(3, 9)}周。`,
         '附材质检测证书。玉器忌磕碰与高温，佩戴后以软布轻拭即可。',
       ],
     }
   },
-  oil(seed: number, chance: Chance): Piece {
+  oil(seed: number, random: SeededRandom): ArtworkDescription {
     const { theme, title } = subjects.oilSubject(seed)
     return {
       title,
       kind: theme,
-      field: '油画',
+      discipline: '油画',
       material: '布面油画',
-      size: cm(
-        ...chance.pick([
+      size: formatSize(
+        ...random.pick([
           [60, 50],
           [80, 60],
           [100, 80],
@@ -254,15 +254,15 @@ export const tell = {
       ],
     }
   },
-  print(seed: number, chance: Chance): Piece {
+  print(seed: number, random: SeededRandom): ArtworkDescription {
     const { theme, title, edition } = subjects.printSubject(seed)
     return {
       title,
       kind: theme,
-      field: '版画',
-      material: silk.includes(theme) ? '丝网版画' : '套色木刻',
-      size: cm(
-        ...chance.pick([
+      discipline: '版画',
+      material: silkscreenThemes.includes(theme) ? '丝网版画' : '套色木刻',
+      size: formatSize(
+        ...random.pick([
           [40, 50],
           [50, 60],
           [30, 40],
@@ -275,14 +275,14 @@ export const tell = {
       ],
     }
   },
-  toy(seed: number, chance: Chance): Piece {
+  toy(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, series, title } = subjects.toySubject(seed)
     return {
       title,
       kind: form,
-      field: '文创',
-      material: chance.pick(['环保搪胶', '陶瓷', '树脂']),
-      size: `高 ${chance.whole(9, 18)} cm`,
+      discipline: '文创',
+      material: random.pick(['环保搪胶', '陶瓷', '树脂']),
+      size: `高 ${random.integer(9, 18)} cm`,
       story: [
         `${form}从传统吉祥图样里走出来，换上了“${series}”新装。圆头圆身，站在书桌、车台或床头都稳稳当当。`,
         '从手绘稿到泥塑原型前后改了九版，涂装分六道完成，腮红与花纹均为手工喷绘。',
@@ -290,14 +290,14 @@ export const tell = {
       ],
     }
   },
-  sculpture(seed: number, chance: Chance): Piece {
+  sculpture(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, material, title } = subjects.sculptureSubject(seed)
     return {
       title,
       kind: form,
-      field: '雕塑',
+      discipline: '雕塑',
       material,
-      size: `高 ${chance.whole(28, 86)} cm`,
+      size: `高 ${random.integer(28, 86)} cm`,
       story: [
         `作品以“${form}”为题，形体从一条连续的曲面展开，没有正面与背面。随着观看位置改变，空洞与实体不断交换。`,
         `${material}表面经逐级打磨，保留极轻的手工起伏，使光线在上面缓慢移动。`,
@@ -305,7 +305,7 @@ export const tell = {
       ],
     }
   },
-  furniture(seed: number, chance: Chance): Piece {
+  furniture(seed: number, random: SeededRandom): ArtworkDescription {
     const { form, wood, title } = subjects.furnitureSubject(seed)
     const size = {
       圈椅: [60, 46, 98],
@@ -318,23 +318,23 @@ export const tell = {
     return {
       title,
       kind: form,
-      field: '家具',
+      discipline: '家具',
       material: wood,
-      size: cm(...size),
+      size: formatSize(...size),
       story: [
         `${form}以明式为本，线脚简净，比例匀停。${wood}纹理自然舒展，不施彩绘，只以烫蜡养护，光泽温润。`,
-        `全器榫卯结合，不用一钉，可拆可合。构件逐一对纹选料，制作周期约${chance.whole(3, 8)}个月。`,
+        `全器榫卯结合，不用一钉，可拆可合。构件逐一对纹选料，制作周期约${random.integer(3, 8)}个月。`,
         '请避免阳光直射与暖风直吹，以半干软布顺木纹擦拭。附保养蜡一盒，终身维护榫卯。',
       ],
     }
   },
 }
 
-export const pieceOf = (manner: Manner, seed: number): Piece =>
-  tell[manner](seed, new Chance(`${manner}-${seed}-text`))
+export const describeArtwork = (artType: ArtType, seed: number): ArtworkDescription =>
+  describeByType[artType](seed, new SeededRandom(`${artType}-${seed}-text`))
 
-export function firstSeed(manner: Manner, kinds: string[], taken?: Set<number>): number {
+export function findUnusedSeed(artType: ArtType, kinds: string[], usedSeeds?: Set<number>): number {
   let seed = 0
-  while (taken?.has(seed) || !kinds.includes(pieceOf(manner, seed).kind)) seed++
+  while (usedSeeds?.has(seed) || !kinds.includes(describeArtwork(artType, seed).kind)) seed++
   return seed
 }

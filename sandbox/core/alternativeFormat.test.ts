@@ -4,18 +4,18 @@ import { readReplySchema } from '../../scripts/replySchema'
 import { coerceToType } from '@/utils/normalize'
 import { SocketMessageType } from '@/utils/socketMessages'
 import { startSandbox } from '../server'
-import { findEndpoint, type Fields } from './endpoints'
+import { findEndpoint, type JsonObject } from './endpoints'
 import { keepDeclaredFields } from './declaredFields'
 import { toAlternativeFormat } from './alternativeFormat'
 import { users } from './users'
 
-const forms = readReplySchema()
-const { replies, frames, records } = forms
+const schema = readReplySchema()
+const { replies, messages, records } = schema
 let server: Awaited<ReturnType<typeof startSandbox>>
 beforeAll(async () => void (server = await startSandbox(0)))
 afterAll(() => server.close())
 
-test.each<[endpoint: string, input?: Fields]>([
+test.each<[endpoint: string, input?: JsonObject]>([
   ['address/list'],
   ['cart/index'],
   ['cart/checked', { productIds: [], isChecked: 1 }],
@@ -29,37 +29,38 @@ test.each<[endpoint: string, input?: Fields]>([
   ['take/detail', { id: 301 }],
   ['user/index'],
   ['userCredit/getUserCredit'],
-])('%s means the same in either form', async (path, input = {}) => {
-  const { handler, values } = findEndpoint(path)!
-  const call = { input, values, method: 'GET', token: '', user: users.value[0], origin: '' }
-  const sent = (reply: object) => JSON.parse(JSON.stringify(reply)).data
-  const told = (data: unknown) => coerceToType(data, replies[path]!, records)
-  const plain = keepDeclaredFields(path, { errno: 0, data: await handler(call) })
-  expect(sent(toAlternativeFormat(path, plain, forms))).not.toEqual(sent(plain))
-  expect(told(sent(toAlternativeFormat(path, plain, forms)))).toEqual(told(sent(plain)))
+])('%s has the same content in both reply formats', async (path, input = {}) => {
+  const { handler, pathParams } = findEndpoint(path)!
+  const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
+  const transmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data
+  const normalize = (data: unknown) => coerceToType(data, replies[path]!, records)
+  const defaultReply = keepDeclaredFields(path, { errno: 0, data: await handler(request) })
+  const alternativeReply = toAlternativeFormat(path, defaultReply, schema)
+  expect(transmittedData(alternativeReply)).not.toEqual(transmittedData(defaultReply))
+  expect(normalize(transmittedData(alternativeReply))).toEqual(normalize(transmittedData(defaultReply)))
 })
 
-/** What the room of a lot tells who enters: the last bid, and all. */
-const roomOf = (id: number) =>
+/** Enters the room of a lot and resolves with the two messages that a new bidder receives: the last bid and all bids. */
+const enterLotRoom = (id: number) =>
   new Promise<{ type: number; data: unknown }[]>((resolve) => {
-    const heard: { type: number; data: unknown }[] = []
+    const messages: { type: number; data: unknown }[] = []
     const socket = new WebSocket(`ws://127.0.0.1:${server.port}/tamricwx/wx/auction/`)
     socket.on('open', () => socket.send(JSON.stringify({ type: SocketMessageType.enter, data: id })))
     socket.on('message', (text) => {
-      heard.push(JSON.parse(String(text)))
-      if (heard.length < 2) return
+      messages.push(JSON.parse(String(text)))
+      if (messages.length < 2) return
       socket.close()
-      resolve(heard)
+      resolve(messages)
     })
   })
 
-test('so does what the socket brings', async () => {
-  const plain = await roomOf(10182)
-  vi.stubEnv('REPLIES', 'other')
-  const other = await roomOf(10182)
+test('new bidders receive the same WebSocket messages in both formats', async () => {
+  const defaultMessages = await enterLotRoom(10182)
+  vi.stubEnv('REPLY_FORMAT', 'alternative')
+  const alternativeMessages = await enterLotRoom(10182)
   vi.unstubAllEnvs()
-  expect(other).not.toEqual(plain)
-  expect(other.map(({ type, data }) => coerceToType(data, frames[type]!, records))).toEqual(
-    plain.map(({ data }) => data),
+  expect(alternativeMessages).not.toEqual(defaultMessages)
+  expect(alternativeMessages.map(({ type, data }) => coerceToType(data, messages[type]!, records))).toEqual(
+    defaultMessages.map(({ data }) => data),
   )
 })

@@ -1,61 +1,71 @@
 import type { SocketMessage } from '@/utils/socketMessages'
 import type { FieldType, ReplySchema } from '@/utils/normalize'
-import type { Fields } from './endpoints'
+import type { JsonObject } from './endpoints'
 
-/** Numbers and text change places where nothing is lost, and yes and no are 1 and 0. */
-function other(value: unknown): unknown {
+/**
+ * Converts numbers to strings, numeric strings to numbers and booleans to 1 or 0, because the real server may send
+ * them so. Strings that would change as a number, such as "007", stay strings.
+ */
+function toAlternativeValue(value: unknown): unknown {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'boolean') return Number(value)
   if (typeof value === 'string') return /^[1-9]\d{0,14}$/.test(value) ? Number(value) : value
   return value
 }
 
-const deeper = (data: unknown) => ({ data })
+const nestInData = (data: unknown) => ({ data })
 
-/** Older envelopes, by endpoint. */
+/** Endpoints for which the real server sometimes nests the data one level deeper or less deep. */
 const envelopes: Partial<Record<string, (data: unknown) => unknown>> = {
-  'goods/getMyCollection': deeper,
-  'series/on/sell': deeper,
-  'series/sold': deeper,
-  'series/got': deeper,
-  'series/gift': (data) => (data as Fields).data,
+  'goods/getMyCollection': nestInData,
+  'series/on/sell': nestInData,
+  'series/sold': nestInData,
+  'series/got': nestInData,
+  'series/gift': (data) => (data as JsonObject).data,
   'userCredit/getUserCredit': (data) => (Array.isArray(data) && data.length === 1 ? data[0] : data),
 }
 
 /**
- * The platform writes one reply in several forms. The sandbox sends the plain one; this is the same reply in the
- * form that is furthest from it, which REPLIES=other makes it send: whatever may be missing is null, or a record
- * without fields, and lists have an empty entry.
+ * Converts a reply to the format that differs most from the default one, to test that the app accepts both: the real
+ * server formats its replies inconsistently. Missing values become `null` or an empty object, and lists get an
+ * additional `null` entry. The sandbox sends this format if REPLY_FORMAT is "alternative".
  */
 export function toAlternativeFormat(
   endpoint: string,
-  { errno, data, ...more }: Fields,
-  forms: ReplySchema,
-): Fields {
-  function write(value: unknown, form?: FieldType): unknown {
-    if (typeof form === 'object' && !Array.isArray(form)) {
-      const [one] = Object.values(form) as FieldType[]
-      if (value !== null && value !== undefined) return write(value, one)
-      return typeof one === 'number' ? {} : null
+  { errno, data, ...otherFields }: JsonObject,
+  schema: ReplySchema,
+): JsonObject {
+  function convert(value: unknown, fieldType?: FieldType): unknown {
+    if (typeof fieldType === 'object' && !Array.isArray(fieldType)) {
+      const [presentType] = Object.values(fieldType) as FieldType[]
+      if (value !== null && value !== undefined) return convert(value, presentType)
+      return typeof presentType === 'number' ? {} : null
     }
     if (Array.isArray(value)) {
-      const [row] = Array.isArray(form) ? form : []
-      const rows = value.map((one) => write(one, row))
-      return rows.length ? [...rows, ...(typeof row === 'number' ? [null] : [])] : null
+      const [elementType] = Array.isArray(fieldType) ? fieldType : []
+      const elements = value.map((element) => convert(element, elementType))
+      return elements.length ? [...elements, ...(typeof elementType === 'number' ? [null] : [])] : null
     }
-    if (typeof value !== 'object' || value === null) return other(value)
-    const fields = typeof form === 'number' ? forms.records[form] : {}
+    if (typeof value !== 'object' || value === null) return toAlternativeValue(value)
+    const fields = typeof fieldType === 'number' ? schema.records[fieldType] : {}
     const names = new Set([...Object.keys(value), ...Object.keys(fields)].filter((name) => name !== '*'))
     return Object.fromEntries(
-      [...names].map((name) => [name, write((value as Fields)[name], fields[name] ?? fields['*'])]),
+      [...names].map((name) => [name, convert((value as JsonObject)[name], fields[name] ?? fields['*'])]),
     )
   }
 
-  const envelope = envelopes[endpoint] ?? ((data) => data)
-  // a bill for Alipay only says that it succeeded
-  return { ...(more.body ? {} : { errno }), ...more, data: envelope(write(data, forms.replies[endpoint])) }
+  const wrapData = envelopes[endpoint] ?? ((data) => data)
+  // only replies with Alipay parameters have a `body`; they have `success` instead of `errno`
+  return {
+    ...(otherFields.body ? {} : { errno }),
+    ...otherFields,
+    data: wrapData(convert(data, schema.replies[endpoint])),
+  }
 }
 
-/** The same for a frame of the socket, which leaves out what is empty. */
+/** Converts a WebSocket message to the alternative format. Such messages omit empty fields. */
 export const toAlternativeMessage = ({ type, data }: SocketMessage) =>
-  JSON.parse(JSON.stringify({ type: String(type), data }), (_, value) => other(value) ?? undefined)
+  JSON.parse(
+    JSON.stringify({ type: String(type), data }),
+    (_, value) => toAlternativeValue(value) ?? undefined,
+  )

@@ -1,23 +1,23 @@
 import { randomUUID } from 'node:crypto'
 import type { PaymentMethod } from '@/domain/payment/pay'
 import type { Provider } from '@/platform/payment'
-import { reject, customReply, type Fields, type CustomReply } from './endpoints'
+import { reject, customReply, type JsonObject, type CustomReply } from './endpoints'
 import { createState, now } from './state'
 
-interface Bill {
+interface Payment {
   id: string
   title: string
-  /** Yuan, as exact text: "1280.00". */
+  /** In yuan, with two decimals: "1280.00". */
   amount: string
-  paid: boolean
+  isPaid: boolean
   settle: () => unknown
 }
 
-const bills = createState(() => new Map<string, Bill>())
+const payments = createState(() => new Map<string, Payment>())
 
-/** What the app of each way is handed. */
-const orderOf: Record<PaymentMethod, (bill: string) => object> = {
-  ali: (bill) => ({ body: `sandbox_bill=${bill}` }),
+/** Creates the reply fields with which the app opens WeChat Pay or Alipay. */
+const createPayParams: Record<PaymentMethod, (paymentId: string) => object> = {
+  ali: (paymentId) => ({ body: `sandbox_bill=${paymentId}` }),
   wx: (prepayId) => ({
     data: {
       appId: 'wx-sandbox',
@@ -32,44 +32,45 @@ const orderOf: Record<PaymentMethod, (bill: string) => object> = {
 }
 
 /**
- * Answers a prepay call: the pay parameters of the chosen way.
- * `settle` runs once, when the user pays; with false it is too late, and no money is taken.
+ * Creates a payment and returns the reply of a prepay endpoint: the parameters for the chosen payment method.
+ * `settle` is called once when the user pays. It returns false if the order can no longer be paid; the payment then
+ * fails.
  */
 export function createPayment(
-  input: Fields,
+  input: JsonObject,
   title: string,
   amount: string,
   settle: () => unknown,
 ): CustomReply {
   const id = randomUUID()
-  bills.value.set(id, { id, title, amount, paid: false, settle })
-  const way = (input.payPlatform || 'wx') as PaymentMethod
-  return customReply({ errno: 0, success: true, errmsg: '成功', ...orderOf[way](id) })
+  payments.value.set(id, { id, title, amount, isPaid: false, settle })
+  const method = (input.payPlatform || 'wx') as PaymentMethod
+  return customReply({ errno: 0, success: true, errmsg: '成功', ...createPayParams[method](id) })
 }
 
-/** Errno of a prepay when the order needs no money (any more). */
-export const nothingToPay = () => reject(734, '订单无需支付')
+/** Reply of a prepay endpoint if the order is free or already paid. */
+export const rejectNothingToPay = () => reject(734, '订单无需支付')
 
-export const findPayment = (id: string) => bills.value.get(id)
+export const findPayment = (id: string) => payments.value.get(id)
 
 export function completePayment(id: string): boolean {
-  const bill = bills.value.get(id)
-  if (!bill || bill.paid || bill.settle() === false) return false
-  bill.paid = true
+  const payment = payments.value.get(id)
+  if (!payment || payment.isPaid || payment.settle() === false) return false
+  payment.isPaid = true
   return true
 }
 
-const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
+const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-const apps: Record<Provider, { name: string; colour: string }> = {
-  alipay: { name: '支付宝', colour: '#1677ff' },
-  wxpay: { name: '微信支付', colour: '#07c160' },
+const paymentApps: Record<Provider, { name: string; color: string }> = {
+  alipay: { name: '支付宝', color: '#1677ff' },
+  wxpay: { name: '微信支付', color: '#07c160' },
 }
 
-export function cashierPage(id: string, way: Provider): string {
-  const bill = bills.value.get(id)
-  const { name, colour } = apps[way]
+export function renderCashierPage(id: string, provider: Provider): string {
+  const payment = payments.value.get(id)
+  const { name, color } = paymentApps[provider]
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>收银台</title>
@@ -82,12 +83,12 @@ export function cashierPage(id: string, way: Provider): string {
   small { color: #888 }
   footer { padding: 24px; display: grid; gap: 12px }
   button { height: 48px; border: 0; border-radius: 8px; background: #fff; color: #333; font-size: 16px }
-  button[value=paid] { background: ${colour}; color: #fff }
+  button[value=paid] { background: ${color}; color: #fff }
 </style>
 <header>${name}</header>
-<main>${bill ? `${plain(bill.title)}<strong>￥${plain(bill.amount)}</strong>` : '账单不存在'}<small>本机演示收银台，不会扣款</small></main>
+<main>${payment ? `${escapeHtml(payment.title)}<strong>￥${escapeHtml(payment.amount)}</strong>` : '账单不存在'}<small>本机演示收银台，不会扣款</small></main>
 <footer>
-  ${bill ? '<button value="paid">确认支付</button>' : ''}
+  ${payment ? '<button value="paid">确认支付</button>' : ''}
   <button value="failed">模拟支付失败</button>
   <button value="cancelled">取消</button>
 </footer>
@@ -97,10 +98,10 @@ export function cashierPage(id: string, way: Provider): string {
     if (!outcome) return
     target.disabled = true
     if (outcome === 'paid') {
-      const reply = await fetch('/cashier/${plain(id)}/pay', { method: 'POST' })
+      const reply = await fetch('/cashier/${escapeHtml(id)}/pay', { method: 'POST' })
       if (!reply.ok) outcome = 'failed'
     }
-    parent.postMessage({ cashier: '${plain(id)}', outcome }, '*')
+    parent.postMessage({ cashier: '${escapeHtml(id)}', outcome }, '*')
   })
 </script></html>`
 }

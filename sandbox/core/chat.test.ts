@@ -6,7 +6,7 @@ import { EVENT, TYPES, type ChatMessage } from '@/platform/chatTypes'
 import { sandboxChat } from '@/platform/sandboxChat'
 import { settings } from '@/settings'
 import { acceptChat, dropChats } from './chat'
-import { digest } from './users'
+import { sha1 } from './users'
 
 const server = createServer().on('upgrade', acceptChat)
 beforeAll(async () => {
@@ -36,28 +36,28 @@ beforeEach(() => {
 
 const GROUP = 'live-local'
 
-/** A phone with the chat of one user. */
-async function phone(id: number) {
-  const heard: [string, unknown][] = []
-  const chat = sandboxChat((name, { data }) => heard.push([name, data]))
+/** Signs a user in to the chat on a new phone and joins the group. */
+async function signInOnPhone(id: number) {
+  const events: [string, unknown][] = []
+  const chat = sandboxChat((name, { data }) => events.push([name, data]))
   const signIn = async () => {
-    await chat.login({ userID: String(id), userSig: digest(`chat ${id}`) })
+    await chat.login({ userID: String(id), userSig: sha1(`chat ${id}`) })
     await chat.joinGroup({ groupID: GROUP, type: TYPES.GRP_AVCHATROOM })
   }
   await signIn()
   return {
     chat,
-    heard,
+    events,
     signIn,
-    say: (text: string) =>
+    sendText: (text: string) =>
       chat.sendMessage({
         to: GROUP,
         conversationType: TYPES.CONV_GROUP,
         type: TYPES.MSG_TEXT,
         payload: { text },
       }),
-    texts: () =>
-      heard
+    receivedTexts: () =>
+      events
         .filter(([name]) => name === EVENT.MESSAGE_RECEIVED)
         .flatMap(([, messages]) =>
           (messages as ChatMessage[]).map(({ nick, payload }) => `${nick}: ${payload.text}`),
@@ -65,32 +65,36 @@ async function phone(id: number) {
   }
 }
 
-test('two phones talk in a room, and hear each other once', async () => {
-  const [lin, song] = [await phone(1), await phone(2)]
-  await lin.say('这件瓷瓶真好')
-  await song.say('釉色很润')
-  await vi.waitFor(() => expect(lin.texts()).toEqual(['青瓦居: 釉色很润']))
-  expect(song.texts()).toEqual(['听松客: 这件瓷瓶真好'])
-  await vi.waitFor(() => expect(lin.heard).toContainEqual([EVENT.SDK_READY, undefined]))
+test('delivers each message once, to the other phone', async () => {
+  const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
+  await firstPhone.sendText('这件瓷瓶真好')
+  await secondPhone.sendText('釉色很润')
+  await vi.waitFor(() => expect(firstPhone.receivedTexts()).toEqual(['青瓦居: 釉色很润']))
+  expect(secondPhone.receivedTexts()).toEqual(['听松客: 这件瓷瓶真好'])
+})
 
-  await phone(1)
+test('signs out a phone when the same user signs in on another one', async () => {
+  const phone = await signInOnPhone(1)
+  await vi.waitFor(() => expect(phone.events).toContainEqual([EVENT.SDK_READY, undefined]))
+
+  await signInOnPhone(1)
   await vi.waitFor(() =>
-    expect(lin.heard).toContainEqual([EVENT.KICKED_OUT, { type: TYPES.KICKED_OUT_MULT_ACCOUNT }]),
+    expect(phone.events).toContainEqual([EVENT.KICKED_OUT, { type: TYPES.KICKED_OUT_MULT_ACCOUNT }]),
   )
-  await expect(lin.say('还在吗')).rejects.toThrow('not logged in')
+  await expect(phone.sendText('还在吗')).rejects.toThrow('not logged in')
 })
 
-test('a lost connection is told, and the next sign-in makes another', async () => {
-  const [lin, song] = [await phone(1), await phone(2)]
+test('reconnects at the next sign-in after a lost connection', async () => {
+  const [firstPhone, secondPhone] = [await signInOnPhone(1), await signInOnPhone(2)]
   dropChats()
-  await vi.waitFor(() => expect(lin.heard).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
-  await vi.waitFor(() => expect(song.heard).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
-  await Promise.all([lin.signIn(), song.signIn()])
-  await song.say('又见面了')
-  await vi.waitFor(() => expect(lin.texts()).toEqual(['青瓦居: 又见面了']))
+  await vi.waitFor(() => expect(firstPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
+  await vi.waitFor(() => expect(secondPhone.events).toContainEqual([EVENT.SDK_NOT_READY, undefined]))
+  await Promise.all([firstPhone.signIn(), secondPhone.signIn()])
+  await secondPhone.sendText('又见面了')
+  await vi.waitFor(() => expect(firstPhone.receivedTexts()).toEqual(['青瓦居: 又见面了']))
 })
 
-test('a stranger with a made-up signature stays outside', async () => {
+test('rejects a sign-in with an invalid signature', async () => {
   const chat = sandboxChat(() => undefined)
   await expect(chat.login({ userID: '1', userSig: 'guess' })).rejects.toThrow('userSig')
 })

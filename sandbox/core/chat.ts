@@ -7,15 +7,15 @@ import {
   type ChatCalls,
   type ChatEvent,
   type ChatMessage,
-  type Payload,
+  type MessagePayload,
 } from '@/platform/chatTypes'
 import { defineControls, defineEndpoints, requireUser } from './endpoints'
 import { originOf } from './http'
-import { recordIn } from './sockets'
-import { avatarOf, digest, userById } from './users'
+import { parseJsonObject } from './sockets'
+import { avatarUrl, sha1, userById } from './users'
 import { now } from './state'
 
-interface Guest {
+interface Connection {
   socket: WebSocket
   origin: string
   userID: string
@@ -23,75 +23,76 @@ interface Guest {
 }
 
 const server = new WebSocketServer({ noServer: true })
-const guests = new Set<Guest>()
+const connections = new Set<Connection>()
 
-const signature = (userID: string) => digest(`chat ${userID}`)
+const signUserId = (userID: string) => sha1(`chat ${userID}`)
 
-const push = ({ socket }: Guest, event: ChatEvent, data?: unknown) =>
+const sendEvent = ({ socket }: Connection, event: ChatEvent, data?: unknown) =>
   socket.send(JSON.stringify({ event, data }))
 
-function kick(userID: string, type: string, except?: Guest) {
-  for (const guest of guests) {
-    if (guest === except || guest.userID !== userID) continue
-    push(guest, EVENT.KICKED_OUT, { type })
-    guest.userID = ''
-    guest.groups.clear()
+function signOutOfChat(userID: string, reason: string, remainingConnection?: Connection) {
+  for (const connection of connections) {
+    if (connection === remainingConnection || connection.userID !== userID) continue
+    sendEvent(connection, EVENT.KICKED_OUT, { type: reason })
+    connection.userID = ''
+    connection.groups.clear()
   }
 }
 
-/** As the platform knows the speaker, whatever their phone says. */
-function profileOf({ userID, origin }: Guest) {
+/** Returns the name and avatar of the user's account. Those in the message are ignored, because they could be forged. */
+function senderProfile({ userID, origin }: Connection) {
   const user = userById(Number(userID))
-  return { nick: user?.nickname ?? '', avatar: user ? avatarOf(user, origin) : '' }
+  return { nick: user?.nickname ?? '', avatar: user ? avatarUrl(user, origin) : '' }
 }
 
-const written = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
+const createMessage = (message: Omit<ChatMessage, 'random' | 'time'>): ChatMessage => ({
   ...message,
   random: Math.floor(Math.random() * 2 ** 31),
   time: Math.floor(now() / 1000),
 })
 
-const joined = () => [...guests].filter(({ groups }) => groups.size > 0)
+const participants = () => [...connections].filter(({ groups }) => groups.size > 0)
 
-export const hasParticipants = () => joined().length > 0
+export const hasParticipants = () => participants().length > 0
 
-/** A message to everybody in a group, from somebody who has no phone here; the avatar lies on the sandbox. */
+/** Sends a message from a simulated viewer to all participants. `avatar` is a path on the sandbox. */
 export function broadcast(
   { nick, avatar }: Pick<ChatMessage, 'nick' | 'avatar'>,
   type: string,
-  payload: Payload,
+  payload: MessagePayload,
 ) {
-  const message = written({ type, payload, nick, avatar })
-  for (const guest of joined())
-    push(guest, EVENT.MESSAGE_RECEIVED, [{ ...message, avatar: guest.origin + avatar }])
+  const message = createMessage({ type, payload, nick, avatar })
+  for (const connection of participants())
+    sendEvent(connection, EVENT.MESSAGE_RECEIVED, [{ ...message, avatar: connection.origin + avatar }])
 }
 
-const calls = (guest: Guest): ChatCalls => ({
+const createHandlers = (connection: Connection): ChatCalls => ({
   login({ userID, userSig }) {
-    if (userSig !== signature(userID)) throw new Error('userSig is not valid')
-    const repeatLogin = guest.userID === userID
+    if (userSig !== signUserId(userID)) throw new Error('userSig is not valid')
+    const repeatLogin = connection.userID === userID
     if (!repeatLogin) {
-      kick(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, guest)
-      guest.userID = userID
-      guest.groups.clear()
-      setTimeout(() => push(guest, EVENT.SDK_READY), 50)
+      signOutOfChat(userID, TYPES.KICKED_OUT_MULT_ACCOUNT, connection)
+      connection.userID = userID
+      connection.groups.clear()
+      setTimeout(() => sendEvent(connection, EVENT.SDK_READY), 50)
     }
     return { code: 0, data: { repeatLogin } }
   },
   updateMyProfile: () => ({ code: 0 }),
   joinGroup({ groupID }) {
-    const inside = guest.groups.has(groupID)
-    guest.groups.add(groupID)
+    const isMember = connection.groups.has(groupID)
+    connection.groups.add(groupID)
     return {
       code: 0,
-      data: { status: inside ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
+      data: { status: isMember ? TYPES.JOIN_STATUS_ALREADY_IN_GROUP : TYPES.JOIN_STATUS_SUCCESS },
     }
   },
   sendMessage({ to, type, payload }) {
-    if (!guest.groups.has(to)) throw new Error('not in the group')
-    const message = written({ type, payload, ...profileOf(guest) })
-    for (const other of guests)
-      if (other !== guest && other.groups.has(to)) push(other, EVENT.MESSAGE_RECEIVED, [message])
+    if (!connection.groups.has(to)) throw new Error('not in the group')
+    const message = createMessage({ type, payload, ...senderProfile(connection) })
+    for (const otherConnection of connections)
+      if (otherConnection !== connection && otherConnection.groups.has(to))
+        sendEvent(otherConnection, EVENT.MESSAGE_RECEIVED, [message])
     return { code: 0, data: { message } }
   },
 })
@@ -99,16 +100,16 @@ const calls = (guest: Guest): ChatCalls => ({
 export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffer) {
   server.handleUpgrade(request, stream, head, (socket) => {
     const origin = originOf(request)
-    const guest: Guest = { socket, origin, userID: '', groups: new Set() }
-    const answers = calls(guest)
-    guests.add(guest)
-    socket.on('close', () => guests.delete(guest))
-    socket.on('error', () => guests.delete(guest))
+    const connection: Connection = { socket, origin, userID: '', groups: new Set() }
+    const handlers = createHandlers(connection)
+    connections.add(connection)
+    socket.on('close', () => connections.delete(connection))
+    socket.on('error', () => connections.delete(connection))
     socket.on('message', (text) => {
-      const { id, name, input } = recordIn<{ id: number; name: keyof ChatCalls; input: never }>(text)
+      const { id, name, input } = parseJsonObject<{ id: number; name: keyof ChatCalls; input: never }>(text)
       try {
-        if (name !== 'login' && !guest.userID) throw new Error('not logged in')
-        socket.send(JSON.stringify({ id, result: answers[name](input) }))
+        if (name !== 'login' && !connection.userID) throw new Error('not logged in')
+        socket.send(JSON.stringify({ id, result: handlers[name](input) }))
       } catch (error) {
         socket.send(JSON.stringify({ id, error: (error as Error).message }))
       }
@@ -116,16 +117,17 @@ export function acceptChat(request: IncomingMessage, stream: Duplex, head: Buffe
   })
 }
 
-export const dropChats = () => guests.forEach(({ socket }) => socket.terminate())
+export const dropChats = () => connections.forEach(({ socket }) => socket.terminate())
 
 defineEndpoints({
-  'im/getIMUserSig': requireUser(({ user }) => signature(String(user.id))),
+  'im/getIMUserSig': requireUser(({ user }) => signUserId(String(user.id))),
 })
 
 defineControls({
-  dropChats: () => dropChats(),
-  /** Ids of those who are in a room now. */
-  inRooms: () => joined().map(({ userID }) => userID),
-  /** Ends a user's chat: POST {userId, type}. */
-  kickFromChat: ({ userId, type }) => kick(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
+  dropChatConnections: () => dropChats(),
+  /** User ids of all chat participants. */
+  listChatParticipants: () => participants().map(({ userID }) => userID),
+  /** Signs a user out of the chat: {userId, type}, where type is the reason. */
+  kickFromChat: ({ userId, type }) =>
+    signOutOfChat(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })

@@ -1,35 +1,39 @@
 import type { SocketMessage } from '@/utils/socketMessages'
 import { readReplySchema } from '../../scripts/replySchema'
 import type { FieldType } from '@/utils/normalize'
-import type { Fields } from './endpoints'
+import type { JsonObject } from './endpoints'
 
 export const replySchema = readReplySchema()
 
 /**
- * The platform has promised the fields that the app's records declare, and no others: whatever else a trade answers
- * stays here, so that no page gets used to it.
+ * Removes fields that the app's reply types don't declare. The real server guarantees only declared fields. If the
+ * sandbox sent others, a page could depend on them by mistake.
  */
-function named(value: unknown, form: FieldType): unknown {
-  if (typeof value !== 'object' || value === null || typeof form === 'string') return value
-  if (Array.isArray(form)) return Array.isArray(value) ? value.map((one) => named(one, form[0])) : value
-  if (typeof form === 'object') return named(value, Object.values(form)[0])
-  const fields = replySchema.records[form]
+function pickDeclaredFields(value: unknown, fieldType: FieldType): unknown {
+  if (typeof value !== 'object' || value === null || typeof fieldType === 'string') return value
+  if (Array.isArray(fieldType))
+    return Array.isArray(value) ? value.map((element) => pickDeclaredFields(element, fieldType[0])) : value
+  if (typeof fieldType === 'object') return pickDeclaredFields(value, Object.values(fieldType)[0])
+  const fields = replySchema.records[fieldType]
   return Object.fromEntries(
-    Object.entries(value).flatMap(([name, one]) => {
+    Object.entries(value).flatMap(([name, fieldValue]) => {
       const field = fields[name] ?? fields['*']
-      return field === undefined ? [] : [[name, named(one, field)]]
+      return field === undefined ? [] : [[name, pickDeclaredFields(fieldValue, field)]]
     }),
   )
 }
 
-export function keepDeclaredFields(endpoint: string, { data, ...envelope }: Fields): Fields {
-  // values in a path are none of its name
-  const form = replySchema.replies[endpoint.replace(/\/:.*/, '')]
-  return form === undefined || data === undefined ? envelope : { ...envelope, data: named(data, form) }
+export function keepDeclaredFields(endpoint: string, { data, ...envelope }: JsonObject): JsonObject {
+  // the schema lists endpoints without their path parameters
+  const fieldType = replySchema.replies[endpoint.replace(/\/:.*/, '')]
+  return fieldType === undefined || data === undefined
+    ? envelope
+    : { ...envelope, data: pickDeclaredFields(data, fieldType) }
 }
 
 export const keepDeclaredMessageFields = ({ type, data }: SocketMessage) =>
   ({
     type,
-    data: replySchema.frames[type] === undefined ? data : named(data, replySchema.frames[type]),
+    data:
+      replySchema.messages[type] === undefined ? data : pickDeclaredFields(data, replySchema.messages[type]),
   }) as SocketMessage

@@ -1,93 +1,105 @@
 import type { RepliesByPath } from '../../src/utils/apiTable'
 import type { User } from './users'
 
-export type Fields = Record<string, unknown>
+export type JsonObject = Record<string, unknown>
 
-export interface Call {
-  /** Query of a GET, body of the rest. */
-  input: Fields
-  /** Values in the path, in the order of the colons. */
-  values: string[]
+export interface EndpointRequest {
+  /** Query parameters and JSON body. */
+  input: JsonObject
+  /** Values of the `:name` parts of the path, in order. */
+  pathParams: string[]
   method: string
   token: string
   user: User | undefined
-  /** Address under which the app reached the sandbox, for pictures: "http://host:port". */
+  /** Base URL of the request, "http://host:port", from which image URLs are created. */
   origin: string
 }
 
-export interface SignedInCall extends Call {
+export interface SignedInRequest extends EndpointRequest {
   user: User
 }
 
-type Answer<Data> = Data | CustomReply | Promise<Data | CustomReply>
-type Handler<Data = unknown> = (call: Call) => Answer<Data>
+type HandlerResult<Data> = Data | CustomReply | Promise<Data | CustomReply>
+type Handler<Data = unknown> = (request: EndpointRequest) => HandlerResult<Data>
 
-/** Where a trade of the app has declared a reply, the handler answers with that. */
-type Declared = { [Path in keyof RepliesByPath]?: Handler<RepliesByPath[Path]> }
-interface Table extends Declared {
+/** If the app declares the reply type of an endpoint, its handler must return that type. */
+type DeclaredHandlers = { [Path in keyof RepliesByPath]?: Handler<RepliesByPath[Path]> }
+interface EndpointTable extends DeclaredHandlers {
   [path: string]: Handler | undefined
 }
 
 interface Endpoint {
-  parts: string[]
+  pathSegments: string[]
   handler: Handler
 }
 
 const endpoints: Endpoint[] = []
-const controls = new Map<string, (input: Fields) => unknown>()
+const controls = new Map<string, (input: JsonObject) => unknown>()
 
-/** An answer other than plain success; thrown or returned by a handler. */
+/** A complete reply, for handlers that return something other than the data of a successful reply. */
 export class CustomReply {
   constructor(readonly body: unknown) {}
 }
 
-export const reject = (errno: number, errmsg: string, more: Fields = {}) =>
-  new CustomReply({ errno, errmsg, ...more })
+export const reject = (errno: number, errmsg: string, otherFields: JsonObject = {}) =>
+  new CustomReply({ errno, errmsg, ...otherFields })
 
-/** For the few replies that have fields beside `errno`, `errmsg` and `data`. */
+/** Error code of most rejections. The app shows the message of such a rejection to the user. */
+export const REJECTED = 700
+
+/** Creates a complete reply, for the few endpoints that return fields other than `errno`, `errmsg` and `data`. */
 export const customReply = (body: unknown) => new CustomReply(body)
 
-/**
- * Serves endpoints of the platform under their paths; ":name" takes a value.
- * A handler returns the `data` of the reply.
- */
-export function defineEndpoints(table: Table) {
+/** Registers handlers by endpoint path, which may contain parameters (`:name`). A handler returns the reply's `data`. */
+export function defineEndpoints(table: EndpointTable) {
   for (const [path, handler] of Object.entries(table))
-    if (handler) endpoints.push({ parts: path.split('/'), handler })
-  // fixed paths go before those that take values
-  const openness = ({ parts }: Endpoint) => parts.filter((part) => part.startsWith(':')).length
-  endpoints.sort((a, b) => openness(a) - openness(b))
+    if (handler) endpoints.push({ pathSegments: path.split('/'), handler })
+  // match fixed paths before paths with parameters
+  const countParams = ({ pathSegments }: Endpoint) =>
+    pathSegments.filter((segment) => segment.startsWith(':')).length
+  endpoints.sort((a, b) => countParams(a) - countParams(b))
 }
 
 export const requireUser =
-  <Data>(handler: (call: SignedInCall) => Answer<Data>): Handler<Exclude<Data, CustomReply>> =>
-  (call) =>
-    call.user ? (handler(call as SignedInCall) as Answer<Exclude<Data, CustomReply>>) : reject(501, '请登录')
+  <Data>(handler: (request: SignedInRequest) => HandlerResult<Data>): Handler<Exclude<Data, CustomReply>> =>
+  (request) =>
+    request.user
+      ? (handler(request as SignedInRequest) as HandlerResult<Exclude<Data, CustomReply>>)
+      : reject(501, '请登录')
 
-/** What a merchant or a test does by hand: POST /sandbox/<name>. */
-export function defineControls(table: Record<string, (input: Fields) => unknown>) {
-  for (const [name, run] of Object.entries(table)) controls.set(name, run)
+/** Registers controls, with which tests change or read the state of the sandbox: POST /sandbox/<name>. */
+export function defineControls(table: Record<string, (input: JsonObject) => unknown>) {
+  for (const [name, control] of Object.entries(table)) controls.set(name, control)
 }
 
 export const findControl = (name: string) => controls.get(name)
 
-export function findEndpoint(path: string): { handler: Handler; values: string[]; name: string } | undefined {
-  const parts = path.replace(/^\//, '').split('/')
+export function findEndpoint(
+  path: string,
+): { handler: Handler; pathParams: string[]; name: string } | undefined {
+  const pathSegments = path.replace(/^\//, '').split('/')
   for (const endpoint of endpoints) {
-    if (endpoint.parts.length !== parts.length) continue
-    if (!endpoint.parts.every((part, i) => part.startsWith(':') || part === parts[i])) continue
-    const values = parts.filter((_, i) => endpoint.parts[i].startsWith(':')).map(decodeURIComponent)
-    return { handler: endpoint.handler, values, name: endpoint.parts.join('/') }
+    if (endpoint.pathSegments.length !== pathSegments.length) continue
+    if (
+      !endpoint.pathSegments.every(
+        (segment, index) => segment.startsWith(':') || segment === pathSegments[index],
+      )
+    )
+      continue
+    const pathParams = pathSegments
+      .filter((_, index) => endpoint.pathSegments[index].startsWith(':'))
+      .map(decodeURIComponent)
+    return { handler: endpoint.handler, pathParams, name: endpoint.pathSegments.join('/') }
   }
   return undefined
 }
 
-export const paginate = <Row>(rows: Row[], input: Fields, size = 10) => {
-  const length = Math.max(1, Number(input.size ?? input.limit) || size)
-  const start = (Math.max(1, Number(input.page) || 1) - 1) * length
+export const paginate = <Row>(rows: Row[], input: JsonObject, defaultPageSize = 10) => {
+  const pageSize = Math.max(1, Number(input.size ?? input.limit) || defaultPageSize)
+  const start = (Math.max(1, Number(input.page) || 1) - 1) * pageSize
   return {
-    rows: rows.slice(start, start + length),
+    rows: rows.slice(start, start + pageSize),
     total: rows.length,
-    totalPages: Math.ceil(rows.length / length),
+    totalPages: Math.ceil(rows.length / pageSize),
   }
 }

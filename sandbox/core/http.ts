@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { Fields } from './endpoints'
+import type { JsonObject } from './endpoints'
 import { now } from './state'
 
 export async function readBody(request: IncomingMessage): Promise<Buffer> {
@@ -8,29 +8,29 @@ export async function readBody(request: IncomingMessage): Promise<Buffer> {
   return Buffer.concat(chunks)
 }
 
-/** The address under which the app reached the sandbox: "http://host:port". */
+/** Base URL of a request, such as "http://localhost:8080". */
 export const originOf = ({ headers }: IncomingMessage) =>
   `http://${headers['x-forwarded-host'] ?? headers.host}`
 
-/** Query and JSON body of a call together. */
-export async function fieldsOf(request: IncomingMessage, { searchParams }: URL): Promise<Fields> {
+/** Merges the query parameters and the JSON body. */
+export async function readInput(request: IncomingMessage, { searchParams }: URL): Promise<JsonObject> {
   const body = String(await readBody(request))
-  return { ...Object.fromEntries(searchParams), ...(body && (JSON.parse(body) as Fields)) }
+  return { ...Object.fromEntries(searchParams), ...(body && (JSON.parse(body) as JsonObject)) }
 }
 
 export function send(
   response: ServerResponse,
   status: number,
-  type: string,
+  contentType: string,
   body: string | Buffer,
-  cache = false,
+  isCacheable = false,
 ) {
   response.writeHead(status, {
     Date: new Date(now()).toUTCString(),
-    'Content-Type': type,
+    'Content-Type': contentType,
     'Content-Length': Buffer.byteLength(body),
     'Access-Control-Allow-Origin': '*',
-    'Cache-Control': cache ? 'public, max-age=86400' : 'no-store',
+    'Cache-Control': isCacheable ? 'public, max-age=86400' : 'no-store',
   })
   response.end(body)
 }
@@ -38,8 +38,10 @@ export function send(
 export const sendJson = (response: ServerResponse, body: unknown, status = 200) =>
   send(response, status, 'application/json; charset=utf-8', JSON.stringify(body))
 
-/** The first file of a multipart form. */
-export async function uploadedFile(type: string, body: Buffer): Promise<File | undefined> {
-  const form = await new Response(new Uint8Array(body), { headers: { 'Content-Type': type } }).formData()
+/** Returns the first file of an uploaded multipart form. */
+export async function readUploadedFile(contentType: string, body: Buffer): Promise<File | undefined> {
+  const form = await new Response(new Uint8Array(body), {
+    headers: { 'Content-Type': contentType },
+  }).formData()
   return [...form.values()].find((value) => typeof value !== 'string')
 }

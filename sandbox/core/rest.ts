@@ -1,53 +1,56 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
-import { defineControls, findEndpoint, CustomReply, type Fields } from './endpoints'
-import { fieldsOf, originOf, send, sendJson } from './http'
+import { defineControls, findEndpoint, CustomReply, type JsonObject } from './endpoints'
+import { readInput, originOf, send, sendJson } from './http'
 import { replySchema, keepDeclaredFields } from './declaredFields'
 import { toAlternativeFormat } from './alternativeFormat'
-import { userOf } from './users'
+import { userByToken } from './users'
 import { createState } from './state'
 
-interface Disturbance {
-  /** Endpoint path with its colons, such as "goods/detail"; absent: any. */
+interface InjectedFault {
+  /** Endpoint path as registered, such as "goods/detail". Without it, the fault affects any endpoint. */
   endpoint?: string
+  /** Milliseconds to wait before the request is handled. */
   delay?: number
+  /** Rejects the request with this error code. */
   errno?: number
   errmsg?: string
+  /** Replies with this HTTP status. */
   status?: number
-  /** Answers a web page in place of JSON. */
+  /** Replies with an HTML page instead of JSON. */
   html?: boolean
-  /** Closes the connection without a word: before the call is handled … */
-  drop?: boolean
-  /** … or after it, so that only the reply is lost. */
-  lose?: boolean
-  /** How many replies; absent: one. */
+  /** Closes the connection without handling the request. */
+  dropRequest?: boolean
+  /** Handles the request, then closes the connection without replying. */
+  dropReply?: boolean
+  /** Number of requests to affect, 1 by default. */
   times?: number
 }
 
-const disturbances = createState((): Disturbance[] => [])
-const delayed = new Set<IncomingMessage>()
-const calls = createState((): { endpoint: string; input: Fields }[] => [])
-const effects = createState((): { endpoint: string; method?: string }[] => [])
+const injectedFaults = createState((): InjectedFault[] => [])
+const delayedRequests = new Set<IncomingMessage>()
+const recentRequests = createState((): { endpoint: string; input: JsonObject }[] => [])
+const successfulRequests = createState((): { endpoint: string; method?: string }[] => [])
 
 defineControls({
-  /** Delays, refuses or spoils coming replies. */
-  disturb: (input) => void disturbances.value.push({ times: 1, ...input }),
-  calm: () => void (disturbances.value = []),
-  /** Ends the calls that are still delayed, as a server does that starts anew. */
-  hangUp() {
-    for (const request of delayed) request.socket.destroy()
+  /** Makes the next requests fail or respond slowly; see `InjectedFault`. */
+  injectFault: (input) => void injectedFaults.value.push({ times: 1, ...input }),
+  clearFaults: () => void (injectedFaults.value = []),
+  /** Closes the connections of all delayed requests, like a server restart. */
+  dropDelayedRequests() {
+    for (const request of delayedRequests) request.socket.destroy()
   },
-  /** Calls since the last question, oldest first. */
-  calls: () => calls.value.splice(0),
-  /** Calls that were not refused, since the start. */
-  effects: () => effects.value,
+  /** Returns the requests since the last call of this control, oldest first. */
+  takeRequests: () => recentRequests.value.splice(0),
+  /** All requests since the last reset that were not rejected. */
+  listSuccessfulRequests: () => successfulRequests.value,
 })
 
-function disturbanceOf(endpoint: string): Disturbance | undefined {
-  const found = disturbances.value.find((one) => !one.endpoint || one.endpoint === endpoint)
-  if (found?.times && --found.times === 0)
-    disturbances.value = disturbances.value.filter((one) => one !== found)
-  return found
+function takeFaultFor(endpoint: string): InjectedFault | undefined {
+  const fault = injectedFaults.value.find((fault) => !fault.endpoint || fault.endpoint === endpoint)
+  if (fault?.times && --fault.times === 0)
+    injectedFaults.value = injectedFaults.value.filter((otherFault) => otherFault !== fault)
+  return fault
 }
 
 export async function serveRestApi(
@@ -58,46 +61,49 @@ export async function serveRestApi(
 ) {
   const endpoint = findEndpoint(path)
   if (!endpoint) {
-    console.error(`sandbox: no endpoint ${request.method} ${path}`)
-    return sendJson(response, { errno: 404, errmsg: `no endpoint ${path}` }, 404)
+    console.error(`sandbox: unknown endpoint ${request.method} ${path}`)
+    return sendJson(response, { errno: 404, errmsg: `unknown endpoint ${path}` }, 404)
   }
-  const input = await fieldsOf(request, url)
+  const input = await readInput(request, url)
   if (endpoint.name !== 'tracking')
-    calls.value = [...calls.value.slice(-999), { endpoint: endpoint.name, input }]
+    recentRequests.value = [...recentRequests.value.slice(-999), { endpoint: endpoint.name, input }]
 
-  const disturbance = disturbanceOf(endpoint.name)
-  if (disturbance?.delay) {
-    delayed.add(request)
-    await wait(disturbance.delay)
-    delayed.delete(request)
+  const fault = takeFaultFor(endpoint.name)
+  if (fault?.delay) {
+    delayedRequests.add(request)
+    await wait(fault.delay)
+    delayedRequests.delete(request)
   }
-  if (disturbance?.drop) return request.socket.destroy()
-  if (disturbance?.html) return send(response, 200, 'text/html', '<html><body>502 Bad Gateway</body></html>')
-  if (disturbance?.status) return sendJson(response, {}, disturbance.status)
-  if (disturbance?.errno !== undefined) {
-    return sendJson(response, { errno: disturbance.errno, errmsg: disturbance.errmsg ?? '系统繁忙' })
+  if (fault?.dropRequest) return request.socket.destroy()
+  if (fault?.html) return send(response, 200, 'text/html', '<html><body>502 Bad Gateway</body></html>')
+  if (fault?.status) return sendJson(response, {}, fault.status)
+  if (fault?.errno !== undefined) {
+    return sendJson(response, { errno: fault.errno, errmsg: fault.errmsg ?? '系统繁忙' })
   }
 
   const token = String(request.headers['x-qvr-token'] ?? '')
   const result = await endpoint.handler({
     input,
-    values: endpoint.values,
+    pathParams: endpoint.pathParams,
     method: request.method ?? 'GET',
     token,
-    user: userOf(token),
+    user: userByToken(token),
     origin: originOf(request),
   })
   if (!(result instanceof CustomReply) || (result.body as { errno?: number }).errno === 0)
-    effects.value.push({ endpoint: endpoint.name, method: request.method })
-  if (disturbance?.lose) return request.socket.destroy()
+    successfulRequests.value.push({ endpoint: endpoint.name, method: request.method })
+  if (fault?.dropReply) return request.socket.destroy()
   if (Buffer.isBuffer(result)) return send(response, 200, 'image/png', result)
   const reply = (
     result instanceof CustomReply ? result.body : { errno: 0, errmsg: '成功', data: result }
-  ) as Fields
-  // the live player is not the platform's
+  ) as JsonObject
+  // WeChat's live player is a third-party service, so the app declares no reply types for it
   if (endpoint.name.startsWith('livePlayer/')) return sendJson(response, reply)
-  const told = keepDeclaredFields(endpoint.name, reply)
-  // tests that ask by themselves come from no page
-  const isOther = process.env.REPLIES === 'other' && request.headers.referer
-  sendJson(response, isOther ? toAlternativeFormat(endpoint.name, told, replySchema) : told)
+  const declaredReply = keepDeclaredFields(endpoint.name, reply)
+  // requests without a referer come from test code, which expects the default format
+  const isAlternative = process.env.REPLY_FORMAT === 'alternative' && request.headers.referer
+  sendJson(
+    response,
+    isAlternative ? toAlternativeFormat(endpoint.name, declaredReply, replySchema) : declaredReply,
+  )
 }

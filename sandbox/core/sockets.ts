@@ -4,74 +4,76 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from '@/utils/socketMessages'
 import { keepDeclaredMessageFields } from './declaredFields'
 import { toAlternativeMessage } from './alternativeFormat'
-import { userOf } from './users'
+import { userByToken } from './users'
 
-interface Guest {
+interface Connection {
   socket: WebSocket
   userId?: number
   rooms: Set<string>
 }
 
-type FrameHandler<Data = unknown> = (
+type MessageHandler<Data = unknown> = (
   data: Data,
-  guest: { userId?: number; send: (frame: SocketMessage) => void },
+  connection: { userId?: number; send: (message: SocketMessage) => void },
 ) => void
 
 const server = new WebSocketServer({ noServer: true })
-const guests = new Set<Guest>()
-const handlers = new Map<number, FrameHandler>()
+const openConnections = new Set<Connection>()
+const handlers = new Map<number, MessageHandler>()
 
-/** What a client says; an empty record where that cannot be read. */
-export function recordIn<Said extends object>(text: unknown): Said {
+/** Parses a message of a client. Returns an empty object if it is invalid. */
+export function parseJsonObject<Result extends object>(text: unknown): Result {
   try {
-    return (JSON.parse(String(text)) ?? {}) as Said
+    return (JSON.parse(String(text)) ?? {}) as Result
   } catch {
-    return {} as Said
+    return {} as Result
   }
 }
 
-/** Answers frames of one type; entering and leaving a room is done here already. */
+/** Registers the handler for a message type. Connections enter and leave rooms before the handler runs. */
 export const onMessage = <Type extends keyof SocketMessageDataByType>(
   type: Type,
-  handler: FrameHandler<SocketMessageDataByType[Type]>,
-) => handlers.set(type, handler as FrameHandler)
+  handler: MessageHandler<SocketMessageDataByType[Type]>,
+) => handlers.set(type, handler as MessageHandler)
 
-function textOf(frame: SocketMessage) {
-  const told = keepDeclaredMessageFields(frame)
-  return JSON.stringify(process.env.REPLIES === 'other' ? toAlternativeMessage(told) : told)
+function serialize(message: SocketMessage) {
+  const declaredMessage = keepDeclaredMessageFields(message)
+  const isAlternative = process.env.REPLY_FORMAT === 'alternative'
+  return JSON.stringify(isAlternative ? toAlternativeMessage(declaredMessage) : declaredMessage)
 }
 
-const sendTo = (chosen: (guest: Guest) => boolean, frame: SocketMessage) => {
-  const text = textOf(frame)
-  for (const guest of guests) if (chosen(guest)) guest.socket.send(text)
+const sendTo = (isRecipient: (connection: Connection) => boolean, message: SocketMessage) => {
+  const text = serialize(message)
+  for (const connection of openConnections) if (isRecipient(connection)) connection.socket.send(text)
 }
 
-export const sendToRoom = (lotId: string | number, frame: SocketMessage) =>
-  sendTo((guest) => guest.rooms.has(String(lotId)), frame)
+export const sendToRoom = (lotId: string | number, message: SocketMessage) =>
+  sendTo((connection) => connection.rooms.has(String(lotId)), message)
 
-export const sendToUser = (userId: number, frame: SocketMessage) =>
-  sendTo((guest) => guest.userId === userId, frame)
+export const sendToUser = (userId: number, message: SocketMessage) =>
+  sendTo((connection) => connection.userId === userId, message)
 
-export const dropSockets = () => guests.forEach(({ socket }) => socket.terminate())
+export const dropSockets = () => openConnections.forEach(({ socket }) => socket.terminate())
 
-/** For tests: who is connected, and where. */
-export const connections = () => [...guests].map(({ userId, rooms }) => ({ userId, rooms: [...rooms] }))
+/** User ids and rooms of all open connections, for tests. */
+export const listConnections = () =>
+  [...openConnections].map(({ userId, rooms }) => ({ userId, rooms: [...rooms] }))
 
 export function acceptSocket(request: IncomingMessage, stream: Duplex, head: Buffer, token: string) {
   server.handleUpgrade(request, stream, head, (socket) => {
-    const guest: Guest = { socket, userId: userOf(token)?.id, rooms: new Set() }
-    guests.add(guest)
-    socket.on('close', () => guests.delete(guest))
-    socket.on('error', () => guests.delete(guest))
+    const connection: Connection = { socket, userId: userByToken(token)?.id, rooms: new Set() }
+    openConnections.add(connection)
+    socket.on('close', () => openConnections.delete(connection))
+    socket.on('error', () => openConnections.delete(connection))
     socket.on('message', (text) => {
-      const { type, data } = recordIn<SocketMessage>(text)
-      // nobody has promised an answer to who is inside
-      if (type === SocketMessageType.enter && guest.rooms.has(String(data))) return
-      if (type === SocketMessageType.enter) guest.rooms.add(String(data))
-      if (type === SocketMessageType.leave) guest.rooms.delete(String(data))
+      const { type, data } = parseJsonObject<SocketMessage>(text)
+      // like the real server, don't reply if the client is in the room already
+      if (type === SocketMessageType.enter && connection.rooms.has(String(data))) return
+      if (type === SocketMessageType.enter) connection.rooms.add(String(data))
+      if (type === SocketMessageType.leave) connection.rooms.delete(String(data))
       handlers.get(type)?.(data, {
-        userId: guest.userId,
-        send: (frame) => socket.send(textOf(frame)),
+        userId: connection.userId,
+        send: (message) => socket.send(serialize(message)),
       })
     })
   })

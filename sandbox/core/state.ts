@@ -1,16 +1,16 @@
-/** State that `reset` makes anew, and one clock that the tests can move. */
+/** In-memory state that tests can reset, and a clock that they can advance. */
 
-const makers: (() => void)[] = []
+const seeders: (() => void)[] = []
 
 export interface ResettableState<Value> {
   value: Value
 }
 
-/** A piece of state with its seed: `reset` seeds it again. */
+/** Creates state with an initial value, which `resetState` restores by calling `seed` again. */
 export function createState<Value>(seed: () => Value): ResettableState<Value> {
-  const holder = { value: seed() }
-  makers.push(() => (holder.value = seed()))
-  return holder
+  const state = { value: seed() }
+  seeders.push(() => (state.value = seed()))
+  return state
 }
 
 interface Timer {
@@ -18,53 +18,53 @@ interface Timer {
   run: () => void
 }
 
-let offset = 0
+let clockOffset = 0
 let timers: Timer[] = []
 
-export const now = () => Date.now() + offset
+export const now = () => Date.now() + clockOffset
 
 function runDueTimers() {
   for (;;) {
-    const next = timers[0]
-    if (!next || next.time > now()) return
+    const nextTimer = timers[0]
+    if (!nextTimer || nextTimer.time > now()) return
     timers.shift()
-    next.run()
+    nextTimer.run()
   }
 }
 setInterval(runDueTimers, 100).unref()
 
-/** Does something when the clock reaches a time; the result takes it back. */
+/** Calls `run` when the clock reaches `time`. Returns a function that cancels it. */
 export function schedule(time: number, run: () => void): () => void {
-  const due = { time, run }
-  const place = timers.findIndex((other) => other.time > time)
-  timers.splice(place < 0 ? timers.length : place, 0, due)
+  const timer = { time, run }
+  const index = timers.findIndex((otherTimer) => otherTimer.time > time)
+  timers.splice(index < 0 ? timers.length : index, 0, timer)
   return () => {
-    timers = timers.filter((other) => other !== due)
+    timers = timers.filter((otherTimer) => otherTimer !== timer)
   }
 }
 
 export function advanceClock(ms: number) {
-  offset += ms
+  clockOffset += ms
   runDueTimers()
 }
 
 export function resetState() {
-  offset = 0
+  clockOffset = 0
   timers = []
-  ids = 1000
-  for (const make of makers) make()
+  lastId = 1000
+  for (const reseed of seeders) reseed()
 }
 
-let ids = 1000
-export const nextId = () => ++ids
+let lastId = 1000
+export const nextId = () => ++lastId
 
-const two = (part: number) => String(part).padStart(2, '0')
+const padTwo = (part: number) => String(part).padStart(2, '0')
 
-/** A time as the platform writes it: "2026-05-01 20:00:00", local time. */
+/** Formats a time like the platform: "2026-05-01 20:00:00", in local time. */
 export function formatServerTime(ms: number): string {
   const date = new Date(ms)
-  const day = [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
-  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
+  const day = [date.getFullYear(), padTwo(date.getMonth() + 1), padTwo(date.getDate())].join('-')
+  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(padTwo).join(':')}`
 }
 
 export const MINUTE = 60_000

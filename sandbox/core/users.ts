@@ -4,14 +4,14 @@ import { createState, nextId } from './state'
 export interface User {
   id: number
   mobile: string
-  /** SHA-1 digest, as it comes over the wire. */
+  /** SHA-1 hash, which the app sends instead of the password. */
   password: string
   nickname: string
   avatar: string
   gender: number
-  /** 0: phone only, 1: real name checked. */
+  /** 0: phone number verified, 1: real name verified. */
   validateLevel: number
-  /** The number for contact, which may differ from the one that signs in. */
+  /** Contact number, which may differ from the number used to sign in. */
   contactMobile?: string
   email?: string
   region?: string
@@ -19,10 +19,10 @@ export interface User {
   realName?: string
   idCard?: string
   bank?: BankCard
-  /** Invited guests buy at prices of their own. */
+  /** Whether the user is a special guest (特邀嘉宾), who gets a discount. */
   couponUser?: boolean
-  /** The account that the demo's WeChat signs in. */
-  weixin?: boolean
+  /** The account that "sign in with WeChat" uses. */
+  isWeChatUser?: boolean
 }
 
 export interface BankCard {
@@ -32,28 +32,28 @@ export interface BankCard {
   bankUserMobile: string
 }
 
-export const digest = (text: string) => createHash('sha1').update(text).digest('hex')
+export const sha1 = (text: string) => createHash('sha1').update(text).digest('hex')
 
-const person = (
+const createUser = (
   id: number,
   mobile: string,
   nickname: string,
   avatar: string,
-  more?: Partial<User>,
+  otherFields?: Partial<User>,
 ): User => ({
   id,
   mobile,
-  password: digest('Velmora2026'),
+  password: sha1('Velmora2026'),
   nickname,
   avatar,
   gender: 1,
   validateLevel: 1,
-  ...more,
+  ...otherFields,
 })
 
-/** The two demo users: one to use the app with, one to bid against. */
+/** Starts with two demo users, so that one can bid against the other. */
 export const users = createState(() => [
-  person(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
+  createUser(1, '13800000001', '听松客', '/art/portrait-1.jpg', {
     realName: '林听松',
     idCard: '990101198806120014',
     detailsAddress: '松涛路 8 号 2 幢 301 室',
@@ -66,19 +66,19 @@ export const users = createState(() => [
       bankUserMobile: '13800000001',
     },
   }),
-  person(2, '13800000002', '青瓦居', '/art/portrait-2.jpg', {
+  createUser(2, '13800000002', '青瓦居', '/art/portrait-2.jpg', {
     realName: '宋青瓦',
     idCard: '990101199203080023',
   }),
 ])
 
-/** The drawn avatars lie on the sandbox itself, uploaded ones have their whole address. */
-export const avatarOf = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
+/** Generated avatars are stored as paths on the sandbox, uploaded ones as full URLs. */
+export const avatarUrl = ({ avatar }: Pick<User, 'avatar'>, origin: string) =>
   avatar.startsWith('/') ? origin + avatar : avatar
 
 const sessions = createState(() => new Map<string, number>())
 
-export const userOf = (token: string | undefined): User | undefined =>
+export const userByToken = (token: string | undefined): User | undefined =>
   users.value.find(({ id }) => id === sessions.value.get(token ?? ''))
 
 export const userById = (id: number) => users.value.find((user) => user.id === id)
@@ -95,21 +95,21 @@ export function signOutEverywhere(user: User) {
   for (const [token, id] of sessions.value) if (id === user.id) sessions.value.delete(token)
 }
 
-/** Whatever is needed for money to be paid out is there. */
-export const isComplete = ({ detailsAddress, realName, bank }: User) =>
+/** Whether the user has entered everything that withdrawals require. */
+export const hasPayoutDetails = ({ detailsAddress, realName, bank }: User) =>
   Boolean(detailsAddress && realName && bank)
 
-/** Other trades hear here of users who have just registered. */
-export const onRegistered: ((user: User) => void)[] = []
+/** Called for each new user. */
+export const registrationListeners: ((user: User) => void)[] = []
 
-export function register(mobile: string, password: string): User {
+export function registerUser(mobile: string, password: string): User {
   const name = `藏友${mobile.slice(-4)}`
-  const user = person(nextId(), mobile, name, `/art/portrait-${mobile.slice(-2)}.jpg`, {
+  const user = createUser(nextId(), mobile, name, `/art/portrait-${mobile.slice(-2)}.jpg`, {
     password,
     gender: 0,
     validateLevel: 0,
   })
   users.value.push(user)
-  for (const hear of onRegistered) hear(user)
+  for (const listener of registrationListeners) listener(user)
   return user
 }

@@ -1,66 +1,71 @@
-import { isPlatformName } from '@/domain/account/rules'
+import { isReservedName } from '@/domain/account/validation'
 import {
+  REJECTED,
   defineControls,
   reject,
   defineEndpoints,
   requireUser,
-  type Call,
-  type SignedInCall,
+  type EndpointRequest,
+  type SignedInRequest,
 } from '../core/endpoints'
 import {
-  avatarOf,
-  digest,
-  isComplete,
-  register,
+  avatarUrl,
+  sha1,
+  hasPayoutDetails,
+  registerUser,
   signIn,
   signOut,
   signOutEverywhere,
   users,
   type User,
 } from '../core/users'
-import { spendSms } from './sms'
+import { redeemSmsCode } from './sms'
 
-const REFUSED = 700
-
-/** The user record that the app stores on sign-in. */
-export const userInfo = (user: User, origin = '') => ({
+/** The user data that the app stores after sign-in. */
+export const toUserInfo = (user: User, origin = '') => ({
   userId: user.id,
   nickName: user.nickname,
-  avatarUrl: avatarOf(user, origin),
+  avatarUrl: avatarUrl(user, origin),
   gender: user.gender,
   phone: user.mobile,
 })
 
-const withMobile = (mobile: unknown) => users.value.find((user) => user.mobile && user.mobile === mobile)
-const withWeixin = () => users.value.find((user) => user.weixin)
+const findByMobile = (mobile: unknown) => users.value.find((user) => user.mobile && user.mobile === mobile)
+const findWeChatUser = () => users.value.find((user) => user.isWeChatUser)
 
-/** Other hosts would learn who looks at a picture, and other addresses could do something by being asked for. */
-export const isStored = (picture: string, { origin }: Pick<Call, 'origin'>) =>
-  ['uploads', 'art'].some((store) => picture.startsWith(`${origin}/${store}/`)) && !picture.includes('..')
+/**
+ * Accepts only images that are stored on the sandbox. An external URL could track the people who see the image, and
+ * another URL of the sandbox could trigger an action when it is loaded.
+ */
+export const isStoredImage = (picture: string, { origin }: Pick<EndpointRequest, 'origin'>) =>
+  ['uploads', 'art'].some((folder) => picture.startsWith(`${origin}/${folder}/`)) && !picture.includes('..')
 
-const isDigest = (password: unknown): password is string => /^[\da-f]{40}$/.test(String(password))
+const isSha1 = (password: unknown): password is string => /^[\da-f]{40}$/.test(String(password))
 
-const welcome = (user: User, { origin }: Call) => ({ token: signIn(user), userInfo: userInfo(user, origin) })
+const createSession = (user: User, { origin }: EndpointRequest) => ({
+  token: signIn(user),
+  userInfo: toUserInfo(user, origin),
+})
 
-/** A password for the number to which a code was sent. */
-function retrieve({ input }: Call) {
-  const user = withMobile(input.mobile)
-  if (!user) return reject(REFUSED, '该手机号尚未注册')
-  if (!isDigest(input.password)) return reject(REFUSED, '密码格式不正确')
-  if (!spendSms(input.mobile, input.code)) return reject(REFUSED, '验证码不正确或已过期')
+/** Sets a new password after verifying an SMS code. */
+function resetPassword({ input }: EndpointRequest) {
+  const user = findByMobile(input.mobile)
+  if (!user) return reject(REJECTED, '该手机号尚未注册')
+  if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
+  if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
   user.password = input.password
 }
 
-/** The old password is one that the platform gave, so it comes as it was given. */
-function changePassword({ input, user }: SignedInCall) {
-  if (user.password !== digest(String(input.oldPassword))) return reject(REFUSED, '原密码不正确')
-  if (!isDigest(input.password)) return reject(REFUSED, '密码格式不正确')
+/** Replaces the initial password, which the platform sent by SMS and the app submits unhashed. */
+function changePassword({ input, user }: SignedInRequest) {
+  if (user.password !== sha1(String(input.oldPassword))) return reject(REJECTED, '原密码不正确')
+  if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
   user.password = input.password
 }
 
-function bind(user: User, mobile: string) {
-  const owner = withMobile(mobile)
-  if (owner && owner !== user) return reject(REFUSED, '该手机号已被其他账号使用')
+function bindMobile(user: User, mobile: string) {
+  const owner = findByMobile(mobile)
+  if (owner && owner !== user) return reject(REJECTED, '该手机号已被其他账号使用')
   user.mobile = mobile
   return { phone: mobile }
 }
@@ -68,68 +73,70 @@ function bind(user: User, mobile: string) {
 defineEndpoints({
   tracking: () => undefined,
 
-  'auth/login/vlmr'(call) {
-    const user = withMobile(call.input.mobile)
-    if (user?.password !== call.input.password) return reject(REFUSED, '手机号或密码不正确')
-    return welcome(user!, call)
+  'auth/login/vlmr'(request) {
+    const user = findByMobile(request.input.mobile)
+    if (user?.password !== request.input.password) return reject(REJECTED, '手机号或密码不正确')
+    return createSession(user!, request)
   },
-  'auth/login_by_mobile'(call) {
-    const { mobile, code } = call.input
-    const user = withMobile(mobile)
-    if (!user) return reject(REFUSED, '该手机号尚未注册')
-    if (!spendSms(mobile, code)) return reject(REFUSED, '验证码不正确或已过期')
-    return welcome(user, call)
+  'auth/login_by_mobile'(request) {
+    const { mobile, code } = request.input
+    const user = findByMobile(mobile)
+    if (!user) return reject(REJECTED, '该手机号尚未注册')
+    if (!redeemSmsCode(mobile, code)) return reject(REJECTED, '验证码不正确或已过期')
+    return createSession(user, request)
   },
   'auth/vlmr_register'({ input }) {
-    if (withMobile(input.mobile)) return reject(REFUSED, '该手机号已注册，请直接登录')
-    if (!isDigest(input.password)) return reject(REFUSED, '密码格式不正确')
-    if (!spendSms(input.mobile, input.code)) return reject(REFUSED, '验证码不正确或已过期')
-    register(String(input.mobile), input.password)
+    if (findByMobile(input.mobile)) return reject(REJECTED, '该手机号已注册，请直接登录')
+    if (!isSha1(input.password)) return reject(REJECTED, '密码格式不正确')
+    if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
+    registerUser(String(input.mobile), input.password)
   },
-  'auth/retrievePwd/vlmr': retrieve,
-  'auth/reset': (call) => ('oldPassword' in call.input ? requireUser(changePassword)(call) : retrieve(call)),
+  'auth/retrievePwd/vlmr': resetPassword,
+  'auth/reset': (request) =>
+    'oldPassword' in request.input ? requireUser(changePassword)(request) : resetPassword(request),
   'auth/logout': requireUser(({ token }) => void signOut(token)),
 
-  // every code of WeChat belongs to the one visitor whom the sandbox knows
-  'auth/checkUserMobile': () => ({ hasMobile: Boolean(withWeixin()?.mobile) }),
-  'auth/login_by_weixin'(call) {
-    const profile = call.input.userInfo as { nickName?: string; avatarUrl?: string; gender?: number }
+  // the sandbox accepts any WeChat code and signs in the same WeChat user
+  'auth/checkUserMobile': () => ({ hasMobile: Boolean(findWeChatUser()?.mobile) }),
+  'auth/login_by_weixin'(request) {
+    const profile = request.input.userInfo as { nickName?: string; avatarUrl?: string; gender?: number }
     const user =
-      withWeixin() ?? Object.assign(register('', ''), { weixin: true, avatar: '/art/portrait-3.jpg' })
-    if (profile.nickName && !isPlatformName(profile.nickName)) user.nickname = profile.nickName
-    if (profile.avatarUrl && isStored(profile.avatarUrl, call)) user.avatar = profile.avatarUrl
-    return welcome(user, call)
+      findWeChatUser() ??
+      Object.assign(registerUser('', ''), { isWeChatUser: true, avatar: '/art/portrait-3.jpg' })
+    if (profile.nickName && !isReservedName(profile.nickName)) user.nickname = profile.nickName
+    if (profile.avatarUrl && isStoredImage(profile.avatarUrl, request)) user.avatar = profile.avatarUrl
+    return createSession(user, request)
   },
   'auth/get_wx_mobile': requireUser(({ input, user }) =>
-    input.iv && input.encryptedData ? bind(user, '13900000003') : reject(REFUSED, '未能获取手机号'),
+    input.iv && input.encryptedData ? bindMobile(user, '13900000003') : reject(REJECTED, '未能获取手机号'),
   ),
   'auth/bindPhone': requireUser(({ input, user }) => {
-    if (!spendSms(input.mobile, input.code)) return reject(REFUSED, '验证码不正确或已过期')
-    const bound = bind(user, String(input.mobile))
-    if (user.password || !bound) return bound
+    if (!redeemSmsCode(input.mobile, input.code)) return reject(REJECTED, '验证码不正确或已过期')
+    const reply = bindMobile(user, String(input.mobile))
+    if (user.password || !reply) return reply
     const initialPwd = `Vlmr${user.mobile.slice(-4)}`
-    user.password = digest(initialPwd)
-    console.log(`SMS to ${user.mobile}: ${initialPwd}`)
-    return bound
+    user.password = sha1(initialPwd)
+    console.log(`SMS to ${user.mobile}: your initial password is ${initialPwd}`)
+    return reply
   }),
 
   'user/wxUserInfo': requireUser(({ user }) => ({
-    isSetInfo: isComplete(user),
+    isSetInfo: hasPayoutDetails(user),
     realName: user.realName,
     idCard: user.idCard,
   })),
   'user/update': requireUser(({ input, user, origin }) => {
-    if (input.id !== user.id) return reject(REFUSED, '无权修改他人资料')
+    if (input.id !== user.id) return reject(REJECTED, '无权修改他人资料')
     const { avatar, gender, nickname } = input
     if (typeof avatar === 'string') {
-      if (!isStored(avatar, { origin })) return reject(REFUSED, '请上传头像图片')
+      if (!isStoredImage(avatar, { origin })) return reject(REJECTED, '请上传头像图片')
       user.avatar = avatar
     }
     if (typeof gender === 'number') user.gender = gender
     if (typeof nickname === 'string') {
-      if (isPlatformName(nickname)) return reject(REFUSED, '该昵称不可使用')
-      if (users.value.some((other) => other !== user && other.nickname === nickname))
-        return reject(REFUSED, '该昵称已被使用')
+      if (isReservedName(nickname)) return reject(REJECTED, '该昵称不可使用')
+      if (users.value.some((otherUser) => otherUser !== user && otherUser.nickname === nickname))
+        return reject(REJECTED, '该昵称已被使用')
       user.nickname = nickname
     }
   }),
@@ -139,13 +146,13 @@ defineEndpoints({
   }),
   'user/user/setContactMode': requireUser(({ input, user }) => {
     const { mobile, code, email, region, detailsAddress } = input
-    if (!spendSms(mobile, code)) return reject(REFUSED, '验证码不正确或已过期')
+    if (!redeemSmsCode(mobile, code)) return reject(REJECTED, '验证码不正确或已过期')
     Object.assign(user, { contactMobile: mobile, email, region, detailsAddress })
   }),
   'user/getBankInfo': requireUser(({ user }) => user.bank),
   'user/addBankCard': requireUser(({ input, user }) => {
     const { bankName, openBankName, bankNumber, bankUserMobile } = input as Record<string, string>
-    if (!/^\d{12,19}$/.test(bankNumber)) return reject(REFUSED, '银行卡号不正确')
+    if (!/^\d{12,19}$/.test(bankNumber)) return reject(REJECTED, '银行卡号不正确')
     user.bank = { bankName, openBankName, bankNumber, bankUserMobile }
   }),
   'user/wxIdCardValidate': requireUser(({ input, user }) => {
@@ -156,17 +163,17 @@ defineEndpoints({
   }),
 })
 
-const userWith = (mobile: unknown) => {
-  const user = withMobile(mobile)
-  if (!user) throw new Error(`no user ${mobile}`)
+const requireUserByMobile = (mobile: unknown) => {
+  const user = findByMobile(mobile)
+  if (!user) throw new Error(`unknown user ${mobile}`)
   return user
 }
 
 defineControls({
   signIn({ mobile, origin = '' }) {
-    const user = userWith(mobile)
-    return { token: signIn(user), userInfo: userInfo(user, String(origin)) }
+    const user = requireUserByMobile(mobile)
+    return { token: signIn(user), userInfo: toUserInfo(user, String(origin)) }
   },
-  /** Makes the user's tokens invalid, as time would. */
-  expire: ({ mobile }) => signOutEverywhere(userWith(mobile)),
+  /** Expires all sessions of a user: {mobile}. */
+  expireSessions: ({ mobile }) => signOutEverywhere(requireUserByMobile(mobile)),
 })

@@ -1,16 +1,21 @@
 import { RefundStatus, RefundType, type Carrier, type RefundRecord } from '@/domain/afterSale/records'
 import { NoticeType } from '@/domain/notice/records'
-import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import {
+  REJECTED,
+  defineControls,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type JsonObject,
+} from '../core/endpoints'
 import { schedule, MINUTE, nextId, now, formatServerTime } from '../core/state'
-import { spendCoupons } from './coupon'
-import { artUrl, fen, giveBack } from './products'
-import { gone, options, orderOf } from './myOrders'
+import { returnCoupons } from './coupon'
+import { artUrl, toFen, returnStock } from './products'
+import { rejectUnknownOrder, allowedActions, findOrder } from './myOrders'
 import { notify } from './notices'
 import { orders, OrderStatus, OrderType, sum, type Order } from './order'
 import { returnPoints } from './points'
-import { takeBack } from './pointsLedger'
-
-const REFUSED = 700
+import { revokeEarnedPoints } from './pointsLedger'
 
 const carriers: Carrier[] = [
   { code: 'SF', name: '顺丰快递' },
@@ -20,96 +25,107 @@ const carriers: Carrier[] = [
   { code: 'EMS', name: 'EMS' },
 ]
 
-/** What the merchant can answer, and with which words. */
-const answers: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
-  [RefundStatus.filed]: {
-    [RefundStatus.agreed]: '同意您的申请。',
-    [RefundStatus.sentBack]: '请补充说明后重新提交。',
-    [RefundStatus.refused]: '经核对，不符合售后条件。',
+/** The refund statuses that a merchant can set, by current status, with the default message to the buyer. */
+const merchantReplies: Partial<Record<RefundStatus, Partial<Record<RefundStatus, string>>>> = {
+  [RefundStatus.requested]: {
+    [RefundStatus.approved]: '同意您的申请。',
+    [RefundStatus.changesRequested]: '请补充说明后重新提交。',
+    [RefundStatus.rejected]: '经核对，不符合售后条件。',
   },
   [RefundStatus.returning]: {
     [RefundStatus.refunded]: '款项已按原支付方式退回。',
-    [RefundStatus.unpaid]: '寄回的商品与订单不符。',
+    [RefundStatus.paymentRefused]: '寄回的商品与订单不符。',
   },
 }
 
-const headlines: Partial<Record<RefundStatus, string>> = {
-  [RefundStatus.agreed]: '售后申请已通过',
-  [RefundStatus.sentBack]: '售后申请需要补充',
-  [RefundStatus.refused]: '售后申请未通过',
+const noticeTitles: Partial<Record<RefundStatus, string>> = {
+  [RefundStatus.approved]: '售后申请已通过',
+  [RefundStatus.changesRequested]: '售后申请需要补充',
+  [RefundStatus.rejected]: '售后申请未通过',
   [RefundStatus.refunded]: '退款已退回',
-  [RefundStatus.unpaid]: '退货未通过',
+  [RefundStatus.paymentRefused]: '退货未通过',
 }
 
-/** Money and points go back; the goods that came with them are for sale again, and so are coupons without a purchase. */
-function payBack(order: Order, { refundType, refundMoney }: RefundRecord) {
-  const { goods, couponIds, money } = order
+/**
+ * Returns points and revokes those earned with the refunded money. Products go back into stock unless the buyer keeps
+ * them, and a full refund also returns the coupons.
+ */
+function refundOrder(order: Order, { refundType, refundMoney }: RefundRecord) {
+  const { lines, couponIds, receivedAmounts } = order
   if (order.orderType === OrderType.points) returnPoints(order)
-  takeBack(order, fen(Number(refundMoney)))
+  revokeEarnedPoints(order, toFen(Number(refundMoney)))
   if (refundType === RefundType.withReturn || !order.shipTime)
-    for (const { productId, number } of goods) giveBack(productId, number)
-  if (fen(Number(refundMoney)) === sum(money)) spendCoupons(couponIds, -1)
+    for (const { productId, number } of lines) returnStock(productId, number)
+  if (toFen(Number(refundMoney)) === sum(receivedAmounts)) returnCoupons(couponIds)
 }
 
-function answer(order: Order, status: RefundStatus, remark?: string): boolean {
+function setRefundStatus(order: Order, status: RefundStatus, remark?: string): boolean {
   const { refund } = order
-  const words = refund && answers[refund.status]?.[status]
-  if (!words) return false
-  Object.assign(refund, { status, remark: remark ?? words, handleRefundTime: formatServerTime(now()) })
-  if (status === RefundStatus.refunded) payBack(order, refund)
+  const defaultRemark = refund && merchantReplies[refund.status]?.[status]
+  if (!defaultRemark) return false
+  Object.assign(refund, {
+    status,
+    remark: remark ?? defaultRemark,
+    handleRefundTime: formatServerTime(now()),
+  })
+  if (status === RefundStatus.refunded) refundOrder(order, refund)
   notify(order.userId, NoticeType.system, {
-    title: headlines[status]!,
-    message: `${order.goods[0].name}：${refund.remark}`,
+    title: noticeTitles[status]!,
+    message: `${order.lines[0].name}：${refund.remark}`,
     link: `/ucenter/pages/ucenter/afterSaleDetail/afterSaleDetail?orderId=${order.id}`,
   })
   return true
 }
 
-/** In the demo a merchant agrees after a while, and pays once the parcel is back. */
-function leaveToMerchant(order: Order, status: RefundStatus) {
+/** Simulates the merchant, who replies after two minutes. */
+function scheduleMerchantReply(order: Order, status: RefundStatus) {
   const { refund } = order
-  const asked = refund?.status
+  const previousStatus = refund?.status
   schedule(
     now() + 2 * MINUTE,
-    () => order.refund === refund && refund?.status === asked && answer(order, status),
+    () => order.refund === refund && refund?.status === previousStatus && setRefundStatus(order, status),
   )
 }
 
-/** Why an application is not taken. */
-function faultOf(order: Order, { refundType, refundReason, refundMoney }: Fields): string | undefined {
-  if (order.refund && order.refund.status !== RefundStatus.sentBack) return '该订单已申请售后'
-  const { confirm, comment } = options(order)
-  const isUnsent = order.status === OrderStatus.paid
-  if (!order.refund && !confirm && !comment && !isUnsent) return '该订单不能申请售后'
-  if (isUnsent && refundType === RefundType.withReturn) return '商品尚未发出，无需退货'
+/** Returns the error message for an invalid application. */
+function validateApplication(
+  order: Order,
+  { refundType, refundReason, refundMoney }: JsonObject,
+): string | undefined {
+  if (order.refund && order.refund.status !== RefundStatus.changesRequested) return '该订单已申请售后'
+  const { confirm, comment } = allowedActions(order)
+  const isNotShipped = order.status === OrderStatus.paid
+  if (!order.refund && !confirm && !comment && !isNotShipped) return '该订单不能申请售后'
+  if (isNotShipped && refundType === RefundType.withReturn) return '商品尚未发出，无需退货'
   if (refundType !== RefundType.withReturn && refundType !== RefundType.moneyOnly) return '请选择售后类型'
   if (!refundReason) return '请选择退款原因'
-  const amount = fen(Number(refundMoney))
-  const paid = sum(order.money)
-  if (paid ? !(amount > 0 && amount <= paid) : amount !== 0) return '退款金额不正确'
+  const amount = toFen(Number(refundMoney))
+  const paidAmount = sum(order.receivedAmounts)
+  if (paidAmount ? !(amount > 0 && amount <= paidAmount) : amount !== 0) return '退款金额不正确'
   return undefined
 }
 
-const isDrawn = (picture: string) => !picture.includes('/')
+const isArtKey = (picture: string) => !picture.includes('/')
 
 defineEndpoints({
-  'order/refundDetail/:orderId': requireUser(({ user, origin, values: [orderId] }) => {
-    const refund = orderOf(user, orderId)?.refund
-    if (!refund) return reject(REFUSED, '没有售后申请')
-    const urls = (pictures: string[]) => pictures.map((one) => (isDrawn(one) ? artUrl(origin, one) : one))
+  'order/refundDetail/:orderId': requireUser(({ user, origin, pathParams: [orderId] }) => {
+    const refund = findOrder(user, orderId)?.refund
+    if (!refund) return reject(REJECTED, '没有售后申请')
+    const toUrls = (pictures: string[]) =>
+      pictures.map((picture) => (isArtKey(picture) ? artUrl(origin, picture) : picture))
     const { picUrls, returnGoodsPicUrls } = refund
-    return { ...refund, picUrls: urls(picUrls), returnGoodsPicUrls: urls(returnGoodsPicUrls) }
+    return { ...refund, picUrls: toUrls(picUrls), returnGoodsPicUrls: toUrls(returnGoodsPicUrls) }
   }),
   'order/refund': requireUser(({ input, user }) => {
-    const order = orderOf(user, input.orderId)
-    if (!order) return gone()
-    const fault = faultOf(order, input)
-    if (fault) return reject(REFUSED, fault)
+    const order = findOrder(user, input.orderId)
+    if (!order) return rejectUnknownOrder()
+    const validationError = validateApplication(order, input)
+    if (validationError) return reject(REJECTED, validationError)
     const { refundType, takeDeliveryStatus, refundReason, refundMoney, refundDetail, picUrls } =
       input as unknown as RefundRecord
     order.refund = {
       id: order.refund?.id ?? nextId(),
-      status: RefundStatus.filed,
+      status: RefundStatus.requested,
       refundType,
       takeDeliveryStatus,
       refundReason,
@@ -125,13 +141,15 @@ defineEndpoints({
       returnGoodsMsg: '',
       returnGoodsPicUrls: [],
     }
-    leaveToMerchant(order, RefundStatus.agreed)
+    scheduleMerchantReply(order, RefundStatus.approved)
   }),
   'order/supportExpress': () => carriers,
   'order/writeRefundShip': requireUser(({ input, user }) => {
-    const order = orders.value.find((one) => one.userId === user.id && one.refund?.id === Number(input.id))
-    if (!order?.refund) return gone()
-    if (order.refund.status !== RefundStatus.agreed) return reject(REFUSED, '退货信息已提交')
+    const order = orders.value.find(
+      (order) => order.userId === user.id && order.refund?.id === Number(input.id),
+    )
+    if (!order?.refund) return rejectUnknownOrder()
+    if (order.refund.status !== RefundStatus.approved) return reject(REJECTED, '退货信息已提交')
     Object.assign(order.refund, {
       status: RefundStatus.returning,
       shipChannel: input.shipChannel,
@@ -140,15 +158,15 @@ defineEndpoints({
       returnGoodsMsg: input.message,
       returnGoodsPicUrls: input.picUrls,
     })
-    leaveToMerchant(order, RefundStatus.refunded)
+    scheduleMerchantReply(order, RefundStatus.refunded)
   }),
 })
 
 defineControls({
-  /** The merchant's answer to an application: {orderId, status, remark}. */
+  /** Replies to a refund application as the merchant: {orderId, status, remark}. */
   answerRefund({ orderId, status, remark }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
-    if (!order || !answer(order, status as RefundStatus, remark as string | undefined))
-      throw new Error(`order ${orderId} has no application for the answer ${status}`)
+    if (!order || !setRefundStatus(order, status as RefundStatus, remark as string | undefined))
+      throw new Error(`the refund of order ${orderId} can't change to status ${status}`)
   },
 })

@@ -1,15 +1,16 @@
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 
 /**
- * The sheets that each application wins: all it asks for while there are enough, else its share of them. What no
- * whole share takes goes to the largest remainders, the earlier ones first.
+ * Allocates the shares of a group buy: each application gets all requested shares if there are enough, otherwise a
+ * proportional part. Shares left over by rounding go to the applications with the largest remainders, earlier ones
+ * first.
  */
-export function allocateShares(counts: readonly number[], sheets: number): number[] {
-  const asked = sum(counts)
-  if (asked <= sheets) return [...counts]
-  const won = counts.map((count) => Math.floor((count * sheets) / asked))
-  const rest = (at: number) => (counts[at] * sheets) % asked
-  const byRest = counts.map((_, at) => at).sort((one, other) => rest(other) - rest(one))
-  for (const at of byRest.slice(0, sheets - sum(won))) won[at]++
-  return won
+export function allocateShares(counts: readonly number[], shareCount: number): number[] {
+  const requestedShares = sum(counts)
+  if (requestedShares <= shareCount) return [...counts]
+  const allocated = counts.map((count) => Math.floor((count * shareCount) / requestedShares))
+  const remainderOf = (index: number) => (counts[index] * shareCount) % requestedShares
+  const byRemainder = counts.map((_, index) => index).sort((a, b) => remainderOf(b) - remainderOf(a))
+  for (const index of byRemainder.slice(0, shareCount - sum(allocated))) allocated[index]++
+  return allocated
 }

@@ -3,103 +3,118 @@ import { NoticeType } from '@/domain/notice/records'
 import { isValidPhone } from '@/utils/validators'
 import { createPayment } from '../core/cashier'
 import {
+  REJECTED,
   defineControls,
   paginate,
   reject,
   defineEndpoints,
   requireUser,
-  type Fields,
+  type JsonObject,
 } from '../core/endpoints'
 import type { User } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
-import { moneyText } from '../certificates'
-import { artUrl, categoryById, fen } from './products'
+import { formatMoney } from '../certificates'
+import { artUrl, categoryById, toFen } from './products'
 import { notify } from './notices'
-import { spendSms } from './sms'
+import { redeemSmsCode } from './sms'
 
-const REFUSED = 700
-
-const { filed, refused, sentBack, accepted, toBook, toAppraise, inReview, appraised, cancelled } =
-  AppraisalStatus
+const {
+  submitted,
+  rejected,
+  changesRequested,
+  accepted,
+  awaitingAppointment,
+  awaitingAppraisal,
+  inReview,
+  appraised,
+  cancelled,
+} = AppraisalStatus
 
 interface Application extends Omit<AppraisalRow, 'pics' | 'typeString'> {
   userId: number
+  /** Appraisal fee in yuan. */
   money: number
-  /** Addresses, or art keys of the demo's own. */
-  pics: string[]
+  /** URLs of uploaded pictures, or art keys for demo data. */
+  pictures: string[]
   cancelReason?: string
-  /** The owner wants the platform to sell the piece. */
-  sale?: boolean
+  /** Whether the owner wants the platform to sell the item after the appraisal. */
+  wantsToSell?: boolean
 }
 
-const closed: AppraisalStatus[] = [refused, appraised, cancelled]
-const isFixed = ({ status }: Application) => closed.includes(status) || status === inReview
+const closedStatuses: AppraisalStatus[] = [rejected, appraised, cancelled]
+const isTooLateToCancel = ({ status }: Application) => closedStatuses.includes(status) || status === inReview
 
-/** What the experts can do at each stage, and with which words. */
-const steps: Partial<
+/** The statuses that experts can set, by current status, with the notice sent to the user. */
+const statusNotices: Partial<
   Record<AppraisalStatus, Partial<Record<AppraisalStatus, [title: string, text: string]>>>
 > = {
-  [filed]: {
+  [submitted]: {
     [accepted]: ['鉴定申请已通过', '请支付鉴定费，客服随后与您预约现场鉴定时间。'],
-    [sentBack]: ['鉴定申请需要修改', '请补拍底足与款识的清晰照片，并注明藏品的重量。'],
-    [refused]: ['鉴定申请未通过', '您的藏品不在本中心的鉴定范围内。'],
+    [changesRequested]: ['鉴定申请需要修改', '请补拍底足与款识的清晰照片，并注明藏品的重量。'],
+    [rejected]: ['鉴定申请未通过', '您的藏品不在本中心的鉴定范围内。'],
   },
-  [toBook]: { [toAppraise]: ['现场鉴定时间已确定', '请携带藏品按预定时间前往鉴定中心。'] },
-  [toAppraise]: { [inReview]: ['鉴定意见正在复核', '复核完成后即出具鉴定报告。'] },
+  [awaitingAppointment]: {
+    [awaitingAppraisal]: ['现场鉴定时间已确定', '请携带藏品按预定时间前往鉴定中心。'],
+  },
+  [awaitingAppraisal]: { [inReview]: ['鉴定意见正在复核', '复核完成后即出具鉴定报告。'] },
   [inReview]: { [appraised]: ['鉴定已完成', '请携带藏品受理单到鉴定中心领取鉴定报告。'] },
 }
 
-const next: Partial<Record<AppraisalStatus, AppraisalStatus>> = {
-  [filed]: accepted,
-  [toBook]: toAppraise,
-  [toAppraise]: inReview,
+const nextStatus: Partial<Record<AppraisalStatus, AppraisalStatus>> = {
+  [submitted]: accepted,
+  [awaitingAppointment]: awaitingAppraisal,
+  [awaitingAppraisal]: inReview,
   [inReview]: appraised,
 }
 
-const pages = '/blockChain/pages/blockChainJdpg'
+const pagesFolder = '/blockChain/pages/blockChainJdpg'
 
-function move(
+function setStatus(
   application: Application,
   status: AppraisalStatus,
   { money, remark }: { money?: number; remark?: string } = {},
 ) {
-  const words = steps[application.status]?.[status]
-  if (!words) return false
-  const [title, text] = words
+  const notice = statusNotices[application.status]?.[status]
+  if (!notice) return false
+  const [title, text] = notice
   application.status = status
   if (money) application.money = money
-  if (status === sentBack) application.auditingDesc = remark ?? text
+  if (status === changesRequested) application.auditingDesc = remark ?? text
   if (status === appraised) application.authenticateTime = formatServerTime(now())
-  const to = status === accepted ? 'paymentOfAppraisalFee' : 'appraisalDetails'
+  const page = status === accepted ? 'paymentOfAppraisalFee' : 'appraisalDetails'
   notify(application.userId, NoticeType.system, {
     title,
     message: remark ?? text,
-    link: `${pages}/${to}/${to}?id=${application.id}`,
+    link: `${pagesFolder}/${page}/${page}?id=${application.id}`,
   })
-  leaveToExperts(application)
+  scheduleNextStatus(application)
   return true
 }
 
-/** In the demo the experts go on by themselves after a while. */
-function leaveToExperts(application: Application) {
+/** Simulates the experts, who set the next status after two minutes. */
+function scheduleNextStatus(application: Application) {
   const { status } = application
-  const then = next[status]
-  if (then) schedule(now() + 2 * MINUTE, () => application.status === status && move(application, then))
+  const followingStatus = nextStatus[status]
+  if (followingStatus)
+    schedule(
+      now() + 2 * MINUTE,
+      () => application.status === status && setStatus(application, followingStatus),
+    )
 }
 
-type Seed = [
+type ApplicationSeed = [
   status: AppraisalStatus,
   category: number,
-  art: string,
+  artKey: string,
   description: string,
   size: string,
   location: string,
-  more?: Partial<Application>,
+  otherFields?: Partial<Application>,
 ]
 
-const seeds: Seed[] = [
+const applicationSeeds: ApplicationSeed[] = [
   [
-    filed,
+    submitted,
     2101,
     'porcelain-540',
     '青花缠枝莲纹梅瓶，釉面温润，重约 2.6 公斤，家传三代。',
@@ -107,7 +122,7 @@ const seeds: Seed[] = [
     '浙江省杭州市西湖区',
   ],
   [
-    sentBack,
+    changesRequested,
     2126,
     'jade-51',
     '黄玉手镯，重 58 克，内侧有一处天然绵纹。',
@@ -125,7 +140,7 @@ const seeds: Seed[] = [
     { money: 4600 },
   ],
   [
-    toBook,
+    awaitingAppointment,
     2101,
     'porcelain-183',
     '甜白釉赏瓶，釉色匀净，底书双圈款。',
@@ -134,7 +149,7 @@ const seeds: Seed[] = [
     { money: 4000 },
   ],
   [
-    toAppraise,
+    awaitingAppraisal,
     2126,
     'jade-148',
     '翡翠山子，阳绿带飘花，连座。',
@@ -161,7 +176,7 @@ const seeds: Seed[] = [
     { money: 4800 },
   ],
   [
-    refused,
+    rejected,
     2132,
     'furniture-24',
     '黄花梨圈椅一对，其中一把扶手后配。',
@@ -179,55 +194,71 @@ const seeds: Seed[] = [
   ],
 ]
 
-const paidBy = (time: number) => ({ payId: `AP${time}`, payTime: formatServerTime(time) })
+const createFeePayment = (time: number) => ({ payId: `AP${time}`, payTime: formatServerTime(time) })
 
 export const applications = createState(() =>
-  seeds.map(([status, authenticateType, art, description, size, location, more], place): Application => {
-    const applied = now() - (place * 5 + 1) * DAY - 3 * HOUR
-    const isPaid = [toBook, toAppraise, inReview, appraised].some((one) => one === status)
-    return {
-      id: 901 + place,
-      userId: 1,
-      status,
-      authenticateType,
-      pics: ['', '-2', '-3', '-1', ...(status === sentBack ? ['-4'] : [])].map((view) => art + view),
-      size,
-      location,
-      description,
-      phone: '13800000001',
-      email: place % 2 ? null : 'lin@velmora.example',
-      authenticateSn: `${formatServerTime(applied).slice(0, 10).replaceAll('-', '')}${10_017 + place * 31}`,
-      applyTime: formatServerTime(applied),
-      auditingDesc: '',
-      authenticateTime: status === appraised ? formatServerTime(applied + 9 * DAY) : '',
-      money: 0,
-      ...(isPaid ? paidBy(applied + DAY) : { payId: '', payTime: '' }),
-      ...more,
-    }
-  }),
+  applicationSeeds.map(
+    ([status, authenticateType, artKey, description, size, location, otherFields], index): Application => {
+      const applyTime = now() - (index * 5 + 1) * DAY - 3 * HOUR
+      const isPaid = [awaitingAppointment, awaitingAppraisal, inReview, appraised].some(
+        (paidStatus) => paidStatus === status,
+      )
+      return {
+        id: 901 + index,
+        userId: 1,
+        status,
+        authenticateType,
+        pictures: ['', '-2', '-3', '-1', ...(status === changesRequested ? ['-4'] : [])].map(
+          (viewSuffix) => artKey + viewSuffix,
+        ),
+        size,
+        location,
+        description,
+        phone: '13800000001',
+        email: index % 2 ? null : 'lin@velmora.example',
+        authenticateSn: `${formatServerTime(applyTime).slice(0, 10).replaceAll('-', '')}${10_017 + index * 31}`,
+        applyTime: formatServerTime(applyTime),
+        auditingDesc: '',
+        authenticateTime: status === appraised ? formatServerTime(applyTime + 9 * DAY) : '',
+        money: 0,
+        ...(isPaid ? createFeePayment(applyTime + DAY) : { payId: '', payTime: '' }),
+        ...otherFields,
+      }
+    },
+  ),
 )
 
-const row = (application: Application, origin: string): AppraisalRow => ({
+const toApplicationRow = (application: Application, origin: string): AppraisalRow => ({
   ...application,
   typeString: categoryById(application.authenticateType)?.name ?? '',
-  pics: application.pics.map((one) => (one.includes('/') ? one : artUrl(origin, one))).join(','),
+  pics: application.pictures
+    .map((picture) => (picture.includes('/') ? picture : artUrl(origin, picture)))
+    .join(','),
 })
 
-const applicationOf = (user: User, id: unknown) =>
-  applications.value.find((one) => one.userId === user.id && one.id === Number(id))
+const findApplication = (user: User, id: unknown) =>
+  applications.value.find((application) => application.userId === user.id && application.id === Number(id))
 
-/** Why an application is not taken. */
-function faultOf({ authenticateType, code, pics, size, location, description, phone }: Fields) {
+/** Returns the error message for an invalid application. */
+function validateApplication({
+  authenticateType,
+  code,
+  pics,
+  size,
+  location,
+  description,
+  phone,
+}: JsonObject) {
   if (!categoryById(authenticateType)) return '请选择鉴定类别'
   if (String(pics).split(',').filter(Boolean).length < 3) return '请上传三张照片'
   if (!size || !location || !description) return '请填写完整的藏品信息'
   if (!isValidPhone(String(phone))) return '手机格式错误'
-  return spendSms(phone, code) ? undefined : '验证码错误'
+  return redeemSmsCode(phone, code) ? undefined : '验证码错误'
 }
 
-const contentOf = (input: Fields) => ({
+const readApplication = (input: JsonObject) => ({
   authenticateType: Number(input.authenticateType),
-  pics: String(input.pics).split(','),
+  pictures: String(input.pics).split(','),
   size: String(input.size),
   location: String(input.location),
   description: String(input.description),
@@ -237,78 +268,88 @@ const contentOf = (input: Fields) => ({
 
 defineEndpoints({
   'authenticate/add': requireUser(({ input, user }) => {
-    const fault = faultOf(input)
-    if (fault) return reject(REFUSED, fault)
+    const validationError = validateApplication(input)
+    if (validationError) return reject(REJECTED, validationError)
     const id = nextId()
-    const applied = formatServerTime(now())
+    const applyTime = formatServerTime(now())
     const application: Application = {
       id,
       userId: user.id,
-      status: filed,
-      authenticateSn: `${applied.slice(0, 10).replaceAll('-', '')}${10_000 + id}`,
-      applyTime: applied,
+      status: submitted,
+      authenticateSn: `${applyTime.slice(0, 10).replaceAll('-', '')}${10_000 + id}`,
+      applyTime,
       auditingDesc: '',
       authenticateTime: '',
       money: 4000,
       payId: '',
       payTime: '',
-      ...contentOf(input),
+      ...readApplication(input),
     }
     applications.value.unshift(application)
-    leaveToExperts(application)
+    scheduleNextStatus(application)
   }),
   'authenticate/update': requireUser(({ input, user }) => {
-    const application = applicationOf(user, input.id)
-    if (application?.status !== sentBack) return reject(REFUSED, '该申请无需修改')
-    const fault = faultOf(input)
-    if (fault) return reject(REFUSED, fault)
-    Object.assign(application, { status: filed, auditingDesc: '', ...contentOf(input) })
-    leaveToExperts(application)
+    const application = findApplication(user, input.id)
+    if (application?.status !== changesRequested) return reject(REJECTED, '该申请无需修改')
+    const validationError = validateApplication(input)
+    if (validationError) return reject(REJECTED, validationError)
+    Object.assign(application, { status: submitted, auditingDesc: '', ...readApplication(input) })
+    scheduleNextStatus(application)
   }),
   'authenticate/get': requireUser(({ input, user, origin }) => {
-    const application = applicationOf(user, input.id)
-    return application ? row(application, origin) : reject(REFUSED, '鉴定申请不存在')
+    const application = findApplication(user, input.id)
+    return application ? toApplicationRow(application, origin) : reject(REJECTED, '鉴定申请不存在')
   }),
   'authenticate/list': requireUser(({ input, user, origin }) => {
     const isClosed = Number(input.type) === 1
-    const mine = applications.value.filter(
-      (one) => one.userId === user.id && closed.includes(one.status) === isClosed,
+    const ownApplications = applications.value.filter(
+      (application) =>
+        application.userId === user.id && closedStatuses.includes(application.status) === isClosed,
     )
-    const { rows, totalPages } = paginate(mine, { ...input, size: input.pageSize })
-    return { list: rows.map((one) => row(one, origin)), totalPages }
+    const { rows, totalPages } = paginate(ownApplications, { ...input, size: input.pageSize })
+    return { list: rows.map((application) => toApplicationRow(application, origin)), totalPages }
   }),
   'authenticate/cancel': requireUser(({ input, user }) => {
-    const application = applicationOf(user, input.id)
-    if (!application || isFixed(application) || !input.cancelReason) return reject(REFUSED, '该申请不能取消')
+    const application = findApplication(user, input.id)
+    if (!application || isTooLateToCancel(application) || !input.cancelReason)
+      return reject(REJECTED, '该申请不能取消')
     Object.assign(application, { status: cancelled, cancelReason: input.cancelReason })
     if (application.payId)
       notify(user.id, NoticeType.system, {
         title: '鉴定已取消',
-        message: `鉴定费 ${moneyText(fen(application.money))} 已按原支付方式退回。`,
-        link: `${pages}/appraisalDetails/appraisalDetails?id=${application.id}`,
+        message: `鉴定费 ${formatMoney(toFen(application.money))} 已按原支付方式退回。`,
+        link: `${pagesFolder}/appraisalDetails/appraisalDetails?id=${application.id}`,
       })
   }),
   'authenticate/prepay': requireUser(({ input, user }) => {
-    const application = applicationOf(user, input.id)
-    if (application?.payId) return reject(REFUSED, '鉴定费已支付')
-    if (application?.status !== accepted) return reject(REFUSED, '该申请暂不需要支付')
+    const application = findApplication(user, input.id)
+    if (application?.payId) return reject(REJECTED, '鉴定费已支付')
+    if (application?.status !== accepted) return reject(REJECTED, '该申请暂不需要支付')
     const { money, authenticateSn } = application
     return createPayment(input, `鉴定费 ${authenticateSn}`, money.toFixed(2), () => {
       if (application.status !== accepted || application.money !== money) return false
-      Object.assign(application, { status: toBook, sale: String(input.sale) === 'true', ...paidBy(now()) })
-      leaveToExperts(application)
+      Object.assign(application, {
+        status: awaitingAppointment,
+        wantsToSell: String(input.sale) === 'true',
+        ...createFeePayment(now()),
+      })
+      scheduleNextStatus(application)
     })
   }),
 })
 
 defineControls({
-  /** What the experts do with an application, by default the newest: {id, status, money, remark}. */
-  appraise({ id, status, ...more }) {
-    const application = id ? applications.value.find((one) => one.id === Number(id)) : applications.value[0]
-    if (!application || !move(application, status as AppraisalStatus, more))
-      throw new Error(`application ${application?.id} at ${application?.status} cannot go to ${status}`)
+  /** Sets the status of an application, as an expert would: {id, status, money, remark}. Without an id, the newest one. */
+  setAppraisalStatus({ id, status, ...otherFields }) {
+    const application = id
+      ? applications.value.find((application) => application.id === Number(id))
+      : applications.value[0]
+    if (!application || !setStatus(application, status as AppraisalStatus, otherFields))
+      throw new Error(
+        `application ${application?.id} can't change from status ${application?.status} to ${status}`,
+      )
     return application
   },
-  /** What the platform holds of applications, newest first. */
-  applications: () => applications.value,
+  /** All appraisal applications, newest first. */
+  listAppraisals: () => applications.value,
 })

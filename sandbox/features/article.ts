@@ -4,27 +4,34 @@ import { paginate, reject, defineEndpoints } from '../core/endpoints'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
 import { artUrl } from './products'
 
-/** Where the app shows an article: the ancient-art mall's online and offline auctions. */
+/** Sections of the ancient-art mall that show articles, by their numbers in the API. */
 const Position = { online: 1, offline: 2 } as const
 
 interface Article {
   id: number
+  /** Section of the ancient-art mall that shows the article; see `Position`. */
   position?: number
-  /** Absent: an announcement. */
+  /** See `ArticleType`. Announcements have none. */
   type?: number
-  /** How often it has been opened. */
+  /** Number of views. */
   count?: number
   title: string
   describe: string
   paragraphs: string[]
-  /** art key */
-  art: string
+  /** Art key of the image. */
+  artKey: string
   addTime: number
 }
 
-type Told = [position: number, title: string, describe: string, art: string, ...paragraphs: string[]]
+type ArticleSeed = [
+  position: number,
+  title: string,
+  describe: string,
+  artKey: string,
+  ...paragraphs: string[],
+]
 
-const told: Told[] = [
+const articleSeeds: ArticleSeed[] = [
   [
     Position.online,
     '冬季线上拍卖将于本周六开槌',
@@ -64,13 +71,13 @@ const told: Told[] = [
   ],
 ]
 
-/** What one reads before a piece is examined. */
-const notice: Omit<Article, 'addTime'> = {
+/** The terms that users read before they request an appraisal. */
+const appraisalTerms: Omit<Article, 'addTime'> = {
   id: 93,
   position: 0,
   title: 'Velmora鉴定须知',
   describe: '',
-  art: 'room-3',
+  artKey: 'room-3',
   paragraphs: [
     '一、送检藏品须来源合法。持有人应携带本人身份证件，并提供藏品来源的说明；出土文物、来源不明的藏品不予受理。',
     '二、提交申请时，请上传正视、侧视、俯视三张清晰照片，并如实填写尺寸、重量与已知的修复情况。',
@@ -81,56 +88,60 @@ const notice: Omit<Article, 'addTime'> = {
 }
 
 const articles = createState((): Article[] => [
-  { ...notice, addTime: now() - 90 * DAY },
-  ...told.map(([position, title, describe, art, ...paragraphs], place) => ({
-    id: 701 + place,
+  { ...appraisalTerms, addTime: now() - 90 * DAY },
+  ...articleSeeds.map(([position, title, summary, artKey, ...paragraphs], index) => ({
+    id: 701 + index,
     position,
     title,
-    describe,
-    art,
+    describe: summary,
+    artKey,
     paragraphs,
-    addTime: now() - place * 3 * DAY - 5 * HOUR,
+    addTime: now() - index * 3 * DAY - 5 * HOUR,
   })),
 ])
 
 const newsArticles = createState((): Article[] =>
-  news.map(([title, describe, art, ...paragraphs], place) => ({
-    id: 751 + place,
+  news.map(([title, summary, artKey, ...paragraphs], index) => ({
+    id: 751 + index,
     type: ArticleType.news,
-    count: 40 + ((place * 37) % 90),
+    count: 40 + ((index * 37) % 90),
     title,
-    describe,
-    art,
+    describe: summary,
+    artKey,
     paragraphs,
-    addTime: now() - place * 2.3 * DAY - 3 * HOUR,
+    addTime: now() - index * 2.3 * DAY - 3 * HOUR,
   })),
 )
 
-const html = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
+const toHtml = ({ paragraphs }: Article) => paragraphs.map((text) => `<p>${text}</p>`).join('')
 
-const articleRow = (article: Article, content: string, origin: string) => {
-  const { id, title, describe, addTime, art, type = ArticleType.notice, count = 0 } = article
+const toArticleRow = (article: Article, content: string, origin: string) => {
+  const { id, title, describe: summary, addTime, artKey, type = ArticleType.notice, count = 0 } = article
   return {
     id,
     type,
-    url: artUrl(origin, art),
+    url: artUrl(origin, artKey),
     title,
-    describe,
+    describe: summary,
     content,
     addTime: formatServerTime(addTime),
     count,
   }
 }
 
-const escaped = (text: string) => text.replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;')
+const escapeHtml = (text: string) => text.replace(/</g, '&lt;').replace(/>/g, '&gt;').replace(/"/g, '&quot;')
 
 defineEndpoints({
   'article/listByPosition'({ input, origin }) {
-    const shown = articles.value.filter(({ position }) => position === Number(input.position))
-    return { data: paginate(shown, input).rows.map((article) => articleRow(article, html(article), origin)) }
+    const matchingArticles = articles.value.filter(({ position }) => position === Number(input.position))
+    return {
+      data: paginate(matchingArticles, input).rows.map((article) =>
+        toArticleRow(article, toHtml(article), origin),
+      ),
+    }
   },
   'article/list': ({ input, origin }) =>
-    paginate(newsArticles.value, input).rows.map((article) => articleRow(article, '', origin)),
+    paginate(newsArticles.value, input).rows.map((article) => toArticleRow(article, '', origin)),
   'article/activitiesList': ({ origin }) => [
     { activeLink: '/pageCopy/pages/topicSence/topicSence?id=301', picUrl: artUrl(origin, 'event-1') },
   ],
@@ -138,7 +149,7 @@ defineEndpoints({
     const article = [...articles.value, ...newsArticles.value].find((article) => article.id === Number(id))
     if (!article) return reject(404, '公告不存在')
     article.count = (article.count ?? 0) + 1
-    const picture = `<p><img src="${artUrl(origin, article.art)}"></p>`
-    return articleRow(article, escaped(html(article) + picture), origin)
+    const imageHtml = `<p><img src="${artUrl(origin, article.artKey)}"></p>`
+    return toArticleRow(article, escapeHtml(toHtml(article) + imageHtml), origin)
   },
 })

@@ -1,76 +1,80 @@
 import { Mall } from '@/domain/product/records'
 import { bannerTitles, type BannerTitle, type ExhibitionTitle } from '../art/subjects'
 import { categories, type Category } from '../catalogue'
-import { scenePage, allAuctions } from './auctions'
+import { auctionPagePath, allAuctions } from './auctions'
 
-const link = (path: string, query: Record<string, string | number> = {}) =>
+const toLink = (path: string, query: Record<string, string | number> = {}) =>
   `${path}?${Object.entries(query)
     .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     .join('&')}`.replace(/\?$/, '')
 
-const branch = (mall: Category['mall'], name: string) =>
-  categories[mall].flatMap((one) => [one, ...one.children]).find((one) => one.name === name)!
+const findCategory = (mall: Category['mall'], name: string) =>
+  categories[mall]
+    .flatMap((category) => [category, ...category.children])
+    .find((category) => category.name === name)!
 
-const zone = (page: string, id: number) => link(`/modernArt/pages/${page}/${page}`, { id })
-const modernGoods = (name: string) =>
-  link('/modernArt/pages/category/category', { id: branch('modern', name).id, platform: Mall.modern })
-const culturalGoods = (id: number) => link('/culCreation/pages/newProduct/newProduct', { id })
-const ancientShop = (name: string, page = 'twiceLevelShop') =>
-  link(`/ancientArt/pages/${page}/twiceLevelShop`, { id: branch('ancient', name).id, navName: name })
+const modernZoneLink = (page: string, id: number) => toLink(`/modernArt/pages/${page}/${page}`, { id })
+const modernCategoryLink = (name: string) =>
+  toLink('/modernArt/pages/category/category', { id: findCategory('modern', name).id, platform: Mall.modern })
+const culturalChannelLink = (id: number) => toLink('/culCreation/pages/newProduct/newProduct', { id })
+const ancientCategoryLink = (name: string, page = 'twiceLevelShop') =>
+  toLink(`/ancientArt/pages/${page}/twiceLevelShop`, { id: findCategory('ancient', name).id, navName: name })
 
-const refined = (id: number) => link('/pages/category/category', { id, platform: 0, type: 'indexNav' })
+const mainChannelLink = (id: number) =>
+  toLink('/pages/category/category', { id, platform: 0, type: 'indexNav' })
 
-/** Where the banners lead that name no auction. */
-const places: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
-  光落之处: link('/modernArt/pages/index/index', { navtype: 2 }),
-  色域漫游: modernGoods('抽象'),
-  一口价: zone('hotGoods', 200101702),
-  新人礼遇: zone('newGoods', 200101704),
-  捡漏时刻: zone('pickUpTheLeak', 200101703),
-  形与空: modernGoods('雕塑'),
-  与画廊同行: zone('brand', 200101522),
-  瑞兽出门: culturalGoods(200101602),
-  一盏茶: culturalGoods(200101601),
-  周日的墙: culturalGoods(200101603),
-  案头小物: link('/culCreation/pages/currentType/currentType', {
-    pid: branch('cultural', '书房雅物').id,
-    childsid: branch('cultural', '文房').id,
+/** Links of the banners that don't advertise an auction. */
+const linksByTitle: Record<Exclude<BannerTitle, ExhibitionTitle>, string> = {
+  光落之处: toLink('/modernArt/pages/index/index', { navtype: 2 }),
+  色域漫游: modernCategoryLink('抽象'),
+  一口价: modernZoneLink('hotGoods', 200101702),
+  新人礼遇: modernZoneLink('newGoods', 200101704),
+  捡漏时刻: modernZoneLink('pickUpTheLeak', 200101703),
+  形与空: modernCategoryLink('雕塑'),
+  与画廊同行: modernZoneLink('brand', 200101522),
+  瑞兽出门: culturalChannelLink(200101602),
+  一盏茶: culturalChannelLink(200101601),
+  周日的墙: culturalChannelLink(200101603),
+  案头小物: toLink('/culCreation/pages/currentType/currentType', {
+    pid: findCategory('cultural', '书房雅物').id,
+    childsid: findCategory('cultural', '文房').id,
   }),
   造物社: '/culCreation/pages/brand/brand',
-  瓷上千年: ancientShop('瓷器', 'twiceLevelShop1'),
-  松风满壁: ancientShop('书画'),
-  金石有声: ancientShop('铜器'),
-  温其如玉: ancientShop('玉器'),
-  坐有坐相: ancientShop('家具'),
+  瓷上千年: ancientCategoryLink('瓷器', 'twiceLevelShop1'),
+  松风满壁: ancientCategoryLink('书画'),
+  金石有声: ancientCategoryLink('铜器'),
+  温其如玉: ancientCategoryLink('玉器'),
+  坐有坐相: ancientCategoryLink('家具'),
   名家精选: '/pages/carefullyChosen/carefullyChosen',
-  文人书房: refined(100101),
-  茶席四时: refined(100103),
-  文创有礼: link('/culCreation/pages/index/index', { navtype: 1 }),
+  文人书房: mainChannelLink(100101),
+  茶席四时: mainChannelLink(100103),
+  文创有礼: toLink('/culCreation/pages/index/index', { navtype: 1 }),
   云上展馆: '/quillanCollection/pages/index/index',
   名作藏卡: '/zefDANFT/pages/cardList/cardList',
 }
 
 export interface Banner {
-  /** Its words. */
+  /** Title and subtitle, for screen readers. */
   name: string
-  /** art key */
-  art: string
-  link: string
+  /** Art key of the image. */
+  artKey: string
+  /** Path of the page that the banner opens. */
+  buildLink: string
 }
 
-/** Narrow places have pictures of their own: "tall" and "short". */
-export function banner(title: BannerTitle, shape = 'banner'): Banner {
-  const at = bannerTitles.findIndex((one) => one.title === title)
-  const scene = allAuctions.value.filter(({ art }) => art === at).at(-1)
+/** Narrow slots have separate images, in the shapes "tall" and "short". */
+export function createBanner(title: BannerTitle, shape = 'banner'): Banner {
+  const index = bannerTitles.findIndex((banner) => banner.title === title)
+  const auction = allAuctions.value.filter(({ exhibitionIndex }) => exhibitionIndex === index).at(-1)
   return {
-    name: `${title} · ${bannerTitles[at].subtitle}`,
-    art: `${shape}-${at}`,
-    link: scene ? scenePage(scene) : places[title as keyof typeof places],
+    name: `${title} · ${bannerTitles[index].subtitle}`,
+    artKey: `${shape}-${index}`,
+    buildLink: auction ? auctionPagePath(auction) : linksByTitle[title as keyof typeof linksByTitle],
   }
 }
 
-/** By the name of the slot and the platform that it is asked for. */
-const slots: Record<string, BannerTitle[]> = {
+/** Banner titles by slot name and platform number, as requested by the app. */
+const titlesBySlot: Record<string, BannerTitle[]> = {
   '首页Banner/5': ['名家精选', '光落之处', '文创有礼', '茶席四时'],
   '首页推广1/5': ['周日的墙', '瓷上千年', '墨间行'],
   '首页Banner/6': ['云上展馆', '名作藏卡', '名家精选'],
@@ -94,27 +98,27 @@ const slots: Record<string, BannerTitle[]> = {
   '珠宝专区/0': ['石之美者', '温其如玉'],
 }
 
-const shapes: Record<string, string> = {
+const shapesBySlot: Record<string, string> = {
   '首页推广1/4': 'tall',
   '首页推广2/4': 'short',
   '首页推广3/4': 'short',
 }
 
-/** What any other slot of a mall shows. */
-const usual: Partial<Record<string, BannerTitle[]>> = {
+/** Titles for slots that are not listed above, by mall. */
+const defaultTitles: Partial<Record<string, BannerTitle[]>> = {
   [Mall.cultural]: ['一纸千色', '潮玩造物'],
   [Mall.modern]: ['光的秩序', '山河入画'],
 }
-const auctions: BannerTitle[] = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟']
+const mainAuctionTitles: BannerTitle[] = ['青白之间', '石之美者', '四时清供', '墨间行', '木石前盟']
 
-/** Two auctions of the main mall, by the name of the slot. */
-function twoAuctions(position: string) {
-  const sum = [...position].reduce((total, sign) => total + sign.codePointAt(0)!, 0)
-  return [0, 2].map((step) => auctions[(sum + step) % auctions.length])
+/** Picks two auctions of the main mall, always the same ones for a slot. */
+function pickTwoAuctions(position: string) {
+  const sum = [...position].reduce((total, character) => total + character.codePointAt(0)!, 0)
+  return [0, 2].map((offset) => mainAuctionTitles[(sum + offset) % mainAuctionTitles.length])
 }
 
 export function bannersOf(position: string, platform: string): Banner[] {
   const slot = `${position}/${platform}`
-  const titles = slots[slot] ?? usual[platform] ?? twoAuctions(position)
-  return titles.map((title) => banner(title, shapes[slot]))
+  const titles = titlesBySlot[slot] ?? defaultTitles[platform] ?? pickTwoAuctions(position)
+  return titles.map((title) => createBanner(title, shapesBySlot[slot]))
 }

@@ -1,13 +1,14 @@
 import type { CardBack } from '@/domain/card/backs'
 import {
   AuctionStatus,
-  type AuctionRow,
-  type AuctionState,
-  type JoinedRow,
+  type MarketAuction,
+  type BidState,
+  type JoinedAuction,
 } from '@/domain/cardResale/records'
 import { NoticeType } from '@/domain/notice/records'
 import { createPayment } from '../core/cashier'
 import {
+  REJECTED,
   defineControls,
   paginate,
   reject,
@@ -21,15 +22,15 @@ import {
   cardDeposits,
   hasCardDeposit,
   holdCardDeposit,
-  PAY_WITHIN,
+  PAYMENT_PERIOD,
   settleCardDeposits,
-  type CardAuction,
+  type CardAuctionTerms,
 } from './cardDeposits'
-import { cardOnSale, order, priceOf, REFUSED, sell, stranger } from './cardResale'
-import { collectorName, giveCard, issue, takeCard, type Card } from './cards'
-import { artUrl, fen, yuan } from './products'
+import { createCardOnSale, sortByPrice, parsePrice, completeSale, demoCollectorId } from './cardResale'
+import { collectorName, assignCard, cardIssue, withdrawCard, type Card } from './cards'
+import { artUrl, toFen, toYuan } from './products'
 import { notify } from './notices'
-import { payable } from './order'
+import { definePayable } from './order'
 
 const DEPOSIT_PAID = 906
 
@@ -39,324 +40,331 @@ interface Bid {
   time: number
 }
 
-/** Amounts are fen, times ms. */
+/** Amounts are in fen. */
 interface Auction {
   id: number
-  /** What its deposits follow. */
-  terms: CardAuction
+  /** Data of the auction that also decides what happens to its deposits. */
+  terms: CardAuctionTerms
   card: Card
   startPrice: number
   deposit: number
-  increaseRate: number
+  bidIncrement: number
   startTime: number
-  /** Newest, that is highest, first. */
+  /** Highest bid first. */
   bids: Bid[]
-  /** What the winner pays. */
+  /** Id of the winner's order. */
   orderId: number
-  /** The winner has not paid in time. */
-  isLetGo?: boolean
-  /** Its seller has taken it back. */
-  isDown?: boolean
+  /** Whether the winner has lost the card by not paying in time. */
+  isForfeited?: boolean
+  /** Whether the seller has ended the auction before the first bid. */
+  isWithdrawn?: boolean
 }
 
-type Terms = Pick<Auction, 'card' | 'startPrice' | 'deposit' | 'increaseRate' | 'startTime'>
+type NewAuctionFields = Pick<Auction, 'card' | 'startPrice' | 'deposit' | 'bidIncrement' | 'startTime'>
 
-const newAuction = (sellerId: number, endTime: number, terms: Terms): Auction => ({
+const createAuction = (sellerId: number, endTime: number, terms: NewAuctionFields): Auction => ({
   id: nextId(),
-  terms: { sellerId, name: issue.value.name, back: terms.card.back!, endTime },
+  terms: { sellerId, name: cardIssue.value.name, back: terms.card.back!, endTime },
   bids: [],
   orderId: nextId(),
   ...terms,
 })
 
-const isRunning = ({ isDown, startTime, terms }: Auction) =>
-  !isDown && startTime <= now() && now() < terms.endTime
+const isRunning = ({ isWithdrawn, startTime, terms }: Auction) =>
+  !isWithdrawn && startTime <= now() && now() < terms.endTime
 
-/** The first bid may be the starting price. */
-const leastBid = ({ bids, startPrice, increaseRate }: Auction) =>
-  bids.length ? bids[0].price + increaseRate : startPrice || increaseRate
+/** The first bid may equal the starting price. */
+const minimumBid = ({ bids, startPrice, bidIncrement }: Auction) =>
+  bids.length ? bids[0].price + bidIncrement : startPrice || bidIncrement
 
-function bid(auction: Auction, userId: number, price = leastBid(auction), time = now()) {
+function addBid(auction: Auction, userId: number, price = minimumBid(auction), time = now()) {
   auction.bids.unshift({ userId, price, time })
   auction.terms.bidderId = userId
 }
 
-function seeds(): Auction[] {
-  const running = (
+function createDemoAuctions(): Auction[] {
+  const createRunningAuction = (
     sellerId: number,
     back: CardBack,
-    [start, increase]: [number, number],
+    [start, increment]: [number, number],
     endsIn: number,
     bidders: number[],
   ) => {
-    const auction = newAuction(sellerId, now() + endsIn, {
-      card: cardOnSale(back),
-      startPrice: fen(start),
-      deposit: Math.round(fen(start) * 0.05),
-      increaseRate: fen(increase),
+    const auction = createAuction(sellerId, now() + endsIn, {
+      card: createCardOnSale(back),
+      startPrice: toFen(start),
+      deposit: Math.round(toFen(start) * 0.05),
+      bidIncrement: toFen(increment),
       startTime: now() - 20 * HOUR,
     })
-    bidders.forEach((userId, place) => bid(auction, userId, undefined, now() - (9 - place) * HOUR))
+    bidders.forEach((userId, index) => addBid(auction, userId, undefined, now() - (9 - index) * HOUR))
     for (const userId of new Set(bidders)) holdCardDeposit(userId, auction.deposit, auction.terms)
     return auction
   }
-  // where the first user has won before, the deposits tell
-  const won = cardDeposits.value
+  // auctions that the first demo user has won, consistent with the demo deposits
+  const wonAuctions = cardDeposits.value
     .filter(({ userId, auction }) => userId === 1 && auction.bidderId === 1)
     .map(({ auction: terms, amount, deductTime }): Auction => {
       const startTime = terms.endTime - DAY
-      const sale = { startPrice: amount * 20, deposit: amount, increaseRate: fen(10), startTime }
-      const auction = { ...newAuction(0, 0, { ...sale, card: cardOnSale(terms.back) }), terms }
-      ;[stranger(3), 1].forEach((userId, place) =>
-        bid(auction, userId, undefined, terms.endTime - (3 - place) * HOUR),
+      const fields = { startPrice: amount * 20, deposit: amount, bidIncrement: toFen(10), startTime }
+      const auction = { ...createAuction(0, 0, { ...fields, card: createCardOnSale(terms.back) }), terms }
+      ;[demoCollectorId(3), 1].forEach((userId, index) =>
+        addBid(auction, userId, undefined, terms.endTime - (3 - index) * HOUR),
       )
-      return { ...auction, isLetGo: !!deductTime }
+      return { ...auction, isForfeited: !!deductTime }
     })
   return [
-    running(stranger(0), 'a', [20, 10], DAY, [33, 34, 33, 34]),
-    running(stranger(1), 'e', [60, 5], 3 * DAY, []),
-    running(2, 'g', [120, 10], 26 * HOUR, [1, 34, 1, 33]),
-    running(stranger(2), 'h', [0.2, 0.1], 40 * MINUTE, [31]),
-    running(1, 'i', [88, 8], 2 * DAY, [32, 34]),
-    ...won,
+    createRunningAuction(demoCollectorId(0), 'a', [20, 10], DAY, [33, 34, 33, 34]),
+    createRunningAuction(demoCollectorId(1), 'e', [60, 5], 3 * DAY, []),
+    createRunningAuction(2, 'g', [120, 10], 26 * HOUR, [1, 34, 1, 33]),
+    createRunningAuction(demoCollectorId(2), 'h', [0.2, 0.1], 40 * MINUTE, [31]),
+    createRunningAuction(1, 'i', [88, 8], 2 * DAY, [32, 34]),
+    ...wonAuctions,
   ]
 }
 
-const find = (id: unknown) => auctions.value.find((auction) => auction.id === Number(id))
+const findAuction = (id: unknown) => auctions.value.find((auction) => auction.id === Number(id))
 
-const lastBid = ({ bids }: Auction) => bids[0] as Bid | undefined
-const isPaidFor = ({ terms }: Auction) => Boolean(terms.isPaid)
-const deadlineOf = ({ terms }: Auction) => terms.endTime + PAY_WITHIN
-/** With the platform's share. */
-const dueFor = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
+const findHighestBid = ({ bids }: Auction) => bids[0] as Bid | undefined
+const isPaid = ({ terms }: Auction) => Boolean(terms.isPaid)
+const deadlineOf = ({ terms }: Auction) => terms.endTime + PAYMENT_PERIOD
+/** Price that the winner pays, including the platform's fee. */
+const amountDue = ({ bids }: Auction) => Math.round(bids[0].price * 1.01)
 
-const joined = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
+const joinedAuctionsPage = '/zefDANFT/pages/selfPartakeResale/selfPartakeResale'
 
-function tell(userId: number | undefined, title: string, message: string, link = joined) {
+function notifyUser(userId: number | undefined, title: string, message: string, link = joinedAuctionsPage) {
   if (userId && userById(userId)) notify(userId, NoticeType.system, { title, message, link })
 }
 
-/** At the end of the bidding; a card without a bid goes back. */
-function close(auction: Auction) {
-  if (auction.isDown) return
+/** Notifies the winner. If there are no bids, the card is returned to the seller. */
+function closeBidding(auction: Auction) {
+  if (auction.isWithdrawn) return
   const { terms, card } = auction
   settleCardDeposits(terms)
-  const last = lastBid(auction)
-  if (!last) return giveCard(card, terms.sellerId)
-  tell(
-    last.userId,
+  const highestBid = findHighestBid(auction)
+  if (!highestBid) return assignCard(card, terms.sellerId)
+  notifyUser(
+    highestBid.userId,
     '恭喜您拍得藏卡',
-    `您以 ￥${yuan(last.price)} 拍得「${terms.name}」，请在四十八小时内付款。`,
-    `${joined}?type=0`,
+    `您以 ￥${toYuan(highestBid.price)} 拍得「${terms.name}」，请在四十八小时内付款。`,
+    `${joinedAuctionsPage}?type=0`,
   )
 }
 
-/** When the time to pay is over. */
-function letGo(auction: Auction) {
-  if (auction.isDown || isPaidFor(auction) || !lastBid(auction)) return
-  auction.isLetGo = true
+/** Returns the card to the seller if the winner has not paid in time. */
+function forfeit(auction: Auction) {
+  if (auction.isWithdrawn || isPaid(auction) || !findHighestBid(auction)) return
+  auction.isForfeited = true
   settleCardDeposits(auction.terms)
-  giveCard(auction.card, auction.terms.sellerId)
+  assignCard(auction.card, auction.terms.sellerId)
 }
 
-const plans = new WeakMap<Auction, (() => void)[]>()
-function planEnd(auction: Auction) {
-  for (const forget of plans.get(auction) ?? []) forget()
-  const dues: [number, (auction: Auction) => void][] = [
-    [auction.terms.endTime, close],
-    [deadlineOf(auction), letGo],
+const cancelTimersByAuction = new WeakMap<Auction, (() => void)[]>()
+function scheduleEnd(auction: Auction) {
+  for (const cancelTimer of cancelTimersByAuction.get(auction) ?? []) cancelTimer()
+  const deadlines: [number, (auction: Auction) => void][] = [
+    [auction.terms.endTime, closeBidding],
+    [deadlineOf(auction), forfeit],
   ]
-  const coming = dues.filter(([time]) => time > now())
-  plans.set(
+  const futureDeadlines = deadlines.filter(([time]) => time > now())
+  cancelTimersByAuction.set(
     auction,
-    coming.map(([time, run]) => schedule(time, () => run(auction))),
+    futureDeadlines.map(([time, run]) => schedule(time, () => run(auction))),
   )
 }
 
 /** Newest first. */
 const auctions = createState(() => {
-  const seeded = seeds()
-  seeded.forEach(planEnd)
-  return seeded
+  const demoAuctions = createDemoAuctions()
+  demoAuctions.forEach(scheduleEnd)
+  return demoAuctions
 })
 
-/** Takes a bid, or says why not. */
-function handsUp(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
-  if (!auction || auction.isDown) return reject(REFUSED, '拍卖已下架')
+/** Places a bid, or returns the rejection. */
+function placeBid(auction: Auction | undefined, userId: number, price: number): CustomReply | undefined {
+  if (!auction || auction.isWithdrawn) return reject(REJECTED, '拍卖已下架')
   const { terms, deposit, startTime } = auction
-  if (now() < startTime) return reject(REFUSED, '拍卖尚未开始')
-  if (!isRunning(auction)) return reject(REFUSED, '拍卖已结束')
-  if (terms.sellerId === userId) return reject(REFUSED, '不能参拍自己的拍卖')
-  if (deposit && !hasCardDeposit(userId, terms)) return reject(REFUSED, '请先缴纳保证金')
-  const last = lastBid(auction)
-  if (last?.userId === userId) return reject(REFUSED, '您已是出价最高者')
-  if (!(price >= leastBid(auction))) return reject(REFUSED, '当前出价已更新，请重新出价')
-  bid(auction, userId, price)
-  tell(
-    last?.userId,
+  if (now() < startTime) return reject(REJECTED, '拍卖尚未开始')
+  if (!isRunning(auction)) return reject(REJECTED, '拍卖已结束')
+  if (terms.sellerId === userId) return reject(REJECTED, '不能参拍自己的拍卖')
+  if (deposit && !hasCardDeposit(userId, terms)) return reject(REJECTED, '请先缴纳保证金')
+  const highestBid = findHighestBid(auction)
+  if (highestBid?.userId === userId) return reject(REJECTED, '您已是出价最高者')
+  if (!(price >= minimumBid(auction))) return reject(REJECTED, '当前出价已更新，请重新出价')
+  addBid(auction, userId, price)
+  notifyUser(
+    highestBid?.userId,
     '您的出价已被超过',
-    `「${terms.name}」当前价 ￥${yuan(price)}，仍可继续出价。`,
-    `${joined}?type=1`,
+    `「${terms.name}」当前价 ￥${toYuan(price)}，仍可继续出价。`,
+    `${joinedAuctionsPage}?type=1`,
   )
   return undefined
 }
 
-const termsRow = ({ id, card, startPrice, deposit, increaseRate, startTime, terms }: Auction) => ({
+const toTermsRow = ({ id, card, startPrice, deposit, bidIncrement, startTime, terms }: Auction) => ({
   id,
   goodsType: card.back!,
-  startPrice: yuan(startPrice),
-  deposit: yuan(deposit),
-  increaseRate: yuan(increaseRate),
+  startPrice: toYuan(startPrice),
+  deposit: toYuan(deposit),
+  increaseRate: toYuan(bidIncrement),
   startTime: formatServerTime(startTime),
   endTime: formatServerTime(terms.endTime),
 })
 
-function row(auction: Auction, origin: string): Omit<AuctionRow, 'tamricCardAuction'> {
-  const last = lastBid(auction)
+function toAuctionRow(auction: Auction, origin: string): Omit<MarketAuction, 'tamricCardAuction'> {
+  const highestBid = findHighestBid(auction)
   return {
-    goods: { name: auction.terms.name, picUrl: artUrl(origin, issue.value.art) },
-    info: last ? { bidPrice: yuan(last.price) } : null,
-    id: [auction.card.chain],
+    goods: { name: auction.terms.name, picUrl: artUrl(origin, cardIssue.value.artKey) },
+    info: highestBid ? { bidPrice: toYuan(highestBid.price) } : null,
+    id: [auction.card.chainId],
   }
 }
 
-const joinedRow = (auction: Auction, origin: string): JoinedRow => ({
-  ...row(auction, origin),
-  tamric: { ...termsRow(auction), bidPrice: isPaidFor(auction) ? yuan(dueFor(auction)) : null },
+const toJoinedRow = (auction: Auction, origin: string): JoinedAuction => ({
+  ...toAuctionRow(auction, origin),
+  tamric: { ...toTermsRow(auction), bidPrice: isPaid(auction) ? toYuan(amountDue(auction)) : null },
   name: collectorName(auction.terms.sellerId),
   endTime: formatServerTime(deadlineOf(auction)),
 })
 
-payable('orderCardId', (orderId, user) => {
-  const auction = auctions.value.find((one) => one.orderId === orderId && lastBid(one)?.userId === user.id)
-  if (!auction || auction.isLetGo || isRunning(auction)) return undefined
+definePayable('orderCardId', (orderId, user) => {
+  const auction = auctions.value.find(
+    (auction) => auction.orderId === orderId && findHighestBid(auction)?.userId === user.id,
+  )
+  if (!auction || auction.isForfeited || isRunning(auction)) return undefined
   return {
     title: `拍得藏卡 · ${auction.terms.name}`,
-    amount: isPaidFor(auction) ? 0 : dueFor(auction),
+    amount: isPaid(auction) ? 0 : amountDue(auction),
     settle() {
-      if (isPaidFor(auction) || auction.isLetGo) return false
+      if (isPaid(auction) || auction.isForfeited) return false
       auction.terms.isPaid = true
       settleCardDeposits(auction.terms)
       const { sellerId } = auction.terms
-      sell({ card: auction.card, sellerId, price: dueFor(auction) }, user.id, auction.id)
+      completeSale({ card: auction.card, sellerId, price: amountDue(auction) }, user.id, auction.id)
     },
   }
 })
 
-const currentPrice = (auction: Auction) => lastBid(auction)?.price ?? auction.startPrice
+const currentPrice = (auction: Auction) => findHighestBid(auction)?.price ?? auction.startPrice
 
 defineEndpoints({
   'cardAuction/findAll': ({ input, origin }) => {
-    const shown = auctions.value.filter(
+    const matchingAuctions = auctions.value.filter(
       (auction) => isRunning(auction) && (!input.goodsType || auction.card.back === input.goodsType),
     )
-    return paginate(order(shown, input.order, currentPrice), input).rows.map((auction) => ({
-      ...row(auction, origin),
-      tamricCardAuction: termsRow(auction),
+    return paginate(sortByPrice(matchingAuctions, input.order, currentPrice), input).rows.map((auction) => ({
+      ...toAuctionRow(auction, origin),
+      tamricCardAuction: toTermsRow(auction),
     }))
   },
-  'cardAuction/detail': ({ input }): AuctionState | CustomReply => {
-    const auction = find(input.auctionId)
-    if (!auction) return reject(REFUSED, '拍卖不存在')
-    const last = lastBid(auction)
+  'cardAuction/detail': ({ input }): BidState | CustomReply => {
+    const auction = findAuction(input.auctionId)
+    if (!auction) return reject(REJECTED, '拍卖不存在')
+    const highestBid = findHighestBid(auction)
     return {
       count: auction.bids.length,
-      info: last && {
-        bidPrice: yuan(last.price),
-        bidTime: formatServerTime(last.time),
-        bidUserId: last.userId,
+      info: highestBid && {
+        bidPrice: toYuan(highestBid.price),
+        bidTime: formatServerTime(highestBid.time),
+        bidUserId: highestBid.userId,
       },
-      userInfo: last && collectorName(last.userId),
+      userInfo: highestBid && collectorName(highestBid.userId),
     }
   },
-  'cardAuction/prepayDeposit/:id': requireUser(({ values, input, user }) => {
-    const auction = find(values[0])
-    if (!auction || !isRunning(auction)) return reject(REFUSED, '拍卖已结束')
+  'cardAuction/prepayDeposit/:id': requireUser(({ pathParams, input, user }) => {
+    const auction = findAuction(pathParams[0])
+    if (!auction || !isRunning(auction)) return reject(REJECTED, '拍卖已结束')
     const { terms, deposit } = auction
-    if (terms.sellerId === user.id) return reject(REFUSED, '不能参拍自己的拍卖')
+    if (terms.sellerId === user.id) return reject(REJECTED, '不能参拍自己的拍卖')
     if (hasCardDeposit(user.id, terms)) return reject(DEPOSIT_PAID, '已缴纳保证金')
-    return createPayment(input, `保证金 · ${terms.name}`, yuan(deposit).toFixed(2), () => {
+    return createPayment(input, `保证金 · ${terms.name}`, toYuan(deposit).toFixed(2), () => {
       if (hasCardDeposit(user.id, terms) || !isRunning(auction)) return false
       holdCardDeposit(user.id, deposit, terms)
     })
   }),
-  'cardAuction/handsUp/:id/:price': requireUser(({ values: [id, price], user }) =>
-    handsUp(find(id), user.id, priceOf(price) ?? 0),
+  'cardAuction/handsUp/:id/:price': requireUser(({ pathParams: [id, price], user }) =>
+    placeBid(findAuction(id), user.id, parsePrice(price) ?? 0),
   ),
-  /** Type 1: what the user has won; 2: where the bidding still runs. */
+  /** Type 1: auctions that the user has won. Type 2: running auctions with a bid of the user. */
   'cardAuction/findList': requireUser(({ input, user, origin }) => {
-    const mine = auctions.value.filter((auction) =>
+    const ownAuctions = auctions.value.filter((auction) =>
       Number(input.type) === 1
-        ? now() >= auction.terms.endTime && lastBid(auction)?.userId === user.id
+        ? now() >= auction.terms.endTime && findHighestBid(auction)?.userId === user.id
         : isRunning(auction) && auction.bids.some(({ userId }) => userId === user.id),
     )
-    return paginate(mine, input).rows.map((auction) => joinedRow(auction, origin))
+    return paginate(ownAuctions, input).rows.map((auction) => toJoinedRow(auction, origin))
   }),
   'cardAuction/findUser': requireUser(({ input, user, origin }) => {
-    const mine = auctions.value.filter(({ terms }) => terms.sellerId === user.id)
-    return paginate(mine, input).rows.map((auction) => ({
+    const ownAuctions = auctions.value.filter(({ terms }) => terms.sellerId === user.id)
+    return paginate(ownAuctions, input).rows.map((auction) => ({
       auction: {
-        ...termsRow(auction),
+        ...toTermsRow(auction),
         status: isRunning(auction)
           ? AuctionStatus.running
-          : auction.isDown
-            ? AuctionStatus.down
+          : auction.isWithdrawn
+            ? AuctionStatus.delisted
             : AuctionStatus.ended,
-        // whoever has bid relies on it
+        // an auction with bids can't be withdrawn
         isOnSale: auction.bids.length > 0,
       },
-      goods: row(auction, origin).goods,
-      price: row(auction, origin).info?.bidPrice ?? null,
+      goods: toAuctionRow(auction, origin).goods,
+      price: toAuctionRow(auction, origin).info?.bidPrice ?? null,
     }))
   }),
   'cardAuction/create': requireUser(({ input, user }) => {
-    const [startPrice, increaseRate, deposit] = [input.startPrice, input.increaseRate, input.deposit].map(
-      priceOf,
+    const [startPrice, bidIncrement, deposit] = [input.startPrice, input.increaseRate, input.deposit].map(
+      parsePrice,
     )
-    const length = { 1: DAY, 2: 3 * DAY, 3: 14 * DAY, 4: 30 * DAY }[Number(input.timeType)]
-    if (!startPrice || !increaseRate || !length) return reject(REFUSED, '请输入正确的价格')
-    const card = Number(input.goodsId) === issue.value.id && takeCard(user.id, input.goodsType as CardBack)
-    if (!card) return reject(REFUSED, '没有可转售的藏卡')
-    const terms = { card, startPrice, increaseRate, deposit: deposit ?? 0, startTime: now() }
-    const auction = newAuction(user.id, now() + length, terms)
+    const duration = { 1: DAY, 2: 3 * DAY, 3: 14 * DAY, 4: 30 * DAY }[Number(input.timeType)]
+    if (!startPrice || !bidIncrement || !duration) return reject(REJECTED, '请输入正确的价格')
+    const card =
+      Number(input.goodsId) === cardIssue.value.id && withdrawCard(user.id, input.goodsType as CardBack)
+    if (!card) return reject(REJECTED, '没有可转售的藏卡')
+    const terms = { card, startPrice, bidIncrement, deposit: deposit ?? 0, startTime: now() }
+    const auction = createAuction(user.id, now() + duration, terms)
     auctions.value.unshift(auction)
-    planEnd(auction)
+    scheduleEnd(auction)
   }),
   'cardAuction/overSale': requireUser(({ input, user }) => {
-    const auction = find(input.id)
+    const auction = findAuction(input.id)
     if (!auction || auction.terms.sellerId !== user.id || !isRunning(auction))
-      return reject(REFUSED, '拍卖已结束或已下架')
-    if (auction.bids.length) return reject(REFUSED, '已有藏家出价，无法下架')
-    auction.isDown = true
+      return reject(REJECTED, '拍卖已结束或已下架')
+    if (auction.bids.length) return reject(REJECTED, '已有藏家出价，无法下架')
+    auction.isWithdrawn = true
     auction.terms.endTime = now()
     settleCardDeposits(auction.terms)
-    giveCard(auction.card, user.id)
+    assignCard(auction.card, user.id)
   }),
   'order/pointsCardSubmit': requireUser(({ input, user }) => {
-    const auction = find(input.actionId)
-    if (!auction || isRunning(auction) || lastBid(auction)?.userId !== user.id)
-      return reject(REFUSED, '您未拍得该藏卡')
-    if (auction.isLetGo) return reject(REFUSED, '超时未支付，已取消')
+    const auction = findAuction(input.actionId)
+    if (!auction || isRunning(auction) || findHighestBid(auction)?.userId !== user.id)
+      return reject(REJECTED, '您未拍得该藏卡')
+    if (auction.isForfeited) return reject(REJECTED, '超时未支付，已取消')
     return { orderId: auction.orderId }
   }),
 })
 
 defineControls({
-  /** Puts the auction of a card into another state: {id, startsIn, endsIn} in ms from now. */
-  cardAuction({ id, startsIn, endsIn }) {
-    const auction = find(id)
-    if (!auction) throw new Error(`no auction ${id}`)
+  /** Changes the times of a card auction: {id, startsIn, endsIn}, in milliseconds from now. */
+  updateCardAuction({ id, startsIn, endsIn }) {
+    const auction = findAuction(id)
+    if (!auction) throw new Error(`unknown auction ${id}`)
     if (startsIn !== undefined) auction.startTime = now() + Number(startsIn)
     if (endsIn !== undefined) auction.terms.endTime = now() + Number(endsIn)
-    planEnd(auction)
-    if (auction.terms.endTime <= now()) close(auction)
+    scheduleEnd(auction)
+    if (auction.terms.endTime <= now()) closeBidding(auction)
   },
-  /** The next bid of a user, who has paid the deposit: {id, mobile}; without a number another collector's. */
-  cardBid({ id, mobile }) {
-    const auction = find(id)
-    if (!auction) throw new Error(`no auction ${id}`)
-    const userId = users.value.find((user) => user.mobile === mobile)?.id ?? stranger(auction.bids.length)
+  /**
+   * Places the lowest possible bid, and pays the deposit if necessary: {id, mobile}. Without a mobile number, the bid
+   * comes from a simulated collector.
+   */
+  placeCardBid({ id, mobile }) {
+    const auction = findAuction(id)
+    if (!auction) throw new Error(`unknown auction ${id}`)
+    const userId =
+      users.value.find((user) => user.mobile === mobile)?.id ?? demoCollectorId(auction.bids.length)
     if (!hasCardDeposit(userId, auction.terms)) holdCardDeposit(userId, auction.deposit, auction.terms)
-    return handsUp(auction, userId, leastBid(auction))?.body
+    return placeBid(auction, userId, minimumBid(auction))?.body
   },
 })

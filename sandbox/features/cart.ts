@@ -1,60 +1,69 @@
 import { LinePlatform, type BrandGroup, type CartLine, type CartReply } from '@/domain/cart/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
-import { defineControls, reject, defineEndpoints, requireUser, type SignedInCall } from '../core/endpoints'
+import {
+  REJECTED,
+  defineControls,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type SignedInRequest,
+} from '../core/endpoints'
 import { users } from '../core/users'
 import { createState, nextId } from '../core/state'
-import { artUrl, products, findVariant, yuan, type Product, type Stock } from './products'
+import { artUrl, products, findVariant, toYuan, type Product, type Variant } from './products'
 
+/** A line in the cart. `productId` is the id of a variant. */
 interface Line {
   id: number
   productId: number
-  /** 0 while it is sold out. */
+  /** Quantity; 0 if the product is sold out. */
   number: number
   checked: boolean
 }
 
-/** A line with what is sold on it. */
-export interface FullLine extends Line {
-  goods: Product
-  product: Stock
-  /** Fen, for one piece. */
+/** A cart line with its product. */
+export interface PurchaseLine extends Line {
+  product: Product
+  variant: Variant
+  /** Unit price in fen. */
   price: number
 }
 
-export const STOCK_SHORT = 711
-const REFUSED = 700
+export const OUT_OF_STOCK = 711
 
-const offered = (wanted: (one: Product) => boolean, count: number) =>
+const findProductsForSale = (isWanted: (product: Product) => boolean, count: number) =>
   products.value
-    .filter((one) => one.saleType === SaleType.fixed && one.products[0].number > 0 && wanted(one))
+    .filter(
+      (product) => product.saleType === SaleType.fixed && product.variants[0].stock > 0 && isWanted(product),
+    )
     .slice(0, count)
 
-/** The first user has been shopping in all malls. */
-function seed(): Map<number, Line[]> {
-  const wares = [
-    ...offered(({ work }) => work.mall === 'cultural' && work.brand % 2 === 0, 2),
-    ...offered(({ work }) => work.mall === 'cultural' && work.brand % 2 === 1, 1),
-    ...offered(({ work }) => work.mall === 'ancient', 1),
-    ...offered(({ work }) => work.mall === 'modern', 2),
+/** The first demo user has products of all malls in the cart. */
+function createDemoCarts(): Map<number, Line[]> {
+  const cartProducts = [
+    ...findProductsForSale(({ artwork }) => artwork.mall === 'cultural' && artwork.brandId % 2 === 0, 2),
+    ...findProductsForSale(({ artwork }) => artwork.mall === 'cultural' && artwork.brandId % 2 === 1, 1),
+    ...findProductsForSale(({ artwork }) => artwork.mall === 'ancient', 1),
+    ...findProductsForSale(({ artwork }) => artwork.mall === 'modern', 2),
   ]
-  const soldOut = products.value.find(
-    ({ mall, products }) => mall === Mall.cultural && products.every(({ number }) => !number),
+  const soldOutProduct = products.value.find(
+    ({ mall, variants }) => mall === Mall.cultural && variants.every(({ stock }) => !stock),
   )
-  const lines = [...wares, ...(soldOut ? [soldOut] : [])].map(
-    ({ products: [product], mall }, place): Line => ({
+  const lines = [...cartProducts, ...(soldOutProduct ? [soldOutProduct] : [])].map(
+    ({ variants: [variant], mall }, index): Line => ({
       id: nextId(),
-      productId: product.id,
-      number: Math.min(product.number, place ? 1 : 2),
-      checked: mall === Mall.cultural && product.number > 0,
+      productId: variant.id,
+      number: Math.min(variant.stock, index ? 1 : 2),
+      checked: mall === Mall.cultural && variant.stock > 0,
     }),
   )
   return new Map([[users.value[0].id, lines]])
 }
 
-const carts = createState(seed)
-/** Carts that hold one purchase, made by "buy now", by their ids. */
-const fastCarts = createState(() => new Map<number, { userId: number; line: Line }>())
+const carts = createState(createDemoCarts)
+/** "Buy now" creates a separate cart with one line. */
+const buyNowCarts = createState(() => new Map<number, { userId: number; line: Line }>())
 
 const linesOf = (userId: number): Line[] => {
   const lines = carts.value.get(userId) ?? []
@@ -62,24 +71,24 @@ const linesOf = (userId: number): Line[] => {
   return lines
 }
 
-function full(line: Line): FullLine[] {
-  const found = findVariant(line.productId)
-  return found ? [{ ...line, ...found, price: found.product.price }] : []
+function toPurchaseLine(line: Line): PurchaseLine[] {
+  const match = findVariant(line.productId)
+  return match ? [{ ...line, ...match, price: match.variant.price }] : []
 }
 
-/** What a checkout is about: the checked lines of the cart for 0, else a cart of "buy now". */
-export function purchaseOf(userId: number, cartId: number): FullLine[] {
+/** The lines of a checkout: the selected lines of the cart if `cartId` is 0, otherwise those of a "buy now" cart. */
+export function linesToBuy(userId: number, cartId: number): PurchaseLine[] {
   if (!cartId)
     return linesOf(userId)
       .filter(({ checked }) => checked)
-      .flatMap(full)
-  const fast = fastCarts.value.get(cartId)
-  return fast?.userId === userId ? full(fast.line) : []
+      .flatMap(toPurchaseLine)
+  const buyNowCart = buyNowCarts.value.get(cartId)
+  return buyNowCart?.userId === userId ? toPurchaseLine(buyNowCart.line) : []
 }
 
-/** Takes what has been ordered out of the cart. */
-export function clearPurchase(userId: number, cartId: number) {
-  if (cartId) fastCarts.value.delete(cartId)
+/** Removes the ordered lines from the cart. */
+export function removeOrderedLines(userId: number, cartId: number) {
+  if (cartId) buyNowCarts.value.delete(cartId)
   else
     carts.value.set(
       userId,
@@ -87,136 +96,137 @@ export function clearPurchase(userId: number, cartId: number) {
     )
 }
 
-/** Postage by goods id where it is not the usual. */
-const postage = createState(() => new Map<number, boolean>())
+/** Whether shipping is free, by product id. Overrides the default of the mall. */
+const freeShippingOverrides = createState(() => new Map<number, boolean>())
 
-export const isShippedFree = ({ id, mall }: Product) => postage.value.get(id) ?? mall === Mall.cultural
+export const hasFreeShipping = ({ id, mall }: Product) =>
+  freeShippingOverrides.value.get(id) ?? mall === Mall.cultural
 
-const platforms: Record<Mall, number> = {
+const linePlatforms: Record<Mall, number> = {
   [Mall.main]: LinePlatform.main,
   [Mall.digital]: LinePlatform.main,
   [Mall.cultural]: LinePlatform.cultural,
   [Mall.modern]: LinePlatform.modern,
 }
 
-/** Antiques are sold by the platform itself. */
-export const sellerOf = ({ work }: Product) =>
-  work.mall === 'ancient' ? undefined : brands.find(({ id }) => id === work.brand)
+/** Returns the brand that sells a product, or undefined for antiques, which the platform itself sells. */
+export const sellerOf = ({ artwork }: Product) =>
+  artwork.mall === 'ancient' ? undefined : brands.find(({ id }) => id === artwork.brandId)
 
-export const cartLine = ({ goods, product, ...line }: FullLine, origin: string): CartLine => ({
+export const toCartLine = ({ product, variant, ...line }: PurchaseLine, origin: string): CartLine => ({
   ...line,
-  goodsId: goods.id,
-  goodsName: goods.name,
-  picUrl: artUrl(origin, product.art || goods.work.art),
-  specifications: product.specifications,
-  price: yuan(product.price),
-  freeShipping: isShippedFree(goods),
-  platform: platforms[goods.mall],
-  brandId: sellerOf(goods)?.id ?? 0,
+  goodsId: product.id,
+  goodsName: product.name,
+  picUrl: artUrl(origin, variant.artKey || product.artwork.artKey),
+  specifications: variant.specifications,
+  price: toYuan(variant.price),
+  freeShipping: hasFreeShipping(product),
+  platform: linePlatforms[product.mall],
+  brandId: sellerOf(product)?.id ?? 0,
 })
 
-/** Lines by seller, sellers in the order of their first lines. */
-export function bySeller(
-  lines: readonly FullLine[],
-): [seller: BrandGroup['brandName'], id: number, FullLine[]][] {
-  const groups = new Map<number, FullLine[]>()
+/** Groups lines by seller, in the order in which the sellers first appear. */
+export function groupBySeller(
+  lines: readonly PurchaseLine[],
+): [seller: BrandGroup['brandName'], id: number, PurchaseLine[]][] {
+  const groups = new Map<number, PurchaseLine[]>()
   for (const line of lines) {
-    const id = sellerOf(line.goods)?.id ?? 0
+    const id = sellerOf(line.product)?.id ?? 0
     groups.set(id, [...(groups.get(id) ?? []), line])
   }
-  return [...groups].map(([id, lines]) => [sellerOf(lines[0].goods)?.name ?? '', id, lines])
+  return [...groups].map(([id, lines]) => [sellerOf(lines[0].product)?.name ?? '', id, lines])
 }
 
-const isFlat = createState(() => false)
+const hasFlatReply = createState(() => false)
 
-/** The whole cart, with no line above what there is left. */
-function reply({ user, origin }: SignedInCall): CartReply {
-  const mine = linesOf(user.id)
-  for (const line of mine)
-    line.number = Math.min(line.number || 1, findVariant(line.productId)?.product.number ?? 0)
-  const lines = mine.flatMap(full)
-  const count = (some: FullLine[]) => some.reduce((sum, { number }) => sum + number, 0)
-  const amount = (some: FullLine[]) =>
-    yuan(some.reduce((sum, { number, product }) => sum + number * product.price, 0))
-  const checked = lines.filter((line) => line.checked)
+/** The reply with the whole cart. Reduces quantities that exceed the stock. */
+function createCartReply({ user, origin }: SignedInRequest): CartReply {
+  const ownLines = linesOf(user.id)
+  for (const line of ownLines)
+    line.number = Math.min(line.number || 1, findVariant(line.productId)?.variant.stock ?? 0)
+  const lines = ownLines.flatMap(toPurchaseLine)
+  const countProducts = (lines: PurchaseLine[]) => lines.reduce((sum, { number }) => sum + number, 0)
+  const sumPrices = (lines: PurchaseLine[]) =>
+    toYuan(lines.reduce((sum, { number, variant }) => sum + number * variant.price, 0))
+  const checkedLines = lines.filter((line) => line.checked)
   const cartTotal = {
-    goodsCount: count(lines),
-    goodsAmount: amount(lines),
-    checkedGoodsCount: count(checked),
-    checkedGoodsAmount: amount(checked),
+    goodsCount: countProducts(lines),
+    goodsAmount: sumPrices(lines),
+    checkedGoodsCount: countProducts(checkedLines),
+    checkedGoodsAmount: sumPrices(checkedLines),
   }
-  if (isFlat.value) {
+  if (hasFlatReply.value) {
     const cartList = lines.map((line) => {
-      const { freeShipping, ...row } = cartLine(line, origin)
+      const { freeShipping, ...row } = toCartLine(line, origin)
       return { ...row, freeshipping: freeShipping, goodsSpecificationValues: row.specifications.join(' ') }
     })
     return { isMultiOrderModel: 0, cartList, cartTotal }
   }
   return {
     isMultiOrderModel: 1,
-    brandCartgoods: bySeller(lines).map(([brandName, brandId, group]) => ({
+    brandCartgoods: groupBySeller(lines).map(([brandName, brandId, group]) => ({
       brandId,
       brandName,
-      cartList: group.map((line) => cartLine(line, origin)),
+      cartList: group.map((line) => toCartLine(line, origin)),
     })),
     cartTotal,
   }
 }
 
-const pieces = (userId: number) => linesOf(userId).reduce((sum, { number }) => sum + number, 0)
+const countItems = (userId: number) => linesOf(userId).reduce((sum, { number }) => sum + number, 0)
 
-/** What is wrong with a wish for so many pieces. */
-function objection(productId: unknown, number: number) {
-  const found = findVariant(productId)
-  const product = found?.goods.saleType === SaleType.fixed ? found.product : undefined
-  // points, shares and bids are no money
-  if (!product || !Number.isInteger(number) || number < 1) return reject(REFUSED, '商品不存在或已下架')
-  return product.number < number ? reject(STOCK_SHORT, '库存不足') : undefined
+/** Returns the rejection if the variant can't be bought in this quantity. */
+function validateQuantity(productId: unknown, number: number) {
+  const match = findVariant(productId)
+  const variant = match?.product.saleType === SaleType.fixed ? match.variant : undefined
+  // the cart holds only products with a fixed price: no lots, group buys or products for points
+  if (!variant || !Number.isInteger(number) || number < 1) return reject(REJECTED, '商品不存在或已下架')
+  return variant.stock < number ? reject(OUT_OF_STOCK, '库存不足') : undefined
 }
 
 defineEndpoints({
-  'cart/index': requireUser(reply),
-  'cart/goodscount': requireUser(({ user }) => pieces(user.id)),
+  'cart/index': requireUser(createCartReply),
+  'cart/goodscount': requireUser(({ user }) => countItems(user.id)),
   'cart/add': requireUser(({ input, user }) => {
     const productId = Number(input.productId)
     const lines = linesOf(user.id)
-    const line = lines.find((one) => one.productId === productId)
+    const line = lines.find((line) => line.productId === productId)
     const number = (line?.number ?? 0) + Number(input.number)
-    const refusal = objection(productId, number)
-    if (refusal) return refusal
+    const rejection = validateQuantity(productId, number)
+    if (rejection) return rejection
     if (line) Object.assign(line, { number, checked: true })
     else lines.unshift({ id: nextId(), productId, number, checked: true })
-    return pieces(user.id)
+    return countItems(user.id)
   }),
   'cart/fastadd': requireUser(({ input, user }) => {
     const [productId, number] = [Number(input.productId), Number(input.number)]
-    const refusal = objection(productId, number)
-    if (refusal) return refusal
+    const rejection = validateQuantity(productId, number)
+    if (rejection) return rejection
     const id = nextId()
-    fastCarts.value.set(id, { userId: user.id, line: { id, productId, number, checked: true } })
+    buyNowCarts.value.set(id, { userId: user.id, line: { id, productId, number, checked: true } })
     return id
   }),
   'cart/update': requireUser(({ input, user }) => {
     const line = linesOf(user.id).find(({ id }) => id === input.id)
     const number = Number(input.number)
-    if (!line) return reject(REFUSED, '商品已不在购物车中')
-    const refusal = objection(line.productId, number)
-    if (refusal) return refusal
+    if (!line) return reject(REJECTED, '商品已不在购物车中')
+    const rejection = validateQuantity(line.productId, number)
+    if (rejection) return rejection
     line.number = number
   }),
-  'cart/checked': requireUser((call) => {
-    const { productIds, isChecked } = call.input as { productIds: number[]; isChecked: 0 | 1 | null }
-    for (const line of linesOf(call.user.id)) {
+  'cart/checked': requireUser((request) => {
+    const { productIds, isChecked } = request.input as { productIds: number[]; isChecked: 0 | 1 | null }
+    for (const line of linesOf(request.user.id)) {
       if (productIds.includes(line.productId))
         line.checked = isChecked === null ? !line.checked : isChecked === 1
     }
-    return reply(call)
+    return createCartReply(request)
   }),
   'cart/delete': requireUser(({ input, user }) => {
     const productIds = input.productIds as number[]
     const lines = linesOf(user.id)
     if (!lines.some(({ productId }) => productIds.includes(productId)))
-      return reject(REFUSED, '商品已不在购物车中')
+      return reject(REJECTED, '商品已不在购物车中')
     carts.value.set(
       user.id,
       lines.filter(({ productId }) => !productIds.includes(productId)),
@@ -225,8 +235,9 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sends the cart as one list in place of groups. */
-  flattenCart: () => void (isFlat.value = true),
-  /** Changes who pays the postage of a goods: {goodsId, free}. */
-  postage: ({ goodsId, free }) => void postage.value.set(Number(goodsId), Boolean(free)),
+  /** Makes the server return the cart as one list instead of groups by seller. */
+  sendFlatCart: () => void (hasFlatReply.value = true),
+  /** Changes whether shipping is free for a product: {goodsId, free}. */
+  setFreeShipping: ({ goodsId, free }) =>
+    void freeShippingOverrides.value.set(Number(goodsId), Boolean(free)),
 })

@@ -1,10 +1,10 @@
-import type { OrderCounts } from '@/domain/centre/records'
-import { paginate, reject, defineEndpoints, requireUser, customReply } from '../core/endpoints'
+import type { OrderCounts } from '@/domain/userCenter/records'
+import { REJECTED, paginate, reject, defineEndpoints, requireUser, customReply } from '../core/endpoints'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
-import { allProducts, products, findProduct, toProductSummary, yuan } from './products'
-import { collected, detailParts } from './productDetails'
+import { allProducts, products, findProduct, toProductSummary, toYuan } from './products'
+import { favorites, detailExtensions } from './productDetails'
 import { currentActivity } from './invitations'
-import { ordersIn } from './myOrders'
+import { ordersInTab } from './myOrders'
 import { resaleBalance } from './resaleBalance'
 
 export interface Footprint {
@@ -13,20 +13,22 @@ export interface Footprint {
   addTime: number
 }
 
-/** The first user has looked around for some days. */
-const seenBefore = (): Footprint[] =>
+/** Products that the first demo user has viewed in the last days. */
+const createDemoFootprints = (): Footprint[] =>
   products.value
-    .filter(({ saleType }, place) => saleType <= 1 && place % 11 === 4)
+    .filter(({ saleType }, index) => saleType <= 1 && index % 11 === 4)
     .slice(0, 14)
-    .map(({ id }, place) => ({ id: nextId(), goodsId: id, addTime: now() - (place + 1) * 7 * HOUR }))
+    .map(({ id }, index) => ({ id: nextId(), goodsId: id, addTime: now() - (index + 1) * 7 * HOUR }))
 
-/** Goods that each user has looked at, the last one first, by user id. */
-export const footprints = createState(() => new Map([[1, seenBefore()]]))
+/** Recently viewed products by user id, the latest first. */
+export const footprints = createState(() => new Map([[1, createDemoFootprints()]]))
 
-detailParts.push(({ id: goodsId }, { user }) => {
+detailExtensions.push(({ id: goodsId }, { user }) => {
   if (!user) return
-  const others = (footprints.value.get(user.id) ?? []).filter((one) => one.goodsId !== goodsId)
-  footprints.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...others])
+  const otherFootprints = (footprints.value.get(user.id) ?? []).filter(
+    (footprint) => footprint.goodsId !== goodsId,
+  )
+  footprints.value.set(user.id, [{ id: nextId(), goodsId, addTime: now() }, ...otherFootprints])
 })
 
 const joinedLots = (userId: number) =>
@@ -39,17 +41,17 @@ defineEndpoints({
       validateLevel,
       couponUser,
       couponSpecial: couponUser,
-      balance: yuan(resaleBalance(id)),
+      balance: toYuan(resaleBalance(id)),
       auctionCount: joinedLots(id).length,
-      collectCount: collected.value.get(id)?.length ?? 0,
+      collectCount: favorites.value.get(id)?.length ?? 0,
       footprintTotal: footprints.value.get(id)?.length ?? 0,
       newActivity: currentActivity(origin),
     }
   }),
 
   'collect/list': requireUser(({ input, user, origin }) => {
-    const mine = collected.value.get(user.id) ?? []
-    const { rows, totalPages } = paginate(mine, input)
+    const ownFavorites = favorites.value.get(user.id) ?? []
+    const { rows, totalPages } = paginate(ownFavorites, input)
     const collectList = rows.map(({ valueId, addTime }) => ({
       ...toProductSummary(findProduct(valueId)!, origin),
       id: valueId,
@@ -60,8 +62,9 @@ defineEndpoints({
   }),
 
   'footprint/list': requireUser(({ input, user, origin }) => {
-    const mine = footprints.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
-    const { rows, totalPages } = paginate(mine, input)
+    const ownFootprints =
+      footprints.value.get(user.id)?.filter(({ addTime }) => addTime > now() - 7 * DAY) ?? []
+    const { rows, totalPages } = paginate(ownFootprints, input)
     const footprintList = rows.map(({ id, goodsId, addTime }) => ({
       ...toProductSummary(findProduct(goodsId)!, origin),
       id,
@@ -71,16 +74,16 @@ defineEndpoints({
     return { footprintList, totalPages }
   }),
   'footprint/delete': requireUser(({ input, user }) => {
-    const mine = footprints.value.get(user.id) ?? []
-    const others = mine.filter(({ id }) => id !== Number(input.id))
-    if (others.length === mine.length) return reject(700, '足迹不存在')
-    footprints.value.set(user.id, others)
+    const ownFootprints = footprints.value.get(user.id) ?? []
+    const otherFootprints = ownFootprints.filter(({ id }) => id !== Number(input.id))
+    if (otherFootprints.length === ownFootprints.length) return reject(REJECTED, '足迹不存在')
+    footprints.value.set(user.id, otherFootprints)
   }),
 
   'order/orderListNumber'({ user }) {
     if (!user) return reject(501, '请登录')
     const [PendingPayment, PendingSend, PendingReceiving, PendingAppraise] = [1, 2, 3, 4].map(
-      (tab) => ordersIn(user.id, tab).length,
+      (tab) => ordersInTab(user.id, tab).length,
     )
     return customReply({
       PendingPayment,

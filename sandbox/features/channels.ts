@@ -1,18 +1,19 @@
 import { Mall, SaleType } from '@/domain/product/records'
 import type { ChannelRow } from '@/domain/storefront/channels'
-import type { Work } from '../catalogue'
+import type { Artwork } from '../catalogue'
 import { defineEndpoints } from '../core/endpoints'
 
-/** What decides where a goods is listed. */
-export interface Listed {
-  /** What is told of the piece: description, attributes, pictures, artist, brand, category. */
-  work: Work
+/** Fields of a product that decide in which channels it is listed. */
+export interface ListingFields {
+  /** Description, attributes, images, artist, brand and category. */
+  artwork: Artwork
   saleType: SaleType
   mall: Mall
+  /** End of the sale. */
   offShelvesTime: number | null
 }
 
-type Holds = (goods: Listed) => boolean
+type ProductTest = (product: ListingFields) => boolean
 
 export interface Channel {
   id: number
@@ -20,144 +21,149 @@ export interface Channel {
   order: number
   mall: Mall
   parent?: number
-  /** art key */
+  /** Art key of the icon. */
   icon: string
-  /** 1: its children are the tabs of the modern-art home. */
+  /** 1 if the subchannels are the tabs of the modern-art mall's home page. */
   attributes: number
-  holds: Holds
+  includes: ProductTest
   child: Channel[]
-  /** Answered by its id, but not among the channels of its mall. */
-  unlisted?: boolean
+  /** Can be requested by its id, but is not in the list of channels. */
+  isUnlisted?: boolean
 }
 
-const isLot: Holds = ({ saleType }) => saleType === SaleType.auction
-const isFixed: Holds = ({ saleType }) => saleType === SaleType.fixed
-const isForMoney: Holds = (goods) => isLot(goods) || isFixed(goods)
-const made =
-  (...manners: string[]): Holds =>
-  ({ work }) =>
-    manners.some((manner) => work.art.startsWith(manner))
-const leavesSoon: Holds = (goods) => isFixed(goods) && goods.offShelvesTime !== null
+const isLot: ProductTest = ({ saleType }) => saleType === SaleType.auction
+const isFixedPrice: ProductTest = ({ saleType }) => saleType === SaleType.fixed
+const isForMoney: ProductTest = (product) => isLot(product) || isFixedPrice(product)
+const isMadeOf =
+  (...artTypes: string[]): ProductTest =>
+  ({ artwork }) =>
+    artTypes.some((artType) => artwork.artKey.startsWith(artType))
+const isLimitedTime: ProductTest = (product) => isFixedPrice(product) && product.offShelvesTime !== null
 
-/** What the round pictures of a mall's channels are cut from, by their order. */
+/** Artworks shown in the round channel icons of each mall, in order. */
 const icons: Record<Mall, string[]> = {
   [Mall.main]: ['ink-0', 'porcelain-0', 'jade-0', 'bronze-4', 'calligraphy-2'],
   [Mall.digital]: ['oil-2'],
   [Mall.cultural]: ['toy-0', 'porcelain-10', 'toy-2', 'print-1', 'jade-9'],
   [Mall.modern]: ['oil-4', 'oil-0', 'print-5', 'print-2', 'sculpture-3', 'oil-2', 'sculpture-0'],
 }
-const iconOf = (mall: Mall, place: number) => `category-${icons[mall][place % icons[mall].length]}`
+const iconOf = (mall: Mall, index: number) => `category-${icons[mall][index % icons[mall].length]}`
 
-type Child = [name: string, holds: Holds, id?: number]
+type SubchannelSeed = [name: string, includes: ProductTest, id?: number]
 
-function channel(
+function createChannel(
   mall: Mall,
   id: number,
   name: string,
   order: number,
-  children: Child[],
-  holds: Holds = () => false,
+  children: SubchannelSeed[],
+  includes: ProductTest = () => false,
   attributes = 0,
 ): Channel {
-  const child = children.map(([childName, childHolds, childId], at) => ({
-    id: childId ?? id * 10 + at + 1,
+  const child = children.map(([childName, childIncludes, childId], index) => ({
+    id: childId ?? id * 10 + index + 1,
     name: childName,
-    order: children.length - at,
+    order: children.length - index,
     mall,
     parent: id,
-    icon: iconOf(mall, at),
+    icon: iconOf(mall, index),
     attributes: 0,
-    holds: childHolds,
+    includes: childIncludes,
     child: [],
   }))
-  const holdsAny: Holds = (goods) => holds(goods) || child.some((one) => one.holds(goods))
-  return { id, name, order, mall, icon: iconOf(mall, order / 10), attributes, holds: holdsAny, child }
+  const includesAny: ProductTest = (product) =>
+    includes(product) || child.some((subchannel) => subchannel.includes(product))
+  return { id, name, order, mall, icon: iconOf(mall, order / 10), attributes, includes: includesAny, child }
 }
 
 const { main, cultural, modern } = Mall
 
-/** Ids that the app has built in are those of the production server. */
+/** The app contains some channel ids of the production server, so they must be the same here. */
 export const channels: Channel[] = [
-  channel(main, 200101450, '积分兑换', 60, [
+  createChannel(main, 200101450, '积分兑换', 60, [
     ['平台积分', ({ saleType }) => saleType === SaleType.points],
     ['商家积分', () => false],
   ]),
-  channel(main, 100104, '合买专区', 50, [['正在合买', ({ saleType }) => saleType === SaleType.groupBuy]]),
-  channel(main, 100102, '线上拍卖', 40, [
-    ['拍场一', (goods) => isLot(goods) && made('porcelain', 'bronze')(goods)],
-    ['拍场二', (goods) => isLot(goods) && made('ink', 'calligraphy')(goods)],
-    ['一口价', (goods) => isFixed(goods) && made('jade', 'porcelain')(goods)],
+  createChannel(main, 100104, '合买专区', 50, [
+    ['正在合买', ({ saleType }) => saleType === SaleType.groupBuy],
   ]),
-  channel(main, 200101542, '线下拍卖', 30, [['现场展品', made('bronze', 'furniture', 'jade')]]),
-  channel(main, 200101436, '藏家交流', 20, [
-    ['平台推荐', (goods) => isForMoney(goods) && made('ink')(goods)],
-    ['藏家推荐', (goods) => isForMoney(goods) && made('porcelain')(goods)],
+  createChannel(main, 100102, '线上拍卖', 40, [
+    ['拍场一', (product) => isLot(product) && isMadeOf('porcelain', 'bronze')(product)],
+    ['拍场二', (product) => isLot(product) && isMadeOf('ink', 'calligraphy')(product)],
+    ['一口价', (product) => isFixedPrice(product) && isMadeOf('jade', 'porcelain')(product)],
   ]),
-  channel(
+  createChannel(main, 200101542, '线下拍卖', 30, [['现场展品', isMadeOf('bronze', 'furniture', 'jade')]]),
+  createChannel(main, 200101436, '藏家交流', 20, [
+    ['平台推荐', (product) => isForMoney(product) && isMadeOf('ink')(product)],
+    ['藏家推荐', (product) => isForMoney(product) && isMadeOf('porcelain')(product)],
+  ]),
+  createChannel(
     main,
     200101448,
     '公益义卖',
     10,
     [],
-    (goods) => isLot(goods) && made('calligraphy', 'ink', 'porcelain')(goods),
+    (product) => isLot(product) && isMadeOf('calligraphy', 'ink', 'porcelain')(product),
   ),
-  channel(main, 200101460, '珠宝专区', 9, [['玉饰', (goods) => isForMoney(goods) && made('jade')(goods)]]),
-  channel(main, 100100, '雅集', 8, [
-    ['文人书房', made('ink', 'calligraphy'), 100101],
-    ['茶席四时', made('porcelain'), 100103],
-    ['金石有声', made('bronze', 'jade'), 100108],
+  createChannel(main, 200101460, '珠宝专区', 9, [
+    ['玉饰', (product) => isForMoney(product) && isMadeOf('jade')(product)],
+  ]),
+  createChannel(main, 100100, '雅集', 8, [
+    ['文人书房', isMadeOf('ink', 'calligraphy'), 100101],
+    ['茶席四时', isMadeOf('porcelain'), 100103],
+    ['金石有声', isMadeOf('bronze', 'jade'), 100108],
   ]),
 
-  channel(cultural, 200101538, '艺术机构', 10, [['入驻机构', () => true]]),
-  channel(cultural, 100101399, '限时抢购', 0, [], leavesSoon),
-  channel(cultural, 100101386, '好物推荐', 10, [], made('porcelain')),
-  channel(cultural, 200101601, '茶事', 20, [
-    ['雅致茶器', (goods) => isFixed(goods) && made('porcelain')(goods)],
+  createChannel(cultural, 200101538, '艺术机构', 10, [['入驻机构', () => true]]),
+  createChannel(cultural, 100101399, '限时抢购', 0, [], isLimitedTime),
+  createChannel(cultural, 100101386, '好物推荐', 10, [], isMadeOf('porcelain')),
+  createChannel(cultural, 200101601, '茶事', 20, [
+    ['雅致茶器', (product) => isFixedPrice(product) && isMadeOf('porcelain')(product)],
   ]),
-  channel(cultural, 200101602, '潮玩', 30, [['潮流玩具', made('toy')]]),
-  channel(cultural, 200101603, '上墙', 40, [['装饰画', made('print')]]),
+  createChannel(cultural, 200101602, '潮玩', 30, [['潮流玩具', isMadeOf('toy')]]),
+  createChannel(cultural, 200101603, '上墙', 40, [['装饰画', isMadeOf('print')]]),
 
-  channel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
-  channel(modern, 200101701, '拍卖', 50, [
+  createChannel(modern, 200101522, '品牌', 60, [['入驻品牌', () => true]]),
+  createChannel(modern, 200101701, '拍卖', 50, [
     ['拍品', isLot, 100101570],
     ['拍场', () => false, 100101599],
   ]),
-  channel(modern, 200101702, '一口价', 40, [['全部', isFixed]]),
-  channel(modern, 200101703, '捡漏秒杀', 30, [
-    ['今日秒杀', leavesSoon],
-    ['版画专场', (goods) => leavesSoon(goods) && made('print')(goods)],
+  createChannel(modern, 200101702, '一口价', 40, [['全部', isFixedPrice]]),
+  createChannel(modern, 200101703, '捡漏秒杀', 30, [
+    ['今日秒杀', isLimitedTime],
+    ['版画专场', (product) => isLimitedTime(product) && isMadeOf('print')(product)],
   ]),
-  channel(modern, 200101704, '新人专享优惠', 20, [
-    ['新人专享', (goods) => isFixed(goods) && goods.work.price < 6000],
+  createChannel(modern, 200101704, '新人专享优惠', 20, [
+    ['新人专享', (product) => isFixedPrice(product) && product.artwork.price < 6000],
   ]),
-  channel(
+  createChannel(
     modern,
     200101705,
     '现代馆',
     10,
     [
-      ['油画', made('oil')],
-      ['版画', made('print')],
-      ['雕塑', made('sculpture')],
-      ['水墨', made('ink')],
+      ['油画', isMadeOf('oil')],
+      ['版画', isMadeOf('print')],
+      ['雕塑', isMadeOf('sculpture')],
+      ['水墨', isMadeOf('ink')],
     ],
     undefined,
     1,
   ),
-  { ...channel(modern, 100107, '品牌推荐', 1, [['入驻品牌', () => true]]), unlisted: true },
+  { ...createChannel(modern, 100107, '品牌推荐', 1, [['入驻品牌', () => true]]), isUnlisted: true },
 ]
 
-const all = channels.flatMap((one) => [one, ...one.child])
+const allChannels = channels.flatMap((channel) => [channel, ...channel.child])
 
-export const channelById = (id: unknown) => all.find((one) => one.id === Number(id))
+export const channelById = (id: unknown) => allChannels.find((channel) => channel.id === Number(id))
 
-/** The channels and sub-channels that a goods lies in. */
-export const channelsOf = (goods: Listed) =>
-  all.filter(({ mall, holds }) => mall === goods.mall && holds(goods)).map(({ id }) => id)
+/** Ids of all channels and subchannels that list the product. */
+export const channelIdsOf = (product: ListingFields) =>
+  allChannels.filter(({ mall, includes }) => mall === product.mall && includes(product)).map(({ id }) => id)
 
 defineEndpoints({
   'catalog/channel'({ input: { id, platform }, origin }) {
-    const row = ({ id, name, order, attributes, icon, child }: Channel): ChannelRow => ({
+    const toRow = ({ id, name, order, attributes, icon, child }: Channel): ChannelRow => ({
       id,
       name,
       order,
@@ -165,11 +171,13 @@ defineEndpoints({
       iconUrl: `${origin}/art/${icon}.jpg`,
       title: name,
       detail: `${origin}/art/${icon.replace('category', 'wide')}.jpg`,
-      child: child.length ? child.map(row) : null,
+      child: child.length ? child.map(toRow) : null,
     })
-    const asked = id
-      ? [channelById(id)].filter((one) => one !== undefined)
-      : channels.filter(({ unlisted }) => !unlisted)
-    return { channels: asked.filter(({ mall }) => !platform || mall === Number(platform)).map(row) }
+    const requestedChannels = id
+      ? [channelById(id)].filter((channel) => channel !== undefined)
+      : channels.filter(({ isUnlisted }) => !isUnlisted)
+    return {
+      channels: requestedChannels.filter(({ mall }) => !platform || mall === Number(platform)).map(toRow),
+    }
   },
 })

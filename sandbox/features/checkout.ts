@@ -1,36 +1,36 @@
 import type { CheckoutReply, OrderLine } from '@/domain/checkout/records'
-import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
-import { userById, users, type User } from '../core/users'
+import { reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
+import type { User } from '../core/users'
 import { nextId } from '../core/state'
-import { addressOf } from './address'
+import { findAddress } from './address'
 import {
-  bySeller,
-  cartLine,
-  clearPurchase,
-  isShippedFree,
-  purchaseOf,
-  STOCK_SHORT,
-  type FullLine,
+  groupBySeller,
+  toCartLine,
+  removeOrderedLines,
+  hasFreeShipping,
+  linesToBuy,
+  OUT_OF_STOCK,
+  type PurchaseLine,
 } from './cart'
 import { couponValue, spendCoupons, usableCoupons } from './coupon'
-import { findProduct, takeStock, yuan } from './products'
-import { LIMIT, openOrder, OrderType, paidOnline, settle, sum } from './order'
+import { findProduct, takeStock, toYuan } from './products'
+import { ONLINE_PAYMENT_LIMIT, createOrder, OrderType, calculateOnlinePayment, markPaid, sum } from './order'
 
 const OVER_LIMIT = 503
-const GUEST_REFUSED = 502
+const NOT_SPECIAL_GUEST = 502
 const NOT_ORDERED = 730
-const NO_CHECKOUT = 731
+const NOTHING_TO_CHECK_OUT = 731
 
-interface Wish {
+interface CheckoutInput {
   cartId: number
-  /** Nothing: whichever is best. */
+  /** If missing, the best coupon is used. */
   couponIds?: number[]
-  /** At the price for invited guests, if all goods are on offer for them. */
-  asGuest: boolean
+  /** Whether to use the price for special guests, if it applies to all products. */
+  usesGuestPrice: boolean
 }
 
 interface Offer {
-  lines: FullLine[]
+  lines: PurchaseLine[]
   couponIds: number[]
   goodsPrice: number
   discountPrice: number
@@ -39,62 +39,75 @@ interface Offer {
   isEarnestMoneyOrder: boolean
 }
 
-/** Buddhas are not on offer for invited guests. */
-const isOutOfGuestOffer = (name: string) => /佛|观音/.test(name)
+/** Buddhist statues are excluded from the discount for special guests. */
+const hasNoGuestPrice = (name: string) => /佛|观音/.test(name)
 
-/** The purchase with its price, or why it cannot be one. */
-function offer(user: User, { cartId, couponIds, asGuest }: Wish): Offer | { errno: number; errmsg: string } {
-  if (asGuest && !user.couponUser) return { errno: GUEST_REFUSED, errmsg: '您还不是特邀嘉宾' }
-  const lines = purchaseOf(user.id, cartId)
+/** Calculates the price of a checkout, or returns an error if the products can't be bought. */
+function calculateOffer(
+  user: User,
+  { cartId, couponIds, usesGuestPrice }: CheckoutInput,
+): Offer | { errno: number; errmsg: string } {
+  if (usesGuestPrice && !user.couponUser) return { errno: NOT_SPECIAL_GUEST, errmsg: '您还不是特邀嘉宾' }
+  const lines = linesToBuy(user.id, cartId)
   if (!lines.length)
-    return { errno: NO_CHECKOUT, errmsg: '没有需要结算的商品，已提交的订单请在“我的订单”中查看' }
-  if (lines.some(({ number, product }) => !number || number > product.number))
-    return { errno: STOCK_SHORT, errmsg: '部分商品库存不足' }
+    return { errno: NOTHING_TO_CHECK_OUT, errmsg: '没有需要结算的商品，已提交的订单请在“我的订单”中查看' }
+  if (lines.some(({ number, variant }) => !number || number > variant.stock))
+    return { errno: OUT_OF_STOCK, errmsg: '部分商品库存不足' }
 
   const goodsPrice = sum(lines.map(({ price, number }) => price * number))
-  const value = (id: number) => couponValue(user.id, id, lines)
-  const best = () =>
+  const discountOf = (id: number) => couponValue(user.id, id, lines)
+  const findBestCoupon = () =>
     usableCoupons(user.id, lines)
       .map(({ id }) => id)
-      .sort((one, other) => value(other) - value(one))
+      .sort((a, b) => discountOf(b) - discountOf(a))
       .slice(0, 1)
-  const isGuestPrice = asGuest && lines.every(({ goods }) => !isOutOfGuestOffer(goods.name))
-  const chosen = couponIds?.filter((id) => value(id) > 0)
-  // a choice of which nothing can be used any more is made anew
-  const isGood = chosen && (chosen.length > 0 || !couponIds?.length)
-  const used = isGuestPrice ? [] : isGood ? chosen : best()
-  const discountPrice = isGuestPrice ? Math.round(goodsPrice / 5) : Math.min(goodsPrice, sum(used.map(value)))
+  const isGuestPrice = usesGuestPrice && lines.every(({ product }) => !hasNoGuestPrice(product.name))
+  const validIds = couponIds?.filter((id) => discountOf(id) > 0)
+  // if none of the chosen coupons is valid any more, choose the best one instead
+  const keepsChosenCoupons = validIds && (validIds.length > 0 || !couponIds?.length)
+  const usedIds = isGuestPrice ? [] : keepsChosenCoupons ? validIds : findBestCoupon()
+  const discountPrice = isGuestPrice
+    ? Math.round(goodsPrice / 5)
+    : Math.min(goodsPrice, sum(usedIds.map(discountOf)))
   const orderPrice = goodsPrice - discountPrice
 
   const isSingle = lines.length === 1 && lines[0].number === 1
-  if (orderPrice > LIMIT && !isSingle) return { errno: OVER_LIMIT, errmsg: '合并支付金额超过限额' }
-  return { lines, couponIds: used, goodsPrice, discountPrice, orderPrice, ...paidOnline(orderPrice) }
+  if (orderPrice > ONLINE_PAYMENT_LIMIT && !isSingle)
+    return { errno: OVER_LIMIT, errmsg: '合并支付金额超过限额' }
+  return {
+    lines,
+    couponIds: usedIds,
+    goodsPrice,
+    discountPrice,
+    orderPrice,
+    ...calculateOnlinePayment(orderPrice),
+  }
 }
 
-const idsIn = (value: unknown): number[] =>
+const parseIds = (value: unknown): number[] =>
   (Array.isArray(value) ? value : String(value).split(',')).map(Number).filter((id) => id > 0)
 
-function priced(
+function createCheckoutReply(
   user: User,
-  input: Fields,
+  input: JsonObject,
   origin: string,
 ): CheckoutReply | { errno: number; errmsg: string } {
-  const best = input.couponId === undefined || String(input.couponId) === '0'
-  const result = offer(user, {
+  const usesBestCoupon = input.couponId === undefined || String(input.couponId) === '0'
+  const result = calculateOffer(user, {
     cartId: Number(input.cartId),
-    couponIds: best ? undefined : idsIn(input.couponId),
-    asGuest: Number(input.couponUser) === 1,
+    couponIds: usesBestCoupon ? undefined : parseIds(input.couponId),
+    usesGuestPrice: Number(input.couponUser) === 1,
   })
   if ('errno' in result) return result
-  const address = addressOf(user.id, input.addressId)
-  const orderLine = (line: FullLine): OrderLine => cartLine(line, origin)
+  const address = findAddress(user.id, input.addressId)
+  const orderLine = (line: PurchaseLine): OrderLine => toCartLine(line, origin)
   return {
-    actualPrice: yuan(result.actualPrice),
-    orderTotalPrice: yuan(result.orderPrice),
-    goodsTotalPrice: yuan(result.goodsPrice),
-    couponPrice: yuan(result.discountPrice),
+    actualPrice: toYuan(result.actualPrice),
+    orderTotalPrice: toYuan(result.orderPrice),
+    goodsTotalPrice: toYuan(result.goodsPrice),
+    couponPrice: toYuan(result.discountPrice),
     grouponPrice: 0,
-    // postage is paid on delivery
+    // shipping is paid on delivery
     freightPrice: 0,
     couponId: result.couponIds.length ? result.couponIds : [0],
     addressId: address?.id ?? 0,
@@ -103,90 +116,82 @@ function priced(
     grouponRulesId: Number(input.grouponRulesId) || 0,
     isEarnestMoneyOrder: result.isEarnestMoneyOrder,
     isMultiOrderModel: 1,
-    brandCartgoods: bySeller(result.lines).map(([brandName, brandId, lines]) => ({
+    brandCartgoods: groupBySeller(result.lines).map(([brandName, brandId, lines]) => ({
       brandId,
       brandName,
-      bandGoodsTotalPrice: yuan(sum(lines.map(({ product, number }) => product.price * number))),
+      bandGoodsTotalPrice: toYuan(sum(lines.map(({ variant, number }) => variant.price * number))),
       cartList: lines.map(orderLine),
     })),
   }
 }
 
-/** Splits an amount in proportion to the parts; the last one takes what rounding leaves. */
-function share(amount: number, parts: readonly number[]): number[] {
-  const whole = sum(parts)
-  const shares = parts.slice(0, -1).map((part) => Math.floor((amount * part) / whole))
+/** Splits an amount in proportion to the weights. The last share also gets the rounding difference. */
+function splitProportionally(amount: number, weights: readonly number[]): number[] {
+  const total = sum(weights)
+  const shares = weights.slice(0, -1).map((weight) => Math.floor((amount * weight) / total))
   return [...shares, amount - sum(shares)]
 }
 
-function submit(user: User, input: Fields) {
+function submitOrder(user: User, input: JsonObject) {
   const cartId = Number(input.cartId)
-  const couponIds = idsIn(input.couponId)
-  const asGuest = Number(input.couponUser) === 1
-  const result = offer(user, { cartId, couponIds, asGuest })
+  const couponIds = parseIds(input.couponId)
+  const usesGuestPrice = Number(input.couponUser) === 1
+  const result = calculateOffer(user, { cartId, couponIds, usesGuestPrice })
   if ('errno' in result) return reject(NOT_ORDERED, result.errmsg)
-  // without its coupon the order would cost more than the buyer has seen
-  if (!asGuest && couponIds.some((id) => !result.couponIds.includes(id)))
+  // without the coupon, the order would cost more than the displayed price
+  if (!usesGuestPrice && couponIds.some((id) => !result.couponIds.includes(id)))
     return reject(NOT_ORDERED, '所选优惠券已不可用，请重新选择')
-  const address = addressOf(user.id, input.addressId)
+  const address = findAddress(user.id, input.addressId)
   if (address?.id !== Number(input.addressId)) return reject(NOT_ORDERED, '收货地址已被删除，请重新选择')
 
-  const groups = bySeller(result.lines)
-  const prices = groups.map(([, , lines]) => sum(lines.map(({ product, number }) => product.price * number)))
-  const discounts = share(result.discountPrice, prices)
+  const groups = groupBySeller(result.lines)
+  const prices = groups.map(([, , lines]) => sum(lines.map(({ variant, number }) => variant.price * number)))
+  const discounts = splitProportionally(result.discountPrice, prices)
   const checkoutId = groups.length > 1 ? nextId() : undefined
   for (const { productId, number } of result.lines) takeStock(productId, number)
   spendCoupons(result.couponIds)
-  clearPurchase(user.id, cartId)
-  const opened = groups.map(([brandName, brandId, lines], place) => {
-    const orderPrice = prices[place] - discounts[place]
-    return openOrder({
+  removeOrderedLines(user.id, cartId)
+  const orders = groups.map(([brandName, brandId, lines], index) => {
+    const orderPrice = prices[index] - discounts[index]
+    return createOrder({
       userId: user.id,
       checkoutId,
-      orderType: OrderType.goods,
-      tradingType: lines[0].goods.mall,
+      orderType: OrderType.fixedPrice,
+      tradingType: lines[0].product.mall,
       brandName: brandName ?? '',
-      goods: lines.map(({ goods, product, number }) => ({
+      lines: lines.map(({ product, variant, number }) => ({
         id: nextId(),
-        goodsId: goods.id,
-        productId: product.id,
-        name: goods.name,
-        art: product.art || goods.work.art,
-        specifications: product.specifications,
-        price: product.price,
+        goodsId: product.id,
+        productId: variant.id,
+        name: product.name,
+        artKey: variant.artKey || product.artwork.artKey,
+        specifications: variant.specifications,
+        price: variant.price,
         number,
-        freeShipping: isShippedFree(goods),
+        freeShipping: hasFreeShipping(product),
         brandId,
       })),
       address,
       message: String(input.message ?? ''),
-      // one order holds the coupons for all, and gives them back when it is cancelled
-      couponIds: place ? [] : result.couponIds,
-      goodsPrice: prices[place],
-      discountPrice: discounts[place],
+      // only the first order stores the coupons, so that they are not returned several times after a cancellation
+      couponIds: index ? [] : result.couponIds,
+      goodsPrice: prices[index],
+      discountPrice: discounts[index],
       orderPrice,
       actualPrice: result.isEarnestMoneyOrder ? result.actualPrice : orderPrice,
       isEarnestMoneyOrder: result.isEarnestMoneyOrder,
     })
   })
-  if (!result.orderPrice) opened.forEach(settle)
-  return { orderId: checkoutId ?? opened[0].id, orderSn: opened[0].orderSn }
+  if (!result.orderPrice) orders.forEach(markPaid)
+  return { orderId: checkoutId ?? orders[0].id, orderSn: orders[0].orderSn }
 }
 
 defineEndpoints({
   'cart/checkout': requireUser(({ input, user, origin }) => {
-    const reply = priced(user, input, origin)
+    const reply = createCheckoutReply(user, input, origin)
     return 'errno' in reply ? reject(reply.errno, reply.errmsg) : reply
   }),
-  /** True for goods that invited guests pay in full. */
-  'recommend/usable/:goodsId': ({ values }) => isOutOfGuestOffer(findProduct(values[0])?.name ?? ''),
-  'order/submit': requireUser(({ input, user }) => submit(user, input)),
-})
-
-defineControls({
-  /** Makes a user an invited guest: {userId}. */
-  invite({ userId }) {
-    const user = userById(Number(userId)) ?? users.value[0]
-    user.couponUser = true
-  },
+  /** Returns true if special guests pay the full price. */
+  'recommend/usable/:goodsId': ({ pathParams }) => hasNoGuestPrice(findProduct(pathParams[0])?.name ?? ''),
+  'order/submit': requireUser(({ input, user }) => submitOrder(user, input)),
 })

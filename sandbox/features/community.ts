@@ -6,13 +6,13 @@ import {
   type SeriesActivity,
 } from '@/domain/community/records'
 import { NoticeType } from '@/domain/notice/records'
-import * as talk from '../catalogue/talk'
-import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarOf, userById, users, type User } from '../core/users'
+import * as communityPosts from '../catalogue/communityPosts'
+import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { avatarUrl, userById, users, type User } from '../core/users'
 import { createState, HOUR, nextId, now, formatServerTime } from '../core/state'
-import { isStored } from './account'
+import { isStoredImage } from './account'
 import { artUrl } from './products'
-import { escaped } from './productDetails'
+import { escapeHtml } from './productDetails'
 import { notify } from './notices'
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
@@ -20,183 +20,208 @@ type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 interface Entry {
   id: number
   type: CommunityType
-  /** The message, post, lecture or comment that it answers. */
+  /** Id of the message, post, lecture or comment that it replies to. */
   parentId?: number
   userId: number
   toUserId?: number
   title: string
   synopsis: string
   content: string
-  /** Addresses; drawn ones lie on the sandbox itself. */
+  /** URLs of uploaded pictures, or paths of generated images. */
   pictures: string[]
   time: number
-  /** Nobody sees it yet. */
-  isScreened?: boolean
+  /** Hidden until moderation is turned off. */
+  isAwaitingModeration?: boolean
 }
 
-const collectors: Person[] = Object.entries(talk.collectors).map(([nickname, portrait], place) => ({
-  id: 901 + place,
-  nickname,
-  avatar: `/art/portrait-${portrait}.jpg`,
-}))
+const collectors: Person[] = Object.entries(communityPosts.portraitNumbers).map(
+  ([nickname, portraitNumber], index) => ({
+    id: 901 + index,
+    nickname,
+    avatar: `/art/portrait-${portraitNumber}.jpg`,
+  }),
+)
 
-const person = (id: unknown): Person | undefined =>
-  userById(Number(id)) ?? collectors.find((one) => one.id === Number(id))
-const idOf = (name: string) => [...users.value, ...collectors].find(({ nickname }) => nickname === name)!.id
+const findPerson = (id: unknown): Person | undefined =>
+  userById(Number(id)) ?? collectors.find((person) => person.id === Number(id))
+const findPersonId = (name: string) =>
+  [...users.value, ...collectors].find(({ nickname }) => nickname === name)!.id
 
 const FIRST_POST = 501
 const FIRST_LECTURE = 601
 
-type Text = Pick<Entry, 'type' | 'content'> & Partial<Entry>
-const plain = { title: '', synopsis: '', pictures: [] }
+type EntryContent = Pick<Entry, 'type' | 'content'> & Partial<Entry>
+const emptyFields = { title: '', synopsis: '', pictures: [] }
 
-/** Newest first. */
+/** All messages, posts and comments, newest first. */
 const entries = createState(() => {
-  const written: Entry[] = []
-  const add = (who: string, hours: number, text: Text) => {
-    const id = text.id ?? written.length + 101
-    written.push({ ...plain, ...text, id, userId: idOf(who), time: now() - hours * HOUR })
+  const entries: Entry[] = []
+  const addDemoEntry = (author: string, hoursAgo: number, fields: EntryContent) => {
+    const id = fields.id ?? entries.length + 101
+    entries.push({
+      ...emptyFields,
+      ...fields,
+      id,
+      userId: findPersonId(author),
+      time: now() - hoursAgo * HOUR,
+    })
     return id
   }
-  /** Something with its answers, which follow it. */
-  const tell = (text: Text, hours: number, [who, content, ...answers]: talk.Said) => {
-    const parentId = add(who, hours, { ...text, content })
-    answers.forEach(([who, to, content], place) =>
-      add(who, hours - 0.3 * (place + 1), { ...text, parentId, toUserId: idOf(to), content }),
+  /** Adds a message or comment with its replies. */
+  const addDiscussion = (
+    fields: EntryContent,
+    hoursAgo: number,
+    [author, content, ...replies]: communityPosts.Comment,
+  ) => {
+    const parentId = addDemoEntry(author, hoursAgo, { ...fields, content })
+    replies.forEach(([author, addressee, content], index) =>
+      addDemoEntry(author, hoursAgo - 0.3 * (index + 1), {
+        ...fields,
+        parentId,
+        toUserId: findPersonId(addressee),
+        content,
+      }),
     )
   }
-  const discuss = (text: Text, hours: number, comments: talk.Said[] = []) =>
-    comments.forEach((comment, place) => tell(text, hours - (comments.length - place), comment))
+  const addDiscussions = (fields: EntryContent, hoursAgo: number, comments: communityPosts.Comment[] = []) =>
+    comments.forEach((comment, index) => addDiscussion(fields, hoursAgo - (comments.length - index), comment))
 
-  for (const [hours, ...said] of talk.messages)
-    tell({ type: CommunityType.message, content: '' }, hours, said)
-  talk.posts.forEach(({ hours, who, art: keys, comments, isPlatform, ...text }, place) => {
-    const type = isPlatform ? CommunityType.platform : CommunityType.research
-    const pictures = keys.map((key) => `/art/${key}.jpg`)
-    const parentId = add(who, hours, { ...text, id: FIRST_POST + place, type, pictures })
-    discuss({ type, parentId, content: '' }, hours, comments)
-  })
-  talk.lectures.forEach(({ comments }, place) =>
-    discuss(
-      { type: CommunityType.lecture, parentId: FIRST_LECTURE + place, content: '' },
-      30 * (place + 1),
+  for (const [hoursAgo, ...comment] of communityPosts.messages)
+    addDiscussion({ type: CommunityType.message, content: '' }, hoursAgo, comment)
+  communityPosts.posts.forEach(
+    ({ hoursAgo, author, artKeys: keys, comments, isPlatform, ...text }, index) => {
+      const type = isPlatform ? CommunityType.platform : CommunityType.research
+      const pictures = keys.map((key) => `/art/${key}.jpg`)
+      const parentId = addDemoEntry(author, hoursAgo, { ...text, id: FIRST_POST + index, type, pictures })
+      addDiscussions({ type, parentId, content: '' }, hoursAgo, comments)
+    },
+  )
+  communityPosts.lectures.forEach(({ comments }, index) =>
+    addDiscussions(
+      { type: CommunityType.lecture, parentId: FIRST_LECTURE + index, content: '' },
+      30 * (index + 1),
       comments,
     ),
   )
-  return written.sort((one, other) => other.time - one.time)
+  return entries.sort((a, b) => b.time - a.time)
 })
 
-/** What is written from now on waits until somebody has read it. */
-const screens = createState(() => false)
+/** Whether new entries are hidden until they have been moderated. */
+const isModerationOn = createState(() => false)
 
-/** What answers something, newest first. */
-const under = (parentId: number | undefined, type: CommunityType) =>
-  entries.value.filter((one) => one.parentId === parentId && one.type === type && !one.isScreened)
+/** Visible replies to an entry, newest first. Without a parent, the top-level entries. */
+const repliesTo = (parentId: number | undefined, type: CommunityType) =>
+  entries.value.filter(
+    (entry) => entry.parentId === parentId && entry.type === type && !entry.isAwaitingModeration,
+  )
 
-const replyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRow => ({
+const toReplyRow = ({ id, parentId, userId, toUserId, content }: Entry): ReplyRow => ({
   id,
   parentId: parentId!,
   userId,
-  nickName: person(userId)!.nickname,
-  toUserName: person(toUserId)?.nickname ?? '',
+  nickName: findPerson(userId)!.nickname,
+  toUserName: findPerson(toUserId)?.nickname ?? '',
   content,
 })
 
-const commentRow = (entry: Entry, origin: string): CommentRow => {
+const toCommentRow = (entry: Entry, origin: string): CommentRow => {
   const { id, type, userId, title, synopsis, content, pictures, time } = entry
-  const writer = person(userId)!
+  const author = findPerson(userId)!
   return {
     id,
     userId,
-    avatarUrl: avatarOf(writer, origin),
-    nickName: writer.nickname,
+    avatarUrl: avatarUrl(author, origin),
+    nickName: author.nickname,
     content,
     addTime: formatServerTime(time),
     title,
     synopsis,
     picUrls: pictures.map((url) => (url.startsWith('/') ? origin + url : url)),
-    replay: under(id, type).reverse().map(replyRow),
+    replay: repliesTo(id, type).reverse().map(toReplyRow),
   }
 }
 
-const comments = (parentId: number, type: CommunityType, origin: string) =>
-  under(parentId, type).map((entry) => commentRow(entry, origin))
+const toCommentRows = (parentId: number, type: CommunityType, origin: string) =>
+  repliesTo(parentId, type).map((entry) => toCommentRow(entry, origin))
 
-const lecture = (
-  { title, art: key, film, sound, paragraphs }: talk.Talk,
+const toLecture = (
+  { title, artKey: key, video, hasAudio, paragraphs }: communityPosts.LectureSeed,
   id: number,
   origin: string,
 ): Lecture => ({
   id,
   title,
   picUrl: artUrl(origin, key),
-  videoUrl: film ? `${origin}/media/rooms/${film}.mp4` : '',
-  audioUrl: sound ? `${origin}/media/strings.wav` : '',
-  content: escaped(paragraphs.map((text) => `<p>${text}</p>`).join('')),
+  videoUrl: video ? `${origin}/media/rooms/${video}.mp4` : '',
+  audioUrl: hasAudio ? `${origin}/media/strings.wav` : '',
+  content: escapeHtml(paragraphs.map((text) => `<p>${text}</p>`).join('')),
 })
 
-const activity = ([title, poster, ...rules]: string[], origin: string): SeriesActivity => ({
+const toActivity = ([title, poster, ...rules]: string[], origin: string): SeriesActivity => ({
   title,
   eventPoster: artUrl(origin, poster),
-  regulation: escaped(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
+  regulation: escapeHtml(`<ol>${rules.map((rule) => `<li>${rule}</li>`).join('')}</ol>`),
 })
 
-const AGAIN = 10_000
+const DUPLICATE_PERIOD = 10_000
 
-/** A connection that breaks off sends by itself again: the same words and pictures in the same place count once. */
-function write(entry: Omit<Entry, 'id' | 'time'>) {
-  const isSame = (one: Entry) =>
-    one.time > now() - AGAIN &&
+/** Phones may repeat a request if the connection fails, so an identical entry within 10 seconds is ignored. */
+function addEntry(entry: Omit<Entry, 'id' | 'time'>) {
+  const isSame = (otherEntry: Entry) =>
+    otherEntry.time > now() - DUPLICATE_PERIOD &&
     (['userId', 'parentId', 'toUserId', 'title', 'content'] as const).every(
-      (key) => one[key] === entry[key],
+      (key) => otherEntry[key] === entry[key],
     ) &&
-    String(one.pictures) === String(entry.pictures)
+    String(otherEntry.pictures) === String(entry.pictures)
   if (entries.value.some(isSame)) return false
-  entries.value.unshift({ ...entry, id: nextId(), time: now(), isScreened: screens.value })
+  entries.value.unshift({ ...entry, id: nextId(), time: now(), isAwaitingModeration: isModerationOn.value })
   return true
 }
 
-const folder = '/blockChain/pages/blockChainCyjl'
+const pagesFolder = '/blockChain/pages/blockChainCyjl'
 
-/** Whoever has been answered hears of it. Notices of the community lead to its message board, others where they say. */
-function tellOf({ id, type, parentId, toUserId, content }: Entry, from: User) {
+/**
+ * Notifies the user who received a reply. The app opens the message board for community notices, so replies elsewhere
+ * are sent as system notices with a link.
+ */
+function notifyAddressee({ id, type, parentId, toUserId, content }: Entry, author: User) {
   if (!userById(toUserId!)) return
-  const above = entries.value.find((one) => one.id === parentId)
-  const subject = above?.parentId ?? parentId
+  const parent = entries.value.find((entry) => entry.id === parentId)
+  const subjectId = parent?.parentId ?? parentId
   const [title, link] =
     type === CommunityType.message
       ? ['回复了你的留言']
       : type === CommunityType.lecture
-        ? ['回复了你的评论', `${folder}/cyjlLectureDetail/cyjlLectureDetail?id=${subject}&said=${id}`]
+        ? ['回复了你的评论', `${pagesFolder}/cyjlLectureDetail/cyjlLectureDetail?id=${subjectId}&said=${id}`]
         : [
-            subject === parentId ? '评论了你的帖子' : '回复了你的评论',
-            `${folder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${subject}&switchs=${type}&said=${id}`,
+            subjectId === parentId ? '评论了你的帖子' : '回复了你的评论',
+            `${pagesFolder}/cyjlSpecialDetail/cyjlSpecialDetail?id=${subjectId}&switchs=${type}&said=${id}`,
           ]
-  const kind = link ? NoticeType.system : NoticeType.community
-  notify(toUserId!, kind, { title: from.nickname + title, message: content, from, link })
+  const noticeType = link ? NoticeType.system : NoticeType.community
+  notify(toUserId!, noticeType, { title: author.nickname + title, message: content, author, link })
 }
 
 defineEndpoints({
   'collection/list'({ input, origin }) {
-    const { rows, total } = paginate(under(undefined, Number(input.type) as CommunityType), input)
-    return { commentVoList: rows.map((entry) => commentRow(entry, origin)), total }
+    const { rows, total } = paginate(repliesTo(undefined, Number(input.type) as CommunityType), input)
+    return { commentVoList: rows.map((entry) => toCommentRow(entry, origin)), total }
   },
   'collection/detail'({ input, origin }) {
     const entry = entries.value.find(({ id }) => id === Number(input.id))
     if (!entry) return reject(404, '帖子不存在')
     return {
-      ...commentRow(entry, origin),
-      content: escaped(entry.content),
-      rePlay: comments(entry.id, entry.type, origin),
+      ...toCommentRow(entry, origin),
+      content: escapeHtml(entry.content),
+      rePlay: toCommentRows(entry.id, entry.type, origin),
     }
   },
-  'collection/guestbook': requireUser((call) => {
-    const { input, user } = call
+  'collection/guestbook': requireUser((request) => {
+    const { input, user } = request
     const { title = '', content = '', type, picUrls } = input
-    if (!title && !content) return reject(700, '请输入内容')
-    const pictures = ((picUrls as string[] | undefined) ?? []).filter((url) => isStored(url, call))
-    if (Number(type) === CommunityType.platform) return reject(700, '不能以平台名义发布')
-    write({
+    if (!title && !content) return reject(REJECTED, '请输入内容')
+    const pictures = ((picUrls as string[] | undefined) ?? []).filter((url) => isStoredImage(url, request))
+    if (Number(type) === CommunityType.platform) return reject(REJECTED, '不能以平台名义发布')
+    addEntry({
       type: Number(type) as CommunityType,
       userId: user.id,
       title: String(title),
@@ -208,52 +233,54 @@ defineEndpoints({
   'collection/comment': requireUser(({ input, user }) => {
     const { content = '', parentId, toUserId } = input
     const type = Number(input.type) as CommunityType
-    if (!content) return reject(700, '请输入内容')
+    if (!content) return reject(REJECTED, '请输入内容')
     const text = String(content)
-    const answer = { parentId: Number(parentId), toUserId: Number(toUserId), content: text }
-    if (write({ ...plain, ...answer, type, userId: user.id }) && answer.toUserId !== user.id)
-      tellOf(entries.value[0], user)
+    const reply = { parentId: Number(parentId), toUserId: Number(toUserId), content: text }
+    if (addEntry({ ...emptyFields, ...reply, type, userId: user.id }) && reply.toUserId !== user.id)
+      notifyAddressee(entries.value[0], user)
   }),
 
   'collection/lectureList'({ input, origin }) {
-    const all = talk.lectures.map((one, place) => lecture(one, FIRST_LECTURE + place, origin))
-    const { rows, total } = paginate(all, { page: input.commentPage, size: input.commentSize })
+    const lectures = communityPosts.lectures.map((lectureSeed, index) =>
+      toLecture(lectureSeed, FIRST_LECTURE + index, origin),
+    )
+    const { rows, total } = paginate(lectures, { page: input.commentPage, size: input.commentSize })
     return { commentVoList: rows.map((collectionLecture) => ({ collectionLecture })), total }
   },
   'collection/lectureDetail'({ input: { id }, origin }) {
-    const one = talk.lectures[Number(id) - FIRST_LECTURE]
-    if (!one) return reject(404, '讲座不存在')
+    const lectureSeed = communityPosts.lectures[Number(id) - FIRST_LECTURE]
+    if (!lectureSeed) return reject(404, '讲座不存在')
     return {
-      collectionLecture: lecture(one, Number(id), origin),
-      picUrls: (one.pictures ?? []).map((key) => artUrl(origin, key)),
-      replay: comments(Number(id), CommunityType.lecture, origin),
+      collectionLecture: toLecture(lectureSeed, Number(id), origin),
+      picUrls: (lectureSeed.pictures ?? []).map((key) => artUrl(origin, key)),
+      replay: toCommentRows(Number(id), CommunityType.lecture, origin),
     }
   },
 
   'collection/activityList': ({ origin }) =>
-    talk.gatherings.map(([, poster], place) => ({ id: place + 1, picUrl: artUrl(origin, poster) })),
+    communityPosts.activities.map(([, poster], index) => ({ id: index + 1, picUrl: artUrl(origin, poster) })),
   'collection/activitydetail'({ input: { id }, origin }) {
-    const one = talk.gatherings[Number(id) - 1]
-    return one ? activity(one, origin) : reject(404, '活动不存在')
+    const activity = communityPosts.activities[Number(id) - 1]
+    return activity ? toActivity(activity, origin) : reject(404, '活动不存在')
   },
 })
 
 defineControls({
-  /** Whether the platform reads what is written before it shows it: {on}. What waits is shown once it does no more. */
-  screen({ on }) {
-    screens.value = Boolean(on)
-    if (!on) for (const entry of entries.value) entry.isScreened = false
+  /** Turns moderation on or off: {on}. Turning it off shows all hidden entries. */
+  setModeration({ on }) {
+    isModerationOn.value = Boolean(on)
+    if (!on) for (const entry of entries.value) entry.isAwaitingModeration = false
   },
-  /** Other collectors comment on something, so many times: {type, parentId, count}. */
-  discuss({ type, parentId, count }) {
-    const texts = talk.messages.map(([, , text]) => text)
-    for (let place = 0; place < Number(count); place++)
-      write({
-        ...plain,
+  /** Adds comments by simulated collectors: {type, parentId, count}. */
+  addComments({ type, parentId, count }) {
+    const texts = communityPosts.messages.map(([, , text]) => text)
+    for (let index = 0; index < Number(count); index++)
+      addEntry({
+        ...emptyFields,
         type: type as CommunityType,
         parentId: Number(parentId),
-        userId: collectors[place % collectors.length].id,
-        content: `${place + 1}. ${texts[place % texts.length]}`,
+        userId: collectors[index % collectors.length].id,
+        content: `${index + 1}. ${texts[index % texts.length]}`,
       })
   },
 })

@@ -3,54 +3,54 @@ import { Mall, SaleType } from '@/domain/product/records'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, createState, now, formatServerTime } from '../core/state'
-import { purchaseOf } from './cart'
-import { fen, yuan, type Product } from './products'
+import { linesToBuy } from './cart'
+import { toFen, toYuan, type Product } from './products'
 
-/** What a coupon is worth, whoever has it. Amounts are fen. */
+/** Value and conditions of a coupon. Amounts are in fen. */
 export interface CouponTerms {
   name: string
   description?: string
-  /** Taken off the price … */
+  /** Amount deducted from the price. A coupon has either this or `discount`. */
   reduction?: number
-  /** … or the share of the price that is left to pay. */
+  /** Part of the price that remains to be paid, such as 0.9. */
   discount?: number
-  /** The price from which on it can be used. */
+  /** Minimum price of the products. */
   min?: number
-  /** Mall that it is for; 5: all. */
+  /** The mall in which the coupon is valid; 5 means all malls. The name is that of the API. */
   tradingType: Mall | 5
-  /** Only for won lots of this auction scene. */
-  sceneId?: number
-  /** Can be used together with others. */
+  /** Valid only for won lots of this auction. */
+  auctionId?: number
+  /** Whether the coupon can be combined with others. */
   useNumber?: boolean
-  /** Only for an order of a single piece. */
+  /** Valid only for a single product with quantity 1. */
   onlyOne?: boolean
 }
 
-/** One kind of coupon in a user's hands. */
+/** Coupons of the same kind that a user owns. */
 export interface Coupon extends CouponTerms {
   id: number
   userId: number
-  /** How many of it the user has left. */
+  /** Number of coupons that are left. */
   number: number
-  /** Bought, which never expires. */
+  /** Whether the coupon was bought, not given away. Bought coupons never expire. */
   type: boolean
   startTime: number
   endTime?: number
 }
 
-/** What is bought: the price is fen for one piece. */
-export interface BoughtLine {
-  goods: Product
+/** A product with its unit price in fen. */
+export interface PricedLine {
+  product: Product
   price: number
   number: number
 }
 
-const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: number })[] = [
+const couponSeeds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: number })[] = [
   {
     name: '满 500 减 50',
     number: 2,
-    reduction: fen(50),
-    min: fen(500),
+    reduction: toFen(50),
+    min: toFen(500),
     tradingType: 5,
     useNumber: true,
     type: false,
@@ -59,15 +59,15 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
   {
     name: '古今艺术品 200 元券',
     number: 1,
-    reduction: fen(200),
-    min: fen(2000),
+    reduction: toFen(200),
+    min: toFen(2000),
     tradingType: Mall.main,
     type: false,
   },
   {
     name: '单件专享 30 元券',
     number: 1,
-    reduction: fen(30),
+    reduction: toFen(30),
     tradingType: 5,
     onlyOne: true,
     useNumber: true,
@@ -77,10 +77,10 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     name: '当代版画专场 60 元券',
     description: '拍品成交后，支付订单时使用',
     number: 1,
-    reduction: fen(60),
-    min: fen(300),
+    reduction: toFen(60),
+    min: toFen(300),
     tradingType: Mall.cultural,
-    sceneId: 302,
+    auctionId: 302,
     type: false,
   },
   { name: '现代艺术八五折券', number: 0, discount: 0.85, tradingType: Mall.modern, type: false },
@@ -88,8 +88,8 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
     name: '秋日雅集 100 元券',
     description: '藏友专享，逾期不补',
     number: 1,
-    reduction: fen(100),
-    min: fen(1000),
+    reduction: toFen(100),
+    min: toFen(1000),
     tradingType: 5,
     type: false,
     daysLeft: -2,
@@ -98,7 +98,7 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
   {
     name: '数字藏品 20 元券',
     number: 2,
-    reduction: fen(20),
+    reduction: toFen(20),
     tradingType: Mall.digital,
     useNumber: true,
     type: false,
@@ -107,57 +107,60 @@ const kinds: (CouponTerms & Pick<Coupon, 'number' | 'type'> & { daysLeft?: numbe
 
 export const coupons = createState(() =>
   users.value.flatMap(({ id: userId }) =>
-    kinds.map(({ daysLeft = 27, ...kind }, at): Coupon => ({
-      id: userId * 100 + at + 1,
+    couponSeeds.map(({ daysLeft = 27, ...couponSeed }, index): Coupon => ({
+      id: userId * 100 + index + 1,
       userId,
       startTime: now() + (daysLeft - 30) * DAY,
-      endTime: kind.type ? undefined : now() + daysLeft * DAY,
-      ...kind,
+      endTime: couponSeed.type ? undefined : now() + daysLeft * DAY,
+      ...couponSeed,
     })),
   ),
 )
 
-const sum = (lines: readonly BoughtLine[]) =>
+const sumPrices = (lines: readonly PricedLine[]) =>
   lines.reduce((total, { price, number }) => total + price * number, 0)
 
 const isExpired = ({ endTime }: Coupon) => endTime !== undefined && endTime <= now()
 
-const isFor = ({ tradingType, sceneId }: CouponTerms, { mall, saleType }: Product) =>
-  (tradingType === 5 || mall === tradingType) && (!sceneId || saleType === SaleType.auction)
+const isValidFor = ({ tradingType, auctionId }: CouponTerms, { mall, saleType }: Product) =>
+  (tradingType === 5 || mall === tradingType) && (!auctionId || saleType === SaleType.auction)
 
-/** How many fen a coupon takes off these lines; 0 when it is not for them. */
-export function couponValue(userId: number, couponId: number, lines: readonly BoughtLine[]): number {
-  const coupon = coupons.value.find((one) => one.id === couponId && one.userId === userId)
+/** The discount of a coupon for these lines, in fen; 0 if it does not apply. */
+export function couponValue(userId: number, couponId: number, lines: readonly PricedLine[]): number {
+  const coupon = coupons.value.find((coupon) => coupon.id === couponId && coupon.userId === userId)
   if (!coupon?.number || isExpired(coupon)) return 0
   if (coupon.onlyOne && (lines.length > 1 || lines[0]?.number > 1)) return 0
-  const price = sum(lines.filter(({ goods }) => isFor(coupon, goods)))
+  const price = sumPrices(lines.filter(({ product }) => isValidFor(coupon, product)))
   if (price < (coupon.min ?? 1)) return 0
   if (coupon.reduction) return Math.min(price, coupon.reduction)
-  const left = Math.round((coupon.discount ?? 1) * 1000)
-  return Math.round((price * (1000 - left)) / 1000)
+  const priceRatio = Math.round((coupon.discount ?? 1) * 1000)
+  return Math.round((price * (1000 - priceRatio)) / 1000)
 }
 
-export const usableCoupons = (userId: number, lines: readonly BoughtLine[]): Coupon[] =>
+export const usableCoupons = (userId: number, lines: readonly PricedLine[]): Coupon[] =>
   coupons.value.filter((coupon) => couponValue(userId, coupon.id, lines) > 0)
 
-/** Uses coupons up, or with -1 gives them back. */
-export function spendCoupons(ids: readonly number[], count = 1) {
-  for (const coupon of coupons.value) if (ids.includes(coupon.id)) coupon.number -= count
+export function spendCoupons(ids: readonly number[]) {
+  for (const coupon of coupons.value) if (ids.includes(coupon.id)) coupon.number--
 }
 
-export const termsRow = ({ reduction, min, sceneId, ...terms }: CouponTerms) => ({
+export function returnCoupons(ids: readonly number[]) {
+  for (const coupon of coupons.value) if (ids.includes(coupon.id)) coupon.number++
+}
+
+export const toTermsRow = ({ reduction, min, auctionId, ...terms }: CouponTerms) => ({
   ...terms,
-  reduction: reduction && yuan(reduction),
+  reduction: reduction && toYuan(reduction),
   useCondition: min ? 1 : terms.discount ? 2 : 0,
-  min: min && yuan(min),
-  useType: sceneId ? 5 : 0,
-  typeId: sceneId ? [sceneId] : undefined,
+  min: min && toYuan(min),
+  useType: auctionId ? 5 : 0,
+  typeId: auctionId ? [auctionId] : undefined,
 })
 
-/** A coupon as it goes over the wire. */
-export const couponRow = (coupon: Coupon): CouponRow => ({
+/** Converts a coupon to the format of the API. */
+export const toCouponRow = (coupon: Coupon): CouponRow => ({
   ...coupon,
-  ...termsRow(coupon),
+  ...toTermsRow(coupon),
   status: !coupon.number ? 1 : isExpired(coupon) ? 2 : 0,
   startTime: formatServerTime(coupon.startTime),
   endTime: coupon.endTime ? formatServerTime(coupon.endTime) : undefined,
@@ -165,14 +168,14 @@ export const couponRow = (coupon: Coupon): CouponRow => ({
 
 defineEndpoints({
   'coupon/mylist': requireUser(({ input, user }) => {
-    const mine = coupons.value.filter(({ userId }) => userId === user.id).map(couponRow)
+    const ownCouponRows = coupons.value.filter(({ userId }) => userId === user.id).map(toCouponRow)
     const { rows, total } = paginate(
-      mine.sort((one, other) => one.status! - other.status!),
+      ownCouponRows.sort((a, b) => a.status! - b.status!),
       input,
     )
     return { data: rows, count: total }
   }),
   'coupon/selectlist': requireUser(({ input, user }) =>
-    usableCoupons(user.id, purchaseOf(user.id, Number(input.cartId) || 0)).map(couponRow),
+    usableCoupons(user.id, linesToBuy(user.id, Number(input.cartId) || 0)).map(toCouponRow),
   ),
 })

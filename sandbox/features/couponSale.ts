@@ -1,14 +1,14 @@
 import { Mall } from '@/domain/product/records'
-import { defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
-import { coupons, termsRow, type CouponTerms } from './coupon'
-import { fen, yuan } from './products'
-import { payable } from './order'
+import { coupons, toTermsRow, type CouponTerms } from './coupon'
+import { toFen, toYuan } from './products'
+import { definePayable } from './order'
 import { couponsOnOffer } from './storefront'
 
 interface Offer {
   id: number
-  /** Fen for one. */
+  /** Unit price in fen. */
   price: number
   terms: CouponTerms
 }
@@ -16,25 +16,30 @@ interface Offer {
 const offers = createState((): Offer[] => [
   {
     id: 1,
-    price: fen(9.9),
-    terms: { name: '全场满 200 减 30', reduction: fen(30), min: fen(200), tradingType: 5 },
+    price: toFen(9.9),
+    terms: { name: '全场满 200 减 30', reduction: toFen(30), min: toFen(200), tradingType: 5 },
   },
-  { id: 2, price: fen(19.9), terms: { name: '文创八五折券', discount: 0.85, tradingType: Mall.cultural } },
+  { id: 2, price: toFen(19.9), terms: { name: '文创八五折券', discount: 0.85, tradingType: Mall.cultural } },
   {
     id: 3,
-    price: fen(128),
+    price: toFen(128),
     terms: {
       name: '古今艺术品满 5000 减 600',
-      reduction: fen(600),
-      min: fen(5000),
+      reduction: toFen(600),
+      min: toFen(5000),
       tradingType: Mall.main,
       useNumber: true,
     },
   },
   {
     id: 4,
-    price: fen(0.1),
-    terms: { name: '现代艺术 20 元无门槛券', reduction: fen(20), tradingType: Mall.modern, useNumber: true },
+    price: toFen(0.1),
+    terms: {
+      name: '现代艺术 20 元无门槛券',
+      reduction: toFen(20),
+      tradingType: Mall.modern,
+      useNumber: true,
+    },
   },
 ])
 
@@ -48,22 +53,22 @@ interface Purchase {
 
 const purchases = createState((): Purchase[] => [])
 
-/** For everybody who takes them, good for so many days. */
-const gifts: (CouponTerms & { days: number })[] = [
-  { name: '雅集见面礼', reduction: fen(20), min: fen(100), tradingType: 5, days: 30 },
+/** Free coupons for every user who accepts them, with their validity in days. */
+const freeCoupons: (CouponTerms & { days: number })[] = [
+  { name: '雅集见面礼', reduction: toFen(20), min: toFen(100), tradingType: 5, days: 30 },
   { name: '初见九五折', discount: 0.95, tradingType: 5, days: 7 },
 ]
 
-/** Puts what is bought to the same coupons that the user bought before. */
-function handOver({ userId, offer, number }: Purchase) {
+/** Adds bought coupons to the user's existing ones of the same kind. */
+function addToWallet({ userId, offer, number }: Purchase) {
   const id = userId * 100_000 + offer.id
-  const owned = coupons.value.find((coupon) => coupon.id === id)
-  if (owned) owned.number += number
+  const ownedCoupon = coupons.value.find((coupon) => coupon.id === id)
+  if (ownedCoupon) ownedCoupon.number += number
   else coupons.value.push({ ...offer.terms, id, userId, number, type: true, startTime: now() })
 }
 
-payable('couponOrderId', (id, user) => {
-  const purchase = purchases.value.find((one) => one.id === id && one.userId === user.id)
+definePayable('couponOrderId', (id, user) => {
+  const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
   if (!purchase) return undefined
   const { offer, number } = purchase
   return {
@@ -72,7 +77,7 @@ payable('couponOrderId', (id, user) => {
     settle() {
       if (purchase.payTime) return false
       purchase.payTime = now()
-      handOver(purchase)
+      addToWallet(purchase)
     },
   }
 })
@@ -81,20 +86,20 @@ defineEndpoints({
   'coupon/saleList': ({ input }) =>
     paginate(offers.value, input).rows.map(({ id, price, terms }) => ({
       id,
-      ...termsRow(terms),
-      price: yuan(price),
+      ...toTermsRow(terms),
+      price: toYuan(price),
     })),
   'coupon/buy': requireUser(({ input, user }) => {
     const offer = offers.value.find(({ id }) => id === Number(input.couponId))
     const number = Number(input.number)
-    if (!offer || !Number.isInteger(number) || number < 1) return reject(700, '优惠券已售罄')
+    if (!offer || !Number.isInteger(number) || number < 1) return reject(REJECTED, '优惠券已售罄')
     const id = nextId()
     purchases.value.unshift({ id, userId: user.id, offer, number })
     return id
   }),
   'coupon/receiveAll': requireUser(({ user }) => {
-    if (!couponsOnOffer.value.length) return reject(700, '优惠券已领完')
-    for (const { days, ...terms } of gifts) {
+    if (!couponsOnOffer.value.length) return reject(REJECTED, '优惠券已领完')
+    for (const { days, ...terms } of freeCoupons) {
       const endTime = now() + days * DAY
       coupons.value.push({
         ...terms,
@@ -109,33 +114,33 @@ defineEndpoints({
     couponsOnOffer.value = []
   }),
   'coupon/buyList': requireUser(({ input, user }) => {
-    const paid = purchases.value.flatMap(({ userId, offer, number, payTime }) =>
+    const paidPurchases = purchases.value.flatMap(({ userId, offer, number, payTime }) =>
       payTime && userId === user.id
         ? [
             {
               name: offer.terms.name,
               number,
               payTime: formatServerTime(payTime),
-              price: yuan(offer.price * number),
+              price: toYuan(offer.price * number),
             },
           ]
         : [],
     )
-    return paginate(paid, input).rows
+    return paginate(paidPurchases, input).rows
   }),
 })
 
 defineControls({
-  /** Asks another price for the coupons of an offer: {id, price} in yuan. */
-  couponOffer: ({ id, price }) =>
-    void (offers.value.find((offer) => offer.id === Number(id))!.price = fen(Number(price))),
-  /** All coupon purchases, paid or not. */
-  couponPurchases: () => purchases.value,
-  /** The homes offer coupons until somebody takes them. */
+  /** Changes the price of a coupon offer: {id, price}, in yuan. */
+  setCouponPrice: ({ id, price }) =>
+    void (offers.value.find((offer) => offer.id === Number(id))!.price = toFen(Number(price))),
+  /** All coupon purchases, including unpaid ones. */
+  listCouponPurchases: () => purchases.value,
+  /** Offers free coupons on the home pages until a user accepts them. */
   offerCoupons: () => {
-    couponsOnOffer.value = gifts.map(({ days, ...terms }, place) => ({
-      id: place + 1,
-      ...termsRow(terms),
+    couponsOnOffer.value = freeCoupons.map(({ days, ...terms }, index) => ({
+      id: index + 1,
+      ...toTermsRow(terms),
       days,
     }))
   },

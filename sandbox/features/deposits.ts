@@ -1,66 +1,72 @@
 import { defineControls } from '../core/endpoints'
 import { users } from '../core/users'
 import { DAY, createState, HOUR, nextId, now } from '../core/state'
-import { findProduct, yuan, type Product } from './products'
+import { findProduct, toYuan, type Product } from './products'
 import { orders, OrderStatus, OrderType } from './order'
 import { auctionById, allAuctions } from './auctions'
 
 /**
- * Money that the platform holds for a bidder: for one lot, or for a scene. It is held until it is returned or
- * deducted; nothing else ever happens to it. Amounts are fen, times ms.
+ * Money that the platform holds for a bidder, either for one lot or for a whole auction, until it is returned or
+ * deducted. Amounts are in fen.
  */
 export interface Deposit {
   id: number
   userId: number
   goodsId?: number
-  sceneId?: number
+  auctionId?: number
   amount: number
   payTime: number
   refundTime?: number
   deductTime?: number
 }
 
-/** The first user has lost in one ended scene, let a won lot go in another, and bids in a third. */
-function before(): Deposit[] {
-  const [lost, letGo] = [305, 310].map((id) => auctionById(id)!)
-  const running = auctionById(303)!
+/** The first demo user was outbid in one auction, did not pay for a lot of another, and bids in a third. */
+function createDemoDeposits(): Deposit[] {
+  const [lostAuction, unpaidAuction] = [305, 310].map((id) => auctionById(id)!)
+  const runningAuction = auctionById(303)!
   return [
-    { scene: running, payTime: now() - 2 * HOUR },
-    { scene: lost, payTime: lost.startTime - HOUR, refundTime: lost.endTime + HOUR },
-    { scene: letGo, payTime: letGo.startTime - HOUR, deductTime: letGo.endTime + 2 * DAY },
-  ].map(({ scene: { id: sceneId, deposit: amount }, ...times }) => ({
+    { auction: runningAuction, payTime: now() - 2 * HOUR },
+    { auction: lostAuction, payTime: lostAuction.startTime - HOUR, refundTime: lostAuction.endTime + HOUR },
+    {
+      auction: unpaidAuction,
+      payTime: unpaidAuction.startTime - HOUR,
+      deductTime: unpaidAuction.endTime + 2 * DAY,
+    },
+  ].map(({ auction: { id: auctionId, deposit: amount }, ...times }) => ({
     id: nextId(),
     userId: 1,
-    sceneId,
+    auctionId,
     amount,
     ...times,
   }))
 }
 
-/** The one book of deposits, newest first. */
-export const deposits = createState(before)
+/** All deposits for lots and auctions, newest first. */
+export const deposits = createState(createDemoDeposits)
 
 export const isHeld = ({ refundTime, deductTime }: Deposit) => !refundTime && !deductTime
 
-type Place = Pick<Deposit, 'goodsId' | 'sceneId'>
+type DepositTarget = Pick<Deposit, 'goodsId' | 'auctionId'>
 
-export const heldFor = (userId: number | undefined, { goodsId, sceneId }: Place) =>
+export const hasDeposit = (userId: number | undefined, { goodsId, auctionId }: DepositTarget) =>
   deposits.value.some(
-    (one) =>
-      one.userId === userId && isHeld(one) && (goodsId ? one.goodsId === goodsId : one.sceneId === sceneId),
+    (deposit) =>
+      deposit.userId === userId &&
+      isHeld(deposit) &&
+      (goodsId ? deposit.goodsId === goodsId : deposit.auctionId === auctionId),
   )
 
-export function holdDeposit(deposit: Place & Pick<Deposit, 'userId' | 'amount'>) {
+export function holdDeposit(deposit: DepositTarget & Pick<Deposit, 'userId' | 'amount'>) {
   deposits.value.unshift({ id: nextId(), ...deposit, payTime: now() })
   settleDeposits()
 }
 
-const lotsOf = ({ goodsId, sceneId }: Deposit) =>
-  (goodsId ? [goodsId] : (allAuctions.value.find(({ id }) => id === sceneId)?.goodsIds ?? []))
+const lotsOf = ({ goodsId, auctionId }: Deposit) =>
+  (goodsId ? [goodsId] : (allAuctions.value.find(({ id }) => id === auctionId)?.goodsIds ?? []))
     .map(findProduct)
-    .filter((one): one is Product => one?.lot !== undefined)
+    .filter((product): product is Product => product?.lot !== undefined)
 
-/** Gives each deposit back whose lots have ended and are paid; who lets a won lot go loses it. */
+/** Returns the deposits of ended auctions, but deducts those of bidders who did not pay for a won lot. */
 export function settleDeposits() {
   for (const deposit of deposits.value.filter(isHeld)) {
     const { userId } = deposit
@@ -70,27 +76,27 @@ export function settleDeposits() {
         (order) =>
           order.userId === userId &&
           order.orderType === OrderType.auction &&
-          order.goods[0].goodsId === goodsId,
+          order.lines[0].goodsId === goodsId,
       )
-    const isOpen = ({ id, lot }: Product) => {
+    const isUnsettled = ({ id, lot }: Product) => {
       if (lot!.endTime > now()) return true
-      // lots that end together get their orders one after the other
+      // the order of a won lot may not exist yet if several lots end at the same time
       return (
         lot!.bids[0]?.userId === userId && (orderOf(id)?.status ?? OrderStatus.unpaid) === OrderStatus.unpaid
       )
     }
     if (lots.some(({ id }) => orderOf(id)?.status === OrderStatus.cancelled)) deposit.deductTime = now()
-    else if (!lots.some(isOpen)) deposit.refundTime = now()
+    else if (!lots.some(isUnsettled)) deposit.refundTime = now()
   }
 }
 
 defineControls({
-  /** What became of each deposit of a user, the newest first: {mobile}. */
-  deposits: ({ mobile }) =>
+  /** Amount and status of each deposit of a user, newest first: {mobile}. */
+  listDeposits: ({ mobile }) =>
     deposits.value
       .filter(({ userId }) => userId === users.value.find((user) => user.mobile === mobile)?.id)
-      .map((one) => ({
-        amount: yuan(one.amount),
-        fate: isHeld(one) ? 'held' : one.deductTime ? 'deducted' : 'returned',
+      .map((deposit) => ({
+        amount: toYuan(deposit.amount),
+        status: isHeld(deposit) ? 'held' : deposit.deductTime ? 'deducted' : 'returned',
       })),
 })

@@ -1,128 +1,133 @@
 import { Mall, SaleType } from '@/domain/product/records'
 import {
+  REJECTED,
   paginate,
   reject,
   defineEndpoints,
   requireUser,
-  type Call,
-  type SignedInCall,
+  type EndpointRequest,
+  type SignedInRequest,
 } from '../core/endpoints'
 import { createState, nextId } from '../core/state'
-import { couponRow, couponValue, spendCoupons, usableCoupons, type BoughtLine } from './coupon'
+import { toCouponRow, couponValue, spendCoupons, usableCoupons, type PricedLine } from './coupon'
 import {
   artUrl,
-  categoryBranch,
-  fen,
+  categoryIdsFrom,
+  toFen,
   products,
   findProduct,
   toProductSummary,
   takeStock,
   type Product,
 } from './products'
-import { filmsOf, storyOf } from './productDetails'
-import { openOrder, OrderType, settle } from './order'
-
-const REFUSED = 700
+import { videoUrls, descriptionHtml } from './productDetails'
+import { createOrder, OrderType, markPaid } from './order'
 
 const isDigital = ({ saleType }: Product) => saleType === SaleType.digital
 
-/** The physical piece that a digital collectible belongs to. */
-const pieceOf = (one: Product) =>
-  products.value.find((other) => other.work === one.work && !isDigital(other)) ?? one
+/** The physical product of the artwork that a digital collectible shows. */
+const findPhysicalProduct = (product: Product) =>
+  products.value.find(
+    (otherProduct) => otherProduct.artwork === product.artwork && !isDigital(otherProduct),
+  ) ?? product
 
-function collectible({ input, origin }: Call) {
-  const one = findProduct(input.goodsId)
-  if (!one) return reject(402, '藏品已下架')
-  const outside = (name: string) => `${origin}/outside/${name}?goods=${one.id}`
+function toCollectibleDetails({ input, origin }: EndpointRequest) {
+  const product = findProduct(input.goodsId)
+  if (!product) return reject(402, '藏品已下架')
+  const externalUrl = (name: string) => `${origin}/outside/${name}?goods=${product.id}`
   return {
-    ...toProductSummary(pieceOf(one), origin),
-    // it hangs on a wall of the viewer's choice
-    picUrl: artUrl(origin, `${one.work.art}-0`),
-    goodsSn: one.goodsSn,
-    detail: storyOf(one, origin),
-    microVideo: filmsOf(one, origin),
-    threeDSpaceLink: outside('space'),
-    vrLink: one.id % 2 ? outside('space') : '',
-    aRLink: one.id % 2 ? outside('ar') : '',
+    ...toProductSummary(findPhysicalProduct(product), origin),
+    // view 0 shows the artwork without a background, as the app puts it on a wall
+    picUrl: artUrl(origin, `${product.artwork.artKey}-0`),
+    goodsSn: product.goodsSn,
+    detail: descriptionHtml(product, origin),
+    microVideo: videoUrls(product, origin),
+    threeDSpaceLink: externalUrl('space'),
+    vrLink: product.id % 2 ? externalUrl('space') : '',
+    aRLink: product.id % 2 ? externalUrl('ar') : '',
     aiMusic: null,
   }
 }
 
-const line = (one: Product): BoughtLine[] => [{ goods: one, price: one.price, number: 1 }]
+const toPricedLine = (product: Product): PricedLine[] => [{ product, price: product.price, number: 1 }]
 
-/** How a buyer has signed a piece, and what the signature is read with, by order. */
+/** The personal signature that a buyer adds to a collectible, with the password to view it, by order id. */
 export const signatures = createState(() => new Map<number, { digitalSource: string; password: string }>())
 
-/** Invited guests pay three tenths; else the first coupon counts, and only that is used up. */
-function order({ input, user }: SignedInCall) {
-  const one = findProduct(input.goodsId)
-  if (!one || !isDigital(one)) return reject(REFUSED, '藏品已下架')
-  if (!input.source || !input.password) return reject(REFUSED, '请填写私人签名和密码')
-  const isGuest = Number(input.couponUser) === 1
-  if (isGuest && !user.couponUser) return reject(REFUSED, '您还不是特邀嘉宾')
-  const couponIds = isGuest ? [] : (input.couponId as number[]).slice(0, 1)
-  const discountPrice = isGuest
-    ? one.price - Math.round(one.price * 0.3)
-    : couponIds.reduce((total, id) => total + couponValue(user.id, id, line(one)), 0)
-  if (couponIds.length && !discountPrice) return reject(REFUSED, '所选优惠券已不可用，请重新选择')
-  const orderPrice = one.price - discountPrice
-  if (fen(Number(input.goodsPrice)) !== orderPrice) return reject(REFUSED, '价格已变化，请重新选购')
-  const [product] = one.products
-  if (!takeStock(product.id, 1)) return reject(REFUSED, '藏品已售罄')
+/** Special guests pay 30 %. For other users, only the first coupon is applied. */
+function submitOrder({ input, user }: SignedInRequest) {
+  const product = findProduct(input.goodsId)
+  if (!product || !isDigital(product)) return reject(REJECTED, '藏品已下架')
+  if (!input.source || !input.password) return reject(REJECTED, '请填写私人签名和密码')
+  const usesGuestPrice = Number(input.couponUser) === 1
+  if (usesGuestPrice && !user.couponUser) return reject(REJECTED, '您还不是特邀嘉宾')
+  const couponIds = usesGuestPrice ? [] : (input.couponId as number[]).slice(0, 1)
+  const discountPrice = usesGuestPrice
+    ? product.price - Math.round(product.price * 0.3)
+    : couponIds.reduce((total, id) => total + couponValue(user.id, id, toPricedLine(product)), 0)
+  if (couponIds.length && !discountPrice) return reject(REJECTED, '所选优惠券已不可用，请重新选择')
+  const orderPrice = product.price - discountPrice
+  if (toFen(Number(input.goodsPrice)) !== orderPrice) return reject(REJECTED, '价格已变化，请重新选购')
+  const [variant] = product.variants
+  if (!takeStock(variant.id, 1)) return reject(REJECTED, '藏品已售罄')
 
   spendCoupons(couponIds)
-  const opened = openOrder({
+  const order = createOrder({
     userId: user.id,
-    orderType: OrderType.goods,
+    orderType: OrderType.fixedPrice,
     tradingType: Mall.digital,
     brandName: '',
-    goods: [
+    lines: [
       {
         id: nextId(),
-        goodsId: one.id,
-        productId: product.id,
-        name: one.name,
-        art: one.work.art,
-        specifications: product.specifications,
-        price: one.price,
+        goodsId: product.id,
+        productId: variant.id,
+        name: product.name,
+        artKey: product.artwork.artKey,
+        specifications: variant.specifications,
+        price: product.price,
         number: 1,
         freeShipping: true,
-        brandId: one.work.brand,
+        brandId: product.artwork.brandId,
       },
     ],
     message: '',
     couponIds,
-    goodsPrice: one.price,
+    goodsPrice: product.price,
     discountPrice,
     orderPrice,
     actualPrice: orderPrice,
     isEarnestMoneyOrder: false,
   })
-  signatures.value.set(opened.id, {
+  signatures.value.set(order.id, {
     digitalSource: String(input.source),
     password: String(input.password),
   })
-  if (!orderPrice) settle(opened)
-  return { orderId: opened.id }
+  if (!orderPrice) markPaid(order)
+  return { orderId: order.id }
 }
 
 defineEndpoints({
-  'goods/getDigitIndex'({ input: { searchData, categoryId, ...place }, origin }) {
-    const branch = categoryId ? categoryBranch(categoryId) : undefined
-    const found = products.value.filter(
-      (one) =>
-        isDigital(one) &&
-        one.name.includes(String(searchData ?? '')) &&
-        (branch?.has(one.work.category) ?? true),
+  'goods/getDigitIndex'({ input: { searchData, categoryId, ...pageInput }, origin }) {
+    const categoryIds = categoryId ? categoryIdsFrom(categoryId) : undefined
+    const matchingProducts = products.value.filter(
+      (product) =>
+        isDigital(product) &&
+        product.name.includes(String(searchData ?? '')) &&
+        (categoryIds?.has(product.artwork.categoryId) ?? true),
     )
-    const { rows, total, totalPages } = paginate(found, place)
-    const data = rows.map(({ id, name, work }) => ({ goodsId: id, name, goodsPic: artUrl(origin, work.art) }))
+    const { rows, total, totalPages } = paginate(matchingProducts, pageInput)
+    const data = rows.map(({ id, name, artwork }) => ({
+      goodsId: id,
+      name,
+      goodsPic: artUrl(origin, artwork.artKey),
+    }))
     return searchData === undefined ? { data, total } : { data, totalPages }
   },
-  'goods/vlDigitDetails': collectible,
+  'goods/vlDigitDetails': toCollectibleDetails,
   'coupon/nftCouponUsable'({ input, user }) {
-    const one = findProduct(input.goodsId)
-    return user && one ? usableCoupons(user.id, line(one)).map(couponRow) : []
+    const product = findProduct(input.goodsId)
+    return user && product ? usableCoupons(user.id, toPricedLine(product)).map(toCouponRow) : []
   },
-  'order/submitDigitalTrading': requireUser(order),
+  'order/submitDigitalTrading': requireUser(submitOrder),
 })

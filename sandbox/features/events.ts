@@ -1,19 +1,23 @@
 import type { EventRecord } from '@/domain/event/records'
 import { defineEndpoints } from '../core/endpoints'
-import { activityId } from './charity'
+import { findActivityId } from './charity'
 import { artUrl } from './products'
-import { escaped } from './productDetails'
+import { escapeHtml } from './productDetails'
 
-const told = (publicId: number, origin: string, parts: [art: string, text: string][]): EventRecord => ({
+const createEventRecord = (
+  publicId: number,
+  origin: string,
+  sections: [artKey: string, text: string][],
+): EventRecord => ({
   publicId,
-  content: escaped(
-    parts.map(([art, text]) => `<p><img src="${artUrl(origin, art)}"></p><p>${text}</p>`).join(''),
+  content: escapeHtml(
+    sections.map(([artKey, text]) => `<p><img src="${artUrl(origin, artKey)}"></p><p>${text}</p>`).join(''),
   ),
 })
 
 defineEndpoints({
   'derevezirez/findAll': ({ origin }) =>
-    told(activityId('听见颜色'), origin, [
+    createEventRecord(findActivityId('听见颜色'), origin, [
       ['hall-1', '艺术中心由一座旧纱厂改建而成，三层展厅全年开放，每季更换一次主题。'],
       [
         'ink-12-2',
@@ -22,7 +26,7 @@ defineEndpoints({
       ['room-4', '一层工坊可以拉坯和绘瓷，作品烧成后由中心寄送。本季工坊收入全部用于视障儿童艺术日。'],
     ]),
   'zadivuvi/findAll': ({ origin }) =>
-    told(activityId('音乐节'), origin, [
+    createEventRecord(findActivityId('音乐节'), origin, [
       ['wide-oil-7', '三晚，六位音乐人，一条河。古琴与大提琴在河边仓库里第一次合奏。'],
       ['hall-4', '演出之间展出二十幅以音乐为题的油画，观众可以在展签上写下自己听到的颜色。'],
     ]),

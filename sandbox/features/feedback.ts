@@ -1,18 +1,25 @@
 import { isValidPhone } from '@/utils/validators'
-import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import {
+  REJECTED,
+  defineControls,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type JsonObject,
+} from '../core/endpoints'
 import { createState } from '../core/state'
 
-const letters = createState((): Fields[] => [])
+const feedbackMessages = createState((): JsonObject[] => [])
 
 defineEndpoints({
   'feedback/submit': requireUser(({ input, user }) => {
     if (!input.feedType || !input.content || !isValidPhone(String(input.mobile)))
-      return reject(700, '请填写完整的反馈内容')
-    letters.value.push({ ...input, userId: user.id })
+      return reject(REJECTED, '请填写完整的反馈内容')
+    feedbackMessages.value.push({ ...input, userId: user.id })
   }),
 })
 
 defineControls({
-  /** What users have written to the platform, oldest first. */
-  feedback: () => letters.value,
+  /** Submitted feedback, oldest first. */
+  listFeedback: () => feedbackMessages.value,
 })

@@ -1,53 +1,52 @@
 import { NoticeType } from '@/domain/notice/records'
 import type { Gift as GiftRow, Gifts } from '@/domain/series/records'
-import { paginate, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
-import { avatarOf, userById, users } from '../core/users'
+import { REJECTED, paginate, reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
+import { avatarUrl, userById, users } from '../core/users'
 import { createState, nextId, now, formatServerTime } from '../core/state'
-import { fen } from './products'
+import { toFen } from './products'
 import { notify } from './notices'
-import { copyById, coverOf, handOver, personOf, type Copy } from './seriesLedger'
-import { openPurchase } from './seriesOrders'
+import { copyById, coverUrl, transferCopy, findPerson, type Copy } from './seriesLedger'
+import { createPurchase } from './seriesOrders'
 
 interface Gift {
   id: number
   copy: Copy
   giverId: number
   receiverId: number
-  /** Id of the order for its fee. */
+  /** Id of the purchase that pays the transfer fee. */
   orderId: number
-  /** When it went over; until then the giver can take it back. */
+  /** Time at which the receiver got the copy. Until then, the giver can cancel the gift. */
   time?: number
 }
 
-/** Newest first. */
+/** Pending and completed gifts, newest first. */
 export const gifts = createState((): Gift[] => [])
 
-const FEE = fen(1)
-const REFUSED = 700
+const GIFT_FEE = toFen(1)
 
-function takeBack(copy: Copy) {
+function cancelPendingGift(copy: Copy) {
   if (copy.state === 'giving') copy.state = 'kept'
-  gifts.value = gifts.value.filter((one) => one.copy !== copy || one.time)
+  gifts.value = gifts.value.filter((gift) => gift.copy !== copy || gift.time)
 }
 
-/** The copy goes over once the fee is paid. */
-export function give(copy: Copy, receiverId: number): Gift {
+/** Starts to give away a copy, which is transferred when the giver has paid the fee. */
+export function startGift(copy: Copy, receiverId: number): Gift {
   const giverId = copy.ownerId
-  const waiting = gifts.value.find((one) => one.copy === copy && !one.time)
-  if (waiting?.receiverId === receiverId) return waiting
-  takeBack(copy)
+  const pendingGift = gifts.value.find((gift) => gift.copy === copy && !gift.time)
+  if (pendingGift?.receiverId === receiverId) return pendingGift
+  cancelPendingGift(copy)
   const gift: Gift = { id: nextId(), copy, giverId, receiverId, orderId: 0 }
-  gift.orderId = openPurchase({
+  gift.orderId = createPurchase({
     userId: giverId,
-    title: `《${copy.work.name}》#${copy.id} 转赠 ${personOf(receiverId).nickname}`,
+    title: `《${copy.work.name}》#${copy.id} 转赠 ${findPerson(receiverId).nickname}`,
     series: copy.work.series,
     number: 1,
-    amount: FEE,
+    amount: GIFT_FEE,
     isGift: true,
-    isOpen: () => gifts.value.includes(gift) && copy.ownerId === giverId,
+    isAvailable: () => gifts.value.includes(gift) && copy.ownerId === giverId,
     deliver() {
-      goOver(gift)
-      tell(gift)
+      completeGift(gift)
+      notifyReceiver(gift)
     },
   })
   gifts.value.unshift(gift)
@@ -55,57 +54,57 @@ export function give(copy: Copy, receiverId: number): Gift {
   return gift
 }
 
-export function goOver(gift: Gift, time = now()) {
+export function completeGift(gift: Gift, time = now()) {
   gift.time = time
-  handOver(gift.copy, gift.receiverId, '转赠', undefined, time)
+  transferCopy(gift.copy, gift.receiverId, '转赠', undefined, time)
 }
 
-const tell = ({ copy, giverId, receiverId }: Gift) =>
+const notifyReceiver = ({ copy, giverId, receiverId }: Gift) =>
   notify(receiverId, NoticeType.system, {
     title: '您收到一件数字作品',
-    message: `${personOf(giverId).nickname}将《${copy.work.name}》#${copy.id} 转赠给您，已放入您的系列收藏。`,
+    message: `${findPerson(giverId).nickname}将《${copy.work.name}》#${copy.id} 转赠给您，已放入您的系列收藏。`,
     link: '/seriesNft/pages/seriesCollect/seriesCollect',
   })
 
-/** What went over from one side to the other, with who stands on the other side. */
-function giftsOf(side: 'giverId' | 'receiverId', userId: number, input: Fields, origin: string): Gifts {
-  const mine = gifts.value.filter((one) => one.time && one[side] === userId)
-  const { rows, total } = paginate(mine, input)
-  const rowOf = ({ id, copy, time, giverId, receiverId }: Gift): GiftRow => {
-    const other = personOf(side === 'giverId' ? receiverId : giverId)
-    const pic = avatarOf(other, origin)
+/** Completed gifts that a user has given or received, with the other person's name and avatar. */
+function listGifts(side: 'giverId' | 'receiverId', userId: number, input: JsonObject, origin: string): Gifts {
+  const ownGifts = gifts.value.filter((gift) => gift.time && gift[side] === userId)
+  const { rows, total } = paginate(ownGifts, input)
+  const toGiftRow = ({ id, copy, time, giverId, receiverId }: Gift): GiftRow => {
+    const otherPerson = findPerson(side === 'giverId' ? receiverId : giverId)
+    const pic = avatarUrl(otherPerson, origin)
     return {
       id,
       name: copy.work.name,
-      seriesPic: coverOf(copy.work.series, origin),
+      seriesPic: coverUrl(copy.work.series, origin),
       createTime: formatServerTime(time!),
       ...(side === 'giverId'
-        ? { seller: other.nickname, sellerPic: pic }
-        : { buyer: other.nickname, buyerPic: pic }),
+        ? { seller: otherPerson.nickname, sellerPic: pic }
+        : { buyer: otherPerson.nickname, buyerPic: pic }),
     }
   }
-  return { data: rows.map(rowOf), total }
+  return { data: rows.map(toGiftRow), total }
 }
 
 defineEndpoints({
-  'series/user/:mobile': requireUser(({ values: [mobile], origin }) =>
+  'series/user/:mobile': requireUser(({ pathParams: [mobile], origin }) =>
     users.value
       .filter((user) => user.mobile === mobile)
-      .map((user) => ({ id: user.id, nickname: user.nickname, avatar: avatarOf(user, origin) })),
+      .map((user) => ({ id: user.id, nickname: user.nickname, avatar: avatarUrl(user, origin) })),
   ),
-  'series/give': requireUser(({ input, user, origin }) => giftsOf('giverId', user.id, input, origin)),
-  'series/gift': requireUser(({ input, user, origin }) => giftsOf('receiverId', user.id, input, origin)),
-  'series/give/:user/:copy': requireUser(({ values: [receiver, copyId], user }) => {
+  'series/give': requireUser(({ input, user, origin }) => listGifts('giverId', user.id, input, origin)),
+  'series/gift': requireUser(({ input, user, origin }) => listGifts('receiverId', user.id, input, origin)),
+  'series/give/:user/:copy': requireUser(({ pathParams: [receiver, copyId], user }) => {
     const copy = copyById(copyId)
-    if (copy?.ownerId !== user.id) return reject(REFUSED, '您未持有该作品')
-    if (copy.state === 'onSale') return reject(REFUSED, '该作品正在出售，请先下架')
-    if (Number(receiver) === user.id) return reject(REFUSED, '不能转赠给自己')
-    if (!userById(Number(receiver))) return reject(REFUSED, '该用户不存在')
-    return give(copy, Number(receiver)).orderId
+    if (copy?.ownerId !== user.id) return reject(REJECTED, '您未持有该作品')
+    if (copy.state === 'onSale') return reject(REJECTED, '该作品正在出售，请先下架')
+    if (Number(receiver) === user.id) return reject(REJECTED, '不能转赠给自己')
+    if (!userById(Number(receiver))) return reject(REJECTED, '该用户不存在')
+    return startGift(copy, Number(receiver)).orderId
   }),
-  'series/give/cancel/:copy': requireUser(({ values: [copyId], user }) => {
+  'series/give/cancel/:copy': requireUser(({ pathParams: [copyId], user }) => {
     const copy = copyById(copyId)
-    if (copy?.ownerId !== user.id) return reject(REFUSED, '该作品已转赠')
-    takeBack(copy)
+    if (copy?.ownerId !== user.id) return reject(REJECTED, '该作品已转赠')
+    cancelPendingGift(copy)
   }),
 })

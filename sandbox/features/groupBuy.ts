@@ -1,6 +1,6 @@
-import { Allotment, type GroupBuyRow } from '@/domain/groupBuy/records'
+import { AllocationStatus, type GroupBuyApplication } from '@/domain/groupBuy/records'
 import { NoticeType } from '@/domain/notice/records'
-import { PointsKind } from '@/domain/points/records'
+import { PointsEntryType } from '@/domain/points/records'
 import { brands } from '../catalogue'
 import {
   defineControls,
@@ -15,141 +15,158 @@ import { schedule, DAY, createState, nextId, now, formatServerTime } from '../co
 import { allocateShares } from './allocation'
 import { artUrl, products, findProduct, type Product, type GroupBuy } from './products'
 import { notify } from './notices'
-import { movePoints } from './pointsLedger'
+import { recordPoints } from './pointsLedger'
 
 interface Application {
   id: number
   userId: number
   goodsId: number
   time: number
+  /** Price of one share. */
   pointsPrice: number
+  /** Number of requested shares. */
   count: number
-  /** Sheets won, once they are allotted. */
-  won?: number
+  /** Number of shares allocated to the user. Missing until the end of the group buy. */
+  sharesWon?: number
 }
 
-type GroupBuyGoods = Product & { groupBuy: GroupBuy }
-const isGroupBuy = (one: Product | undefined): one is GroupBuyGoods => one?.groupBuy !== undefined
+type GroupBuyProduct = Product & { groupBuy: GroupBuy }
+const isGroupBuy = (product: Product | undefined): product is GroupBuyProduct =>
+  product?.groupBuy !== undefined
 
-/** Takes the points and keeps the application; false when there are not enough. */
-function apply(
-  list: Application[],
+/** Deducts the points and adds the application. Returns false if the user has too few points. */
+function addApplication(
+  applications: Application[],
   userId: number,
-  { id: goodsId, groupBuy: { pointsPrice } }: GroupBuyGoods,
+  { id: goodsId, groupBuy: { pointsPrice } }: GroupBuyProduct,
   count: number,
   time = now(),
 ): boolean {
-  if (!movePoints(userId, PointsKind.groupBuy, pointsPrice * count, { time })) return false
-  list.unshift({ id: nextId(), userId, goodsId, time, pointsPrice, count })
+  if (!recordPoints(userId, PointsEntryType.groupBuy, pointsPrice * count, { time })) return false
+  applications.unshift({ id: nextId(), userId, goodsId, time, pointsPrice, count })
   return true
 }
 
-function giveBack({ userId, pointsPrice, count, won = 0 }: Application, time = now()) {
-  if (count > won) movePoints(userId, PointsKind.groupBuyReturned, pointsPrice * (count - won), { time })
+function returnUnusedPoints({ userId, pointsPrice, count, sharesWon = 0 }: Application, time = now()) {
+  if (count > sharesWon)
+    recordPoints(userId, PointsEntryType.groupBuyReturned, pointsPrice * (count - sharesWon), { time })
 }
 
-/** Newest first. The first user has a result and waits for another one; 45 sheets of each are wanted by strangers. */
+/**
+ * All applications, newest first. The first demo user has one with a result and one without. Simulated users have
+ * applied for 45 shares of each running group buy.
+ */
 const applications = createState(() => {
-  const list: Application[] = []
-  const mine = products.value.filter(isGroupBuy)
-  const ended = mine.find(({ groupBuy }) => groupBuy.endTime < now())!
-  apply(list, 1, ended, 6, now() - 2 * DAY)
-  list[0].won = 4
-  giveBack(list[0], ended.groupBuy.endTime)
-  apply(list, 1, mine[0], 2, now() - DAY / 2)
-  for (const { id: goodsId, groupBuy } of mine) {
+  const applications: Application[] = []
+  const groupBuyProducts = products.value.filter(isGroupBuy)
+  const endedProduct = groupBuyProducts.find(({ groupBuy }) => groupBuy.endTime < now())!
+  addApplication(applications, 1, endedProduct, 6, now() - 2 * DAY)
+  applications[0].sharesWon = 4
+  returnUnusedPoints(applications[0], endedProduct.groupBuy.endTime)
+  addApplication(applications, 1, groupBuyProducts[0], 2, now() - DAY / 2)
+  for (const { id: goodsId, groupBuy } of groupBuyProducts) {
     if (groupBuy.startTime > now() || groupBuy.endTime < now()) continue
     const { pointsPrice, startTime: time } = groupBuy
     for (const count of [20, 15, 10])
-      list.push({ id: nextId(), userId: 900 + count, goodsId, time, pointsPrice, count })
+      applications.push({ id: nextId(), userId: 900 + count, goodsId, time, pointsPrice, count })
   }
-  return list
+  return applications
 })
 
-/** The end of a group buy: allots its sheets, returns the points of those not won, and tells the members. */
-function settle({ id, name, groupBuy }: GroupBuyGoods) {
-  const open = applications.value
-    .filter(({ goodsId, won }) => goodsId === id && won === undefined)
-    .sort((one, other) => one.time - other.time)
-  const won = allocateShares(
-    open.map(({ count }) => count),
-    groupBuy.sheets,
+/** Ends a group buy: allocates the shares, returns the points for the others, and notifies the applicants. */
+function allocateAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
+  const pendingApplications = applications.value
+    .filter(({ goodsId, sharesWon }) => goodsId === id && sharesWon === undefined)
+    .sort((a, b) => a.time - b.time)
+  const allocatedShares = allocateShares(
+    pendingApplications.map(({ count }) => count),
+    groupBuy.shareCount,
   )
-  for (const [place, one] of open.entries()) {
-    one.won = won[place]
-    if (!users.value.some((user) => user.id === one.userId)) continue
-    giveBack(one)
-    const back = (one.count - one.won) * one.pointsPrice
-    notify(one.userId, NoticeType.system, {
+  for (const [index, application] of pendingApplications.entries()) {
+    application.sharesWon = allocatedShares[index]
+    if (!users.value.some((user) => user.id === application.userId)) continue
+    returnUnusedPoints(application)
+    const returnedPoints = (application.count - application.sharesWon) * application.pointsPrice
+    notify(application.userId, NoticeType.system, {
       title: '合买结果已公布',
       message:
-        `您申请的《${name}》共 ${one.count} 张，中签 ${one.won} 张。` +
-        (back ? `未中签部分的 ${back} 积分已退回您的账户。` : ''),
+        `您申请的《${name}》共 ${application.count} 张，中签 ${application.sharesWon} 张。` +
+        (returnedPoints ? `未中签部分的 ${returnedPoints} 积分已退回您的账户。` : ''),
       link: '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord',
     })
   }
 }
 
-const planEnd = (one: GroupBuyGoods) => schedule(one.groupBuy.endTime, () => settle(one))
+const scheduleEnd = (product: GroupBuyProduct) =>
+  schedule(product.groupBuy.endTime, () => allocateAndNotify(product))
 
-/** What takes the planned end of each group buy back, by goods id. */
-const ends = createState(
+/** Functions that cancel the timer for the end of a group buy, by product id. */
+const cancelTimers = createState(
   () =>
     new Map(
       products.value
         .filter(isGroupBuy)
         .filter(({ groupBuy }) => groupBuy.endTime > now())
-        .map((one) => [one.id, planEnd(one)]),
+        .map((product) => [product.id, scheduleEnd(product)]),
     ),
 )
 
-function rowOf({ id, goodsId, time, pointsPrice, count, won }: Application, origin: string): GroupBuyRow {
-  const { name, work } = findProduct(goodsId)!
+function toGroupBuyRow(
+  { id, goodsId, time, pointsPrice, count, sharesWon }: Application,
+  origin: string,
+): GroupBuyApplication {
+  const { name, artwork } = findProduct(goodsId)!
   return {
     id,
-    brandName: brands.find((brand) => brand.id === work.brand)?.name ?? '',
+    brandName: brands.find((brand) => brand.id === artwork.brandId)?.name ?? '',
     name,
-    picUrl: artUrl(origin, work.art),
+    picUrl: artUrl(origin, artwork.artKey),
     coPurchasingRecord: {
-      status: won === undefined ? Allotment.open : won ? Allotment.won : Allotment.none,
+      status:
+        sharesWon === undefined
+          ? AllocationStatus.open
+          : sharesWon
+            ? AllocationStatus.won
+            : AllocationStatus.none,
       boughtTime: formatServerTime(time),
       pointsPrice,
       count,
-      boughtCount: won ?? 0,
+      boughtCount: sharesWon ?? 0,
     },
   }
 }
 
-const REFUSED = 403
+const REJECTED = 403
 
 defineEndpoints({
   'order/coPurchasing': requireUser(({ method, input, user, origin }) => {
     if (method === 'GET') {
-      const mine = applications.value.filter(({ userId }) => userId === user.id)
-      const { rows, totalPages } = paginate(mine, input)
-      return { list: rows.map((one) => rowOf(one, origin)), totalPages }
+      const ownApplications = applications.value.filter(({ userId }) => userId === user.id)
+      const { rows, totalPages } = paginate(ownApplications, input)
+      return { list: rows.map((application) => toGroupBuyRow(application, origin)), totalPages }
     }
-    const one = findProduct(input.goodsId)
-    if (!isGroupBuy(one)) return reject(REFUSED, '该商品不参与合买')
-    if (now() < one.groupBuy.startTime) return reject(REFUSED, '合买未开始')
-    if (now() >= one.groupBuy.endTime) return reject(REFUSED, '合买已结束')
+    const product = findProduct(input.goodsId)
+    if (!isGroupBuy(product)) return reject(REJECTED, '该商品不参与合买')
+    if (now() < product.groupBuy.startTime) return reject(REJECTED, '合买未开始')
+    if (now() >= product.groupBuy.endTime) return reject(REJECTED, '合买已结束')
     const count = Number(input.count)
-    if (!Number.isInteger(count) || count < 1) return reject(REFUSED, '请输入购买张数')
-    if (!apply(applications.value, user.id, one, count)) return reject(REFUSED, '积分不足')
+    if (!Number.isInteger(count) || count < 1) return reject(REJECTED, '请输入购买张数')
+    if (!addApplication(applications.value, user.id, product, count)) return reject(REJECTED, '积分不足')
     return customReply({ errno: 0, errmsg: '成功' })
   }),
 })
 
 defineControls({
-  /** Puts a group buy into another state: {id, startsIn, endsIn} in ms from now, {sheets}. */
-  groupBuy({ id, startsIn, endsIn, sheets }) {
-    const one = findProduct(id)
-    if (!isGroupBuy(one)) throw new Error(`no group buy ${id}`)
-    if (startsIn !== undefined) one.groupBuy.startTime = now() + Number(startsIn)
-    if (sheets !== undefined) one.groupBuy.sheets = Number(sheets)
+  /** Changes a group buy: {id, startsIn, endsIn}, in milliseconds from now, {shares}, the total number, {name}. */
+  updateGroupBuy({ id, startsIn, endsIn, shares, name }) {
+    const product = findProduct(id)
+    if (!isGroupBuy(product)) throw new Error(`unknown group buy ${id}`)
+    if (startsIn !== undefined) product.groupBuy.startTime = now() + Number(startsIn)
+    if (name !== undefined) product.name = String(name)
+    if (shares !== undefined) product.groupBuy.shareCount = Number(shares)
     if (endsIn === undefined) return
-    one.groupBuy.endTime = now() + Number(endsIn)
-    ends.value.get(one.id)?.()
-    ends.value.set(one.id, planEnd(one))
+    product.groupBuy.endTime = now() + Number(endsIn)
+    cancelTimers.value.get(product.id)?.()
+    cancelTimers.value.set(product.id, scheduleEnd(product))
   },
 })

@@ -1,13 +1,21 @@
-import type { Activity } from '@/domain/centre/records'
-import type { InviteActivity, InviteRecord, ShareRecord } from '@/domain/referral/records'
-import { pageCode } from '../qrCodes'
+import type { Activity } from '@/domain/userCenter/records'
+import type { InviteActivity, Invitee, ShareDetails } from '@/domain/referral/records'
+import { pageQrCodeUrl } from '../qrCodes'
 import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarOf, onRegistered, userById, users, type User } from '../core/users'
+import { avatarUrl, registrationListeners, userById, users, type User } from '../core/users'
 import { DAY, createState, MINUTE, now, formatServerTime } from '../core/state'
-import { yuan } from './products'
-import { ACTIVITY, broughtBy, buyersOf, CASH_OUT, invited, refer, REGISTRATION } from './rewards'
+import { toYuan } from './products'
+import {
+  INVITE_ACTIVITY_ID,
+  referralsBy,
+  countBuyers,
+  MIN_INVITEES_TO_WITHDRAW,
+  activityReferralsBy,
+  addReferral,
+  REGISTRATION_REWARD,
+} from './rewards'
 
-const picture = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
+const pictureUrl = (origin: string, name: string) => `${origin}/media/invite/${name}.jpg`
 
 const rules = [
   '活动期间，好友通过您的邀请码完成注册，您即可获得20元现金奖励，好友同时获得10元新人奖励。',
@@ -16,122 +24,131 @@ const rules = [
   '同一手机号、同一实名信息仅计为一位新用户。',
 ]
 
-/** The campaign of the season. */
+/** The current invitation campaign. */
 const activity = createState(() => ({
-  id: ACTIVITY,
+  id: INVITE_ACTIVITY_ID,
   name: '邀友共赏·冬日礼',
   start: now() - 8 * DAY,
   end: now() + 12 * DAY,
-  most: 50,
-  mostInADay: 5,
+  maxInvitees: 50,
+  maxPerDay: 5,
 }))
 
 export const currentActivity = (origin: string): Activity | null =>
-  now() < activity.value.end ? { id: ACTIVITY, entrancePic: picture(origin, 'entrance') } : null
+  now() < activity.value.end ? { id: INVITE_ACTIVITY_ID, entrancePic: pictureUrl(origin, 'entrance') } : null
 
-function activityRow(origin: string): InviteActivity {
-  const { name, start, end, most, mostInADay } = activity.value
+function toActivityRow(origin: string): InviteActivity {
+  const { name, start, end, maxInvitees, maxPerDay } = activity.value
   return {
     name,
-    headPic: picture(origin, 'head'),
+    headPic: pictureUrl(origin, 'head'),
     startTime: formatServerTime(start),
     endTime: formatServerTime(end),
-    invitedReward: yuan(REGISTRATION),
-    cashOutLimit: CASH_OUT,
-    rewardSumNumberLimit: most,
-    rewardDayNumberLimit: mostInADay,
-    regulation: rules.map((rule, place) => `&lt;p&gt;${place + 1}. ${rule}&lt;/p&gt;`).join(''),
-    beInvitedRewardPic: picture(origin, 'gift'),
-    sharePosterPic: picture(origin, 'activity'),
+    invitedReward: toYuan(REGISTRATION_REWARD),
+    cashOutLimit: MIN_INVITEES_TO_WITHDRAW,
+    rewardSumNumberLimit: maxInvitees,
+    rewardDayNumberLimit: maxPerDay,
+    regulation: rules.map((rule, index) => `&lt;p&gt;${index + 1}. ${rule}&lt;/p&gt;`).join(''),
+    beInvitedRewardPic: pictureUrl(origin, 'gift'),
+    sharePosterPic: pictureUrl(origin, 'activity'),
   }
 }
 
-/** Whoever scans a code and registers soon after came by it: the platform knows the phone again. */
-const visit = createState(() => ({ inviterId: 0, activityId: 0, until: 0 }))
-const noteVisit = (found: { inviterId?: number; activityId?: number }) =>
-  void (visit.value = { ...visit.value, ...found, until: now() + 30 * MINUTE })
+/**
+ * The last visit with an invitation code. A user who registers within 30 minutes counts as invited, because the
+ * platform recognizes the phone.
+ */
+const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0 }))
+const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>
+  void (lastVisit.value = { ...lastVisit.value, ...visit, expiresAt: now() + 30 * MINUTE })
 
-function bring(inviterId: number, friend: User, activityId?: number) {
-  const { start, end, most, mostInADay } = activity.value
-  if (activityId !== ACTIVITY || now() < start || now() > end) return refer(inviterId, friend)
-  const before = invited(inviterId)
+function addInvitee(inviterId: number, invitee: User, activityId?: number) {
+  const { start, end, maxInvitees, maxPerDay } = activity.value
+  if (activityId !== INVITE_ACTIVITY_ID || now() < start || now() > end)
+    return addReferral(inviterId, invitee)
+  const previousInvitees = activityReferralsBy(inviterId)
   const today = formatServerTime(now()).slice(0, 10)
-  const sinceMorning = before.filter(({ time }) => formatServerTime(time).startsWith(today))
-  refer(inviterId, friend, activityId, before.length < most && sinceMorning.length < mostInADay)
+  const inviteesToday = previousInvitees.filter(({ time }) => formatServerTime(time).startsWith(today))
+  addReferral(
+    inviterId,
+    invitee,
+    activityId,
+    previousInvitees.length < maxInvitees && inviteesToday.length < maxPerDay,
+  )
 }
 
-onRegistered.push((user) => {
-  const { inviterId, activityId, until } = visit.value
-  if (inviterId && now() < until) bring(inviterId, user, activityId)
-  visit.value = { inviterId: 0, activityId: 0, until: 0 }
+registrationListeners.push((user) => {
+  const { inviterId, activityId, expiresAt } = lastVisit.value
+  if (inviterId && now() < expiresAt) addInvitee(inviterId, user, activityId)
+  lastVisit.value = { inviterId: 0, activityId: 0, expiresAt: 0 }
 })
 
 defineEndpoints({
-  'recommend/share': requireUser(({ user, origin }): ShareRecord => ({
-    recommend: broughtBy(user.id).map(({ friend, time }) => {
-      const { id, nickname, avatar } = userById(friend.id) ?? friend
-      return { id, nickname, avatar: avatarOf({ avatar }, origin), addTime: formatServerTime(time) }
+  'recommend/share': requireUser(({ user, origin }): ShareDetails => ({
+    recommend: referralsBy(user.id).map(({ invitee, time }) => {
+      const { id, nickname, avatar } = userById(invitee.id) ?? invitee
+      return { id, nickname, avatar: avatarUrl({ avatar }, origin), addTime: formatServerTime(time) }
     }),
-    count: buyersOf(user.id),
+    count: countBuyers(user.id),
     type: 'recommend',
     userInfo: { id: user.id, nickname: user.nickname },
-    shareUserImage: pageCode(origin, '/pages/first/first', {
+    shareUserImage: pageQrCodeUrl(origin, '/pages/first/first', {
       recommand: 'recommend',
       recommandId: String(user.id),
     }),
   })),
-  'recommend/recommend'({ input, origin, user: visitor }) {
+  'recommend/recommend'({ input, origin, user: currentUser }) {
     const user = userById(Number(input.userId))
     if (!user) return reject(402, '邀请人不存在')
-    if (!visitor) noteVisit({ inviterId: user.id })
-    return { nickname: user.nickname, avatar: avatarOf(user, origin) }
+    if (!currentUser) recordVisit({ inviterId: user.id })
+    return { nickname: user.nickname, avatar: avatarUrl(user, origin) }
   },
   'poster/select': ({ origin }) => ({
     posterName: '分享海报',
-    posterUrl: picture(origin, 'share'),
+    posterUrl: pictureUrl(origin, 'share'),
     position: 1,
   }),
 
   'user/activity/record': requireUser(({ input, user, origin }) => {
-    if (Number(input.id) !== ACTIVITY) return reject(402, '活动不存在')
-    const record = invited(user.id).map(({ friend, time }): InviteRecord => {
-      const { nickname, avatar } = userById(friend.id) ?? friend
+    if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
+    const record = activityReferralsBy(user.id).map(({ invitee, time }): Invitee => {
+      const { nickname, avatar } = userById(invitee.id) ?? invitee
       return {
-        beInvitedAvatar: avatarOf({ avatar }, origin),
+        beInvitedAvatar: avatarUrl({ avatar }, origin),
         beInvitedName: nickname,
         beInvitedRegisterTime: formatServerTime(time),
       }
     })
-    // in the order in which they came
-    return { activity: activityRow(origin), record: record.reverse() }
+    // oldest first
+    return { activity: toActivityRow(origin), record: record.reverse() }
   }),
   'user/activity/details'({ input, origin }) {
-    if (Number(input.id) !== ACTIVITY) return reject(402, '活动不存在')
-    noteVisit({ activityId: ACTIVITY })
-    return activityRow(origin)
+    if (Number(input.id) !== INVITE_ACTIVITY_ID) return reject(402, '活动不存在')
+    recordVisit({ activityId: INVITE_ACTIVITY_ID })
+    return toActivityRow(origin)
   },
   'user/activity/getInviteCode': requireUser(({ input, user, origin }) =>
-    pageCode(origin, '/pageCopy/pages/shareActive/shareActive', {
+    pageQrCodeUrl(origin, '/pageCopy/pages/shareActive/shareActive', {
       scene: `${user.id}-${Number(input.id)}`,
     }),
   ),
 })
 
 defineControls({
-  /** Changes the activity: {startsIn, endsIn} in ms, {most, mostInADay}. */
-  activity({ startsIn, endsIn, ...limits }) {
+  /** Changes the campaign: {startsIn, endsIn}, in milliseconds from now, and the limits {maxInvitees, maxPerDay}. */
+  updateInviteActivity({ startsIn, endsIn, ...limits }) {
     if (startsIn !== undefined) activity.value.start = now() + Number(startsIn)
     if (endsIn !== undefined) activity.value.end = now() + Number(endsIn)
     Object.assign(activity.value, limits)
   },
-  /** Makes a user a special guest: {mobile}. */
-  guest({ mobile }) {
-    users.value.find((one) => one.mobile === mobile)!.couponUser = true
+  /** Gives a user the discount for special guests: {mobile}. */
+  makeSpecialGuest({ mobile }) {
+    users.value.find((user) => user.mobile === mobile)!.couponUser = true
   },
-  /** A friend registers with the code of a user: {mobile, friend, activityId}. */
-  refer({ mobile, friend, activityId }) {
-    const user = users.value.find((one) => one.mobile === mobile)!
-    const newcomer = users.value.find((one) => one.mobile === friend)!
-    bring(user.id, newcomer, Number(activityId))
+  /** Records that a user was invited by another one: {mobile, inviteeMobile, activityId}. */
+  addReferral({ mobile, inviteeMobile, activityId }) {
+    const user = users.value.find((user) => user.mobile === mobile)!
+    const inviteeUser = users.value.find((user) => user.mobile === inviteeMobile)!
+    addInvitee(user.id, inviteeUser, Number(activityId))
   },
 })

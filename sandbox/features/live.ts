@@ -1,29 +1,34 @@
-import { LiveStatus, type LiveCategoryRow, type LiveGoodsRow, type LiveRoomRow } from '@/domain/live/records'
+import {
+  LiveStatus,
+  type LiveCategoryRow,
+  type LiveProductRow,
+  type LiveRoomRow,
+} from '@/domain/live/records'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
-import { defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import { defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, now } from '../core/state'
-import { artUrl, currentPrice, products, yuan, type Product } from './products'
+import { artUrl, currentPrice, products, toYuan, type Product } from './products'
 
-/** From a room's id to the number that following and counting go by. */
-const NUMBERS = 1000
+/** The endpoints for following and counting use the room's id plus this offset. */
+const ROOM_NUMBER_OFFSET = 1000
 
-const FOLLOWED = 0
-const ALL = 999
-const HISTORY = 998
+const FOLLOWED_CATEGORY = 0
+const ALL_CATEGORY = 999
+const REPLAY_CATEGORY = 998
 
-const HALF = 30 * MINUTE
-const LENGTH = 3 * HOUR
+const HALF_HOUR = 30 * MINUTE
+const SHOW_DURATION = 3 * HOUR
 
 const categories: LiveCategoryRow[] = [
-  { id: ALL, name: '精选' },
+  { id: ALL_CATEGORY, name: '精选' },
   { id: 1, name: '书画' },
   { id: 2, name: '瓷器' },
   { id: 3, name: '玉与铜' },
   { id: 4, name: '油画版画' },
   { id: 5, name: '文创家居' },
-  { id: HISTORY, name: '往期' },
+  { id: REPLAY_CATEGORY, name: '往期' },
 ]
 
 export interface LiveRoom {
@@ -32,22 +37,22 @@ export interface LiveRoom {
   name: string
   host: string
   brand: string
-  /** art key */
+  /** Art key of the cover image. */
   cover: string
   viewers: number
   likes: number
   startTime: number
-  /** A state that the clock does not give. */
+  /** Status of a paused or expired room. Otherwise, the status depends on the start time. */
   status?: number
-  /** Shown by WeChat's live player. */
-  inPlayer?: boolean
+  /** Whether the room is shown in WeChat's live player. */
+  isInPlayer?: boolean
 }
 
-/** A time of a day from now on. */
-const evening = (days: number, hour: number) => new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
-const ago = (hours: number) => Math.floor(now() / HALF) * HALF - hours * HOUR
+/** Returns the time of a future stream: half past `hour`, in `days` days. */
+const futureShowTime = (days: number, hour: number) => new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
+const pastShowTime = (hours: number) => Math.floor(now() / HALF_HOUR) * HALF_HOUR - hours * HOUR
 
-type Programme = [
+type RoomSeed = [
   category: number,
   name: string,
   host: string,
@@ -56,109 +61,115 @@ type Programme = [
   viewers: number,
   startTime: number,
   status?: number,
-  inPlayer?: boolean,
+  isInPlayer?: boolean,
 ]
 
-const programme = (): Programme[] => [
-  [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, ago(1)],
-  [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, ago(0.5)],
-  [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, ago(1.5)],
-  [5, '青花兔手办涂装夜，边画边聊', '小团', '墨屿文创', 'toy-0', 968, ago(1)],
-  [2, '茶席歇一歇，稍后看盖碗', '沈时', '四时文房', 'room-4', 1207, ago(1), LiveStatus.paused],
-  [3, '对灯细看：一块清代玉牌', '陆抱璞', '抱璞斋', 'jade-2', 0, evening(1, 19)],
-  [1, '写一副自己的门联', '程松烟', '松烟书社', 'room-6', 0, evening(2, 14)],
-  [4, '从一张风景开始收藏油画', '江北', '七楼空间', 'oil-3', 0, evening(2, 20)],
-  [4, '版画为什么要编号', '阿拾', '墙上见', 'print-0', 20418, ago(27)],
-  [5, '一把圈椅里的榫与卯', '鲁拙', '拙朴堂', 'furniture-0', 15730, ago(51)],
-  [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, ago(74)],
-  [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, ago(98)],
-  [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, ago(800), LiveStatus.expired],
-  [3, '一只簋的纹饰从哪里看起', '史砺', '铸史堂', 'bronze-2', 2386, ago(0.5), undefined, true],
-  [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, evening(1, 20), undefined, true],
+const createRoomSeeds = (): RoomSeed[] => [
+  [2, '开窑现场：单色釉瓶一起看', '许澄', '澄泥堂', 'room-1', 12345, pastShowTime(1)],
+  [1, '画家在场：一张山水的最后三笔', '周岫', '云岫山房', 'room-0', 8912, pastShowTime(0.5)],
+  [3, '炉火温润：铜炉皮色怎么养', '严吉', '吉金阁', 'bronze-4', 3264, pastShowTime(1.5)],
+  [5, '青花兔手办涂装夜，边画边聊', '小团', '墨屿文创', 'toy-0', 968, pastShowTime(1)],
+  [2, '茶席歇一歇，稍后看盖碗', '沈时', '四时文房', 'room-4', 1207, pastShowTime(1), LiveStatus.paused],
+  [3, '对灯细看：一块清代玉牌', '陆抱璞', '抱璞斋', 'jade-2', 0, futureShowTime(1, 19)],
+  [1, '写一副自己的门联', '程松烟', '松烟书社', 'room-6', 0, futureShowTime(2, 14)],
+  [4, '从一张风景开始收藏油画', '江北', '七楼空间', 'oil-3', 0, futureShowTime(2, 20)],
+  [4, '版画为什么要编号', '阿拾', '墙上见', 'print-0', 20418, pastShowTime(27)],
+  [5, '一把圈椅里的榫与卯', '鲁拙', '拙朴堂', 'furniture-0', 15730, pastShowTime(51)],
+  [1, '荷与梅：花鸟小品赏析', '方塘', '半亩方塘', 'room-3', 6421, pastShowTime(74)],
+  [2, '一只梅瓶要过几道关', '青禾', '青窑计划', 'room-9', 9876, pastShowTime(98)],
+  [1, '上一季手札专场', '程松烟', '松烟书社', 'room-8', 310, pastShowTime(800), LiveStatus.expired],
+  [3, '一只簋的纹饰从哪里看起', '史砺', '铸史堂', 'bronze-2', 2386, pastShowTime(0.5), undefined, true],
+  [3, '谷纹璧：沁色与包浆', '陆抱璞', '抱璞斋', 'jade-0', 0, futureShowTime(1, 20), undefined, true],
 ]
 
 export const liveRooms = createState((): LiveRoom[] =>
-  programme().map(([category, name, host, brand, cover, viewers, startTime, status, inPlayer], at) => ({
-    id: 801 + at,
-    category,
-    name,
-    host,
-    brand,
-    cover,
-    viewers,
-    likes: viewers * 3 + at,
-    startTime,
-    status,
-    inPlayer,
-  })),
+  createRoomSeeds().map(
+    ([category, name, host, brand, cover, viewers, startTime, status, isInPlayer], index) => ({
+      id: 801 + index,
+      category,
+      name,
+      host,
+      brand,
+      cover,
+      viewers,
+      likes: viewers * 3 + index,
+      startTime,
+      status,
+      isInPlayer,
+    }),
+  ),
 )
 
-/** Each has its film under `media/rooms`: `assets/rooms.mts` makes them. */
+/** Art keys of all covers. `assets/liveRoomVideos.mts` generates a video for each in `media/rooms`. */
 export const roomCovers = () => liveRooms.value.map(({ cover }) => cover)
 
-export function statusOf({ status, startTime }: LiveRoom) {
+export function roomStatus({ status, startTime }: LiveRoom) {
   if (status) return status
-  if (now() < startTime) return LiveStatus.ahead
-  return now() < startTime + LENGTH ? LiveStatus.live : LiveStatus.replay
+  if (now() < startTime) return LiveStatus.upcoming
+  return now() < startTime + SHOW_DURATION ? LiveStatus.live : LiveStatus.replay
 }
 
-/** What runs stands before what is to come, and that before what is over. */
-const { live, paused, ahead, replay, expired } = LiveStatus
-const order: number[] = [live, paused, ahead, replay, expired]
-const placeOf = (room: LiveRoom) => order.indexOf(statusOf(room))
+/** Order of the rooms in lists: running ones first, then future ones, then past ones. */
+const { live, paused, upcoming, replay, expired } = LiveStatus
+const statusOrder: number[] = [live, paused, upcoming, replay, expired]
+const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatus(room))
 
-export const filmOf = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
+export const videoUrl = ({ cover }: LiveRoom, origin: string) => `${origin}/media/rooms/${cover}.mp4`
 
-function liveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
-  const { id, name, host, brand, cover, viewers, startTime, inPlayer } = room
-  const status = statusOf(room)
-  const film = inPlayer ? null : filmOf(room, origin)
+function toLiveRoomRow(room: LiveRoom, origin: string): LiveRoomRow {
+  const { id, name, host, brand, cover, viewers, startTime, isInPlayer } = room
+  const status = roomStatus(room)
+  const video = isInPlayer ? null : videoUrl(room, origin)
   return {
     id,
-    roomId: id + NUMBERS,
+    roomId: id + ROOM_NUMBER_OFFSET,
     name,
     brandName: brand,
-    brandPic: artUrl(origin, brands.find((one) => one.name === brand)!.logo),
+    brandPic: artUrl(origin, brands.find((otherBrand) => otherBrand.name === brand)!.logo),
     feedsImg: artUrl(origin, cover),
     hot: viewers > 8000,
-    type: inPlayer ? 0 : 1,
-    playDomain: film,
+    type: isInPlayer ? 0 : 1,
+    playDomain: video,
     status,
     count: viewers,
     startTime: startTime / 1000,
     anchorName: host,
-    replayAddress: (status === LiveStatus.replay && film) || '',
+    replayAddress: (status === LiveStatus.replay && video) || '',
   }
 }
 
-/** The rooms that users follow, by their numbers. */
-const follows = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
+/** Numbers of the rooms that users follow, by user id. */
+const followedRooms = createState(() => new Map([[1, new Set([1801, 1803, 1806])]]))
 
-const isIn = (category: number, room: LiveRoom, user?: User) =>
-  category === ALL ||
-  (category === FOLLOWED && follows.value.get(user?.id ?? 0)?.has(room.id + NUMBERS)) ||
+const isInCategory = (category: number, room: LiveRoom, user?: User) =>
+  category === ALL_CATEGORY ||
+  (category === FOLLOWED_CATEGORY &&
+    followedRooms.value.get(user?.id ?? 0)?.has(room.id + ROOM_NUMBER_OFFSET)) ||
   category === room.category ||
-  (category === HISTORY && statusOf(room) === LiveStatus.replay)
+  (category === REPLAY_CATEGORY && roomStatus(room) === LiveStatus.replay)
 
-export const roomOf = ({ roomId }: Fields) =>
-  liveRooms.value.find(({ id }) => id + NUMBERS === Number(roomId))
+export const findRoom = ({ roomId }: JsonObject) =>
+  liveRooms.value.find(({ id }) => id + ROOM_NUMBER_OFFSET === Number(roomId))
 
-/** What the rooms of a category talk about. */
-const manners: Record<number, RegExp> = {
+/** Which products the rooms of each category offer: patterns for their art keys. */
+const productPatterns: Record<number, RegExp> = {
   1: /^(ink|calligraphy)/,
   2: /^porcelain/,
   3: /^(jade|bronze)/,
   4: /^(oil|print)/,
   5: /^(toy|furniture)/,
 }
-const OFFERED = 6
+const PRODUCTS_PER_ROOM = 6
 
-const offered = ({ id, category }: LiveRoom) => {
-  const fitting = products.value.filter(
-    ({ work, saleType }) => saleType === SaleType.fixed && manners[category].test(work.art),
+const findRoomProducts = ({ id, category }: LiveRoom) => {
+  const matchingProducts = products.value.filter(
+    ({ artwork, saleType }) => saleType === SaleType.fixed && productPatterns[category].test(artwork.artKey),
   )
-  const first = (id * OFFERED) % Math.max(1, fitting.length)
-  return [...fitting.slice(first), ...fitting.slice(0, first)].slice(0, OFFERED)
+  const firstIndex = (id * PRODUCTS_PER_ROOM) % Math.max(1, matchingProducts.length)
+  return [...matchingProducts.slice(firstIndex), ...matchingProducts.slice(0, firstIndex)].slice(
+    0,
+    PRODUCTS_PER_ROOM,
+  )
 }
 
 const detailPages: Record<Mall, string> = {
@@ -168,52 +179,52 @@ const detailPages: Record<Mall, string> = {
   [Mall.modern]: 'modernArt/pages/goods/goods',
 }
 
-const goodsRow = (one: Product, origin: string): LiveGoodsRow => ({
-  goodsId: one.id,
-  coverImgUrl: artUrl(origin, one.work.art),
-  name: one.name,
-  goodsSn: one.goodsSn,
-  price: yuan(currentPrice(one)),
-  url: `${detailPages[one.mall]}?id=${one.id}`,
+const toProductRow = (product: Product, origin: string): LiveProductRow => ({
+  goodsId: product.id,
+  coverImgUrl: artUrl(origin, product.artwork.artKey),
+  name: product.name,
+  goodsSn: product.goodsSn,
+  price: toYuan(currentPrice(product)),
+  url: `${detailPages[product.mall]}?id=${product.id}`,
 })
 
 defineEndpoints({
   'live/getLiveCate': () => categories,
   'live/getLiveInfo': ({ input, origin, user }) =>
     liveRooms.value
-      .filter((room) => isIn(Number(input.categoryId), room, user))
-      .sort((one, other) => placeOf(one) - placeOf(other))
+      .filter((room) => isInCategory(Number(input.categoryId), room, user))
+      .sort((a, b) => sortPositionOf(a) - sortPositionOf(b))
       .slice(0, Number(input.limit))
-      .map((room) => liveRoomRow(room, origin)),
+      .map((room) => toLiveRoomRow(room, origin)),
   'live/detail': ({ input, origin }) => {
     const room = liveRooms.value.find(({ id }) => id === Number(input.id))
-    return room ? liveRoomRow(room, origin) : null
+    return room ? toLiveRoomRow(room, origin) : null
   },
-  'live/getCount': ({ input }) => roomOf(input)?.likes ?? 0,
+  'live/getCount': ({ input }) => findRoom(input)?.likes ?? 0,
   'live/addCount': requireUser(({ input }) => {
-    const room = roomOf(input)
+    const room = findRoom(input)
     if (room) room.likes++
     return null
   }),
   'live/addPeople': ({ input }) => {
-    const room = roomOf(input)
+    const room = findRoom(input)
     if (room) room.viewers++
     return null
   },
-  'live/getPeople': ({ input }) => roomOf(input)?.viewers ?? 0,
+  'live/getPeople': ({ input }) => findRoom(input)?.viewers ?? 0,
   'live/livesGoods': ({ input, origin }) => {
-    const room = roomOf(input)
-    return room ? offered(room).map((one) => goodsRow(one, origin)) : []
+    const room = findRoom(input)
+    return room ? findRoomProducts(room).map((product) => toProductRow(product, origin)) : []
   },
-  // "false" comes with a subscription that the live player knows of, "true" without one
+  // the app sends the previous state: `isFollow` is "false" if the user starts to follow the room
   'live/follow': requireUser(({ input, user }) => {
-    const numbers = follows.value.get(user.id) ?? new Set()
-    follows.value.set(user.id, numbers)
-    const number = Number(input.roomId)
+    const roomNumbers = followedRooms.value.get(user.id) ?? new Set()
+    followedRooms.value.set(user.id, roomNumbers)
+    const roomNumber = Number(input.roomId)
     const isFollowing = input.isFollow === 'false'
-    if (numbers.has(number) === isFollowing) return {}
-    if (isFollowing) numbers.add(number)
-    else numbers.delete(number)
+    if (roomNumbers.has(roomNumber) === isFollowing) return {}
+    if (isFollowing) roomNumbers.add(roomNumber)
+    else roomNumbers.delete(roomNumber)
     return { type: isFollowing ? 'add' : 'delete' }
   }),
   'live/liveKeyWord': () => ['加微信', '私下交易', '刷单', '代购返利', '骗子'],

@@ -1,40 +1,40 @@
 import { LiveStatus } from '@/domain/live/records'
-import { defineEndpoints, type Fields } from '../core/endpoints'
+import { defineEndpoints, type JsonObject } from '../core/endpoints'
 import { createState, formatServerTime } from '../core/state'
-import { filmOf, roomOf, statusOf } from './live'
+import { videoUrl, findRoom, roomStatus } from './live'
 
 /*
- * Stands in for WeChat's live player: a page of its own that shows a room, and its two answers about rooms.
+ * Simulates WeChat's live player: a web page that shows a room, and two endpoints for its status and subscriptions.
  */
 
-/** Numbers of the rooms that the one WeChat user of this machine has subscribed to. */
+/** Numbers of the rooms that the WeChat user has subscribed to. */
 const subscriptions = createState(() => new Set<number>())
 
-const OPENID = 'visitor'
+const WECHAT_USER_ID = 'visitor'
 
 defineEndpoints({
   'livePlayer/status': ({ input }) => {
-    const room = roomOf({ roomId: input.room_id })
-    return { liveStatus: room ? statusOf(room) : LiveStatus.expired }
+    const room = findRoom({ roomId: input.room_id })
+    return { liveStatus: room ? roomStatus(room) : LiveStatus.expired }
   },
-  /** A POST subscribes, or no longer. */
+  /** GET returns the subscription, POST toggles it. */
   'livePlayer/subscription': ({ input, method }) => {
     const room_id = Number(input.room_id)
-    const numbers = subscriptions.value
-    if (method === 'POST' && !numbers.delete(room_id)) numbers.add(room_id)
-    return { room_id, openid: OPENID, is_subscribe: numbers.has(room_id) }
+    const roomNumbers = subscriptions.value
+    if (method === 'POST' && !roomNumbers.delete(room_id)) roomNumbers.add(room_id)
+    return { room_id, openid: WECHAT_USER_ID, is_subscribe: roomNumbers.has(room_id) }
   },
 })
 
-/** The player's page, or nothing for a room that it does not have. */
-export function playerPage({ room_id }: Fields): string | undefined {
-  const room = roomOf({ roomId: room_id })
-  if (!room?.inPlayer) return undefined
-  const isAhead = statusOf(room) === LiveStatus.ahead
+/** HTML of the player page. Undefined for rooms that are not shown in the player. */
+export function renderPlayerPage({ room_id }: JsonObject): string | undefined {
+  const room = findRoom({ roomId: room_id })
+  if (!room?.isInPlayer) return undefined
+  const isUpcoming = roomStatus(room) === LiveStatus.upcoming
   const cover = `/art/${room.cover}.jpg?x-oss-process=style/m-size`
-  const picture = isAhead
+  const mediaHtml = isUpcoming
     ? `<img src="${cover}" alt=""><p>${formatServerTime(room.startTime).slice(5, 16)} 开播</p>`
-    : `<video src="${filmOf(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
+    : `<video src="${videoUrl(room, '')}" poster="${cover}" autoplay muted loop playsinline></video>`
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${room.name}</title>
@@ -50,18 +50,18 @@ export function playerPage({ room_id }: Fields): string | undefined {
   button { flex: none; min-width: 88px; height: 44px; border: 0; border-radius: 22px; background: #07823f; color: #fff; font-size: 15px }
   button.on { background: #fff; color: #444 }
 </style>
-${picture}
+${mediaHtml}
 <footer><div><strong>${room.name}</strong>${room.brand}</div><button hidden></button></footer>
 <script>
   const button = document.querySelector('button')
-  async function ask(method) {
+  async function requestSubscription(method) {
     const reply = await fetch('/outside/livePlayer/subscription?room_id=${Number(room_id)}', { method })
     const { is_subscribe } = (await reply.json()).data
     button.textContent = is_subscribe ? '已订阅' : '订阅'
     button.className = is_subscribe ? 'on' : ''
     button.hidden = false
   }
-  button.onclick = () => ask('POST')
-  ask('GET')
+  button.onclick = () => requestSubscription('POST')
+  requestSubscription('GET')
 </script></html>`
 }

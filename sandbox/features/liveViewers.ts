@@ -1,15 +1,15 @@
-import { TYPES, type Payload } from '@/platform/chatTypes'
+import { TYPES, type MessagePayload } from '@/platform/chatTypes'
 import { hasParticipants, broadcast } from '../core/chat'
 import { defineControls } from '../core/endpoints'
 import { createState } from '../core/state'
 
-/** The viewers of the live rooms, who talk, like and give now and then as long as somebody is there to see it. */
-const people = [
+/** Simulated viewers of the live rooms. They send messages, likes and gifts while a real user is in a room. */
+const viewerNames = [
   '山间客', '云开见月', '拾光者', '南窗', '老茶馆', '半亩塘', '青灯', '小满', '阿沅', '远山近水', '砚边人', '一勺雪',
   '晚来风', '麦田', '听雨轩', '木石缘',
 ] // prettier-ignore
 
-const remarks = [
+const chatTexts = [
   '刚进来，这件讲到哪了？',
   '这个角度看着真舒服',
   '光再往左边一点可以吗',
@@ -38,60 +38,62 @@ const remarks = [
   '晚上好',
 ]
 
-interface Audience {
-  /** Messages in a second; without it the audience keeps its own quiet time. */
+interface ViewerActivity {
+  /** Messages per second. If missing, viewers send a message every few seconds. */
   rate?: number
 }
 
-const audience = createState((): Audience => ({}))
+const viewerActivity = createState((): ViewerActivity => ({}))
 
-const oneOf = <Item>(items: readonly Item[]) => items[Math.floor(Math.random() * items.length)]
+const pickRandom = <Item>(items: readonly Item[]) => items[Math.floor(Math.random() * items.length)]
 
-let lately: string[] = []
-/** Nobody repeats what has just been said. */
-function remark() {
-  const said = oneOf(remarks.filter((text) => !lately.includes(text)))
-  lately = [...lately.slice(-12), said]
-  return said
+let recentTexts: string[] = []
+/** Picks a text that was not used recently. */
+function pickChatText() {
+  const chatText = pickRandom(chatTexts.filter((text) => !recentTexts.includes(text)))
+  recentTexts = [...recentTexts.slice(-12), chatText]
+  return chatText
 }
 
-const custom = (data: string, description: string): [string, Payload] => [
+const createCustomPayload = (data: string, description: string): [string, MessagePayload] => [
   TYPES.MSG_CUSTOM,
   { data, description, extension: '' },
 ]
 
-function deed(): [string, Payload] {
-  const chance = Math.random()
-  if (chance < 0.38) return custom('like', '点赞')
-  // the small gifts are the usual ones
-  if (chance < 0.44) return custom('gift', String(Math.floor(Math.random() ** 2.5 * 6)))
-  return [TYPES.MSG_TEXT, { text: remark() }]
+function createRandomMessage(): [string, MessagePayload] {
+  const randomValue = Math.random()
+  if (randomValue < 0.38) return createCustomPayload('like', '点赞')
+  // cheap gifts are more frequent
+  if (randomValue < 0.44) return createCustomPayload('gift', String(Math.floor(Math.random() ** 2.5 * 6)))
+  return [TYPES.MSG_TEXT, { text: pickChatText() }]
 }
 
-function act() {
+function sendRandomMessage() {
   if (!hasParticipants()) return
-  const nick = oneOf(people)
-  broadcast({ nick, avatar: `/art/portrait-${30 + people.indexOf(nick)}.jpg` }, ...deed())
+  const nick = pickRandom(viewerNames)
+  broadcast({ nick, avatar: `/art/portrait-${30 + viewerNames.indexOf(nick)}.jpg` }, ...createRandomMessage())
 }
 
-const QUIET = 2500
-const LONGEST = 4500
-const TICK = 50
-let next = 0
-let owed = 0
+const MIN_PAUSE_MS = 2500
+const MAX_EXTRA_PAUSE_MS = 4500
+const TICK_MS = 50
+let nextMessageTime = 0
+let dueMessageCount = 0
 
 setInterval(() => {
-  const { rate } = audience.value
+  const { rate } = viewerActivity.value
   if (rate !== undefined) {
-    for (owed += (rate * TICK) / 1000; owed >= 1; owed--) act()
+    for (dueMessageCount += (rate * TICK_MS) / 1000; dueMessageCount >= 1; dueMessageCount--)
+      sendRandomMessage()
     return
   }
-  if (Date.now() < next) return
-  next = Date.now() + QUIET + Math.random() * LONGEST
-  act()
-}, TICK).unref()
+  if (Date.now() < nextMessageTime) return
+  nextMessageTime = Date.now() + MIN_PAUSE_MS + Math.random() * MAX_EXTRA_PAUSE_MS
+  sendRandomMessage()
+}, TICK_MS).unref()
 
 defineControls({
-  /** How much the other viewers do: POST {rate} in messages a second, 0 for silence, nothing for their own pace. */
-  audience: ({ rate }) => void (audience.value = { rate: rate === undefined ? undefined : Number(rate) }),
+  /** Sets how often simulated viewers are active: {rate}, in messages per second. Without it, the default pace. */
+  setViewerActivity: ({ rate }) =>
+    void (viewerActivity.value = { rate: rate === undefined ? undefined : Number(rate) }),
 })

@@ -7,106 +7,114 @@ import { defineControls, reject, CustomReply, defineEndpoints, requireUser } fro
 import { onMessage, sendToRoom, sendToUser } from '../core/sockets'
 import { users, type User } from '../core/users'
 import { schedule, createState, nextId, now, formatServerTime } from '../core/state'
-import { addressOf } from './address'
+import { findAddress } from './address'
 import { sellerOf } from './cart'
-import { heldFor, holdDeposit, settleDeposits } from './deposits'
+import { hasDeposit, holdDeposit, settleDeposits } from './deposits'
 import {
   allProducts,
-  fen,
+  toFen,
   products,
   findProduct,
-  sceneLots,
+  auctionLots,
   takeStock,
-  yuan,
+  toYuan,
   type Bid,
   type Product,
   type Lot,
 } from './products'
-import { detailParts } from './productDetails'
+import { detailExtensions } from './productDetails'
 import { notify } from './notices'
-import { openOrder, orderEnds, OrderStatus, OrderType, paidOnline } from './order'
-import { announceNext, auctionById, auctionOfLot } from './auctions'
+import {
+  createOrder,
+  paidOrCancelledListeners,
+  OrderStatus,
+  OrderType,
+  calculateOnlinePayment,
+} from './order'
+import { createFollowUpAuction, auctionById, auctionOfLot } from './auctions'
 
-const NO_DEPOSIT = 901
-const TOO_MANY = 909
-const REFUSED = 900
+const DEPOSIT_REQUIRED = 901
+const LOT_LIMIT_REACHED = 909
+const REJECTED = 900
 
-/** On so many lots a user may bid at a time. */
-const MOST_LOTS = 5
+/** Maximum number of running lots on which a user may bid. */
+const MAX_LOTS_PER_BIDDER = 5
 
-type AuctionGoods = Product & { lot: Lot }
+type LotProduct = Product & { lot: Lot }
 
-const isLot = (one: Product | undefined): one is AuctionGoods => one?.lot !== undefined
+const isLot = (product: Product | undefined): product is LotProduct => product?.lot !== undefined
 
 const isRunning = ({ startTime, endTime }: Lot) => startTime <= now() && now() < endTime
 
-/** Either deposit will do, where one is asked for. */
-function mayBid(userId: number | undefined, { id, lot }: AuctionGoods): boolean {
-  const scene = auctionOfLot(id)
-  if (!lot.deposit && !scene?.deposit) return true
-  return heldFor(userId, { goodsId: id }) || (!!scene && heldFor(userId, { sceneId: scene.id }))
+/** Whether the user has paid the deposit for the lot or for its auction, if one is required. */
+function mayBid(userId: number | undefined, { id, lot }: LotProduct): boolean {
+  const auction = auctionOfLot(id)
+  if (!lot.deposit && !auction?.deposit) return true
+  return hasDeposit(userId, { goodsId: id }) || (!!auction && hasDeposit(userId, { auctionId: auction.id }))
 }
 
-const bidRow = ({ id, userId, userName, price, time }: Bid, lot: Lot): BidRecord => ({
+const toBidRecord = ({ id, userId, userName, price, time }: Bid, lot: Lot): BidRecord => ({
   id,
   userId,
-  bidPrice: yuan(price),
+  bidPrice: toYuan(price),
   bidTime: formatServerTime(time),
   bidUserName: userName,
-  increaseRate: yuan(lot.increaseRate),
+  increaseRate: toYuan(lot.bidIncrement),
 })
 
-const lastBid = (lot: Lot): BidRecord =>
+const toLastBid = (lot: Lot): BidRecord =>
   lot.bids.length
-    ? bidRow(lot.bids[0], lot)
+    ? toBidRecord(lot.bids[0], lot)
     : {
         id: 0,
         userId: null,
-        bidPrice: yuan(lot.startingPrice),
+        bidPrice: toYuan(lot.startingPrice),
         bidTime: null,
         bidUserName: null,
-        increaseRate: yuan(lot.increaseRate),
+        increaseRate: toYuan(lot.bidIncrement),
       }
 
-const bidList = (lot: Lot): BidList => ({
+const toBidList = (lot: Lot): BidList => ({
   count: lot.bids.length,
-  records: lot.bids.map((bid) => bidRow(bid, lot)),
+  records: lot.bids.map((bid) => toBidRecord(bid, lot)),
 })
 
-function auctionInfo(lot: Lot): AuctionInfo {
-  const { startTime, endTime, startingPrice, increaseRate, deposit } = lot
+function toAuctionInfo(lot: Lot): AuctionInfo {
+  const { startTime, endTime, startingPrice, bidIncrement, deposit } = lot
   return {
     server_time: now(),
     auction: {
       hasDeposit: deposit > 0,
-      deposit: yuan(deposit),
-      increaseRate: yuan(increaseRate),
-      startingPrice: yuan(startingPrice),
+      deposit: toYuan(deposit),
+      increaseRate: toYuan(bidIncrement),
+      startingPrice: toYuan(startingPrice),
       startTime: formatServerTime(startTime),
       endTime: formatServerTime(endTime),
     },
-    bid_records: bidList(lot),
+    bid_records: toBidList(lot),
   }
 }
 
-detailParts.push((one, { user }) =>
-  isLot(one) ? { auction_info: auctionInfo(one.lot), isDeposit: mayBid(user?.id, one) } : undefined,
+detailExtensions.push((product, { user }) =>
+  isLot(product)
+    ? { auction_info: toAuctionInfo(product.lot), isDeposit: mayBid(user?.id, product) }
+    : undefined,
 )
 
 onMessage(SocketMessageType.enter, (goodsId, { send }) => {
-  const one = findProduct(goodsId)
-  if (!isLot(one)) return
-  send({ type: SocketMessageType.newBid, data: lastBid(one.lot) })
-  send({ type: SocketMessageType.bidList, data: bidList(one.lot) })
+  const product = findProduct(goodsId)
+  if (!isLot(product)) return
+  send({ type: SocketMessageType.newBid, data: toLastBid(product.lot) })
+  send({ type: SocketMessageType.bidList, data: toBidList(product.lot) })
 })
 
-/** The first bid may be the starting price. */
-const leastBid = ({ bids, startingPrice, increaseRate }: Lot) =>
-  bids.length ? bids[0].price + increaseRate : startingPrice || increaseRate
+/** The first bid may equal the starting price. */
+const minimumBid = ({ bids, startingPrice, bidIncrement }: Lot) =>
+  bids.length ? bids[0].price + bidIncrement : startingPrice || bidIncrement
 
-/** Each raise is a whole number of increments. */
-const isBidEnough = (lot: Lot, price: number) =>
-  price >= leastBid(lot) && (price - leastBid(lot)) % lot.increaseRate === 0
+/** A bid must exceed the minimum by a multiple of the bid increment. */
+const isValidAmount = (lot: Lot, price: number) =>
+  price >= minimumBid(lot) && (price - minimumBid(lot)) % lot.bidIncrement === 0
 
 const lotPages: Record<Mall, string> = {
   [Mall.main]: '/pages/auction/auction',
@@ -115,171 +123,174 @@ const lotPages: Record<Mall, string> = {
   [Mall.modern]: '/modernArt/pages/auction/auction',
 }
 
-function tellOutbid(userId: number, { id, name, mall }: AuctionGoods, price: number) {
-  sendToUser(userId, { type: SocketMessageType.outbid, data: { goodsId: id, currentPrice: yuan(price) } })
+function notifyOutbid(userId: number, { id, name, mall }: LotProduct, price: number) {
+  sendToUser(userId, { type: SocketMessageType.outbid, data: { goodsId: id, currentPrice: toYuan(price) } })
   notify(userId, NoticeType.system, {
     title: '您的出价已被超过',
-    message: `${name}当前价 ￥${yuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
+    message: `${name}当前价 ￥${toYuan(price).toLocaleString('zh-CN')}，仍可继续出价。`,
     link: `${lotPages[mall]}?id=${id}`,
   })
 }
 
-/** Takes a bid, or says why not. */
-function handsUp(user: User, one: AuctionGoods, price: number): CustomReply | undefined {
-  const { id, lot } = one
-  if (now() < lot.startTime) return reject(REFUSED, '拍卖尚未开始')
-  if (!isRunning(lot)) return reject(REFUSED, '拍卖已结束')
-  if (!mayBid(user.id, one)) return reject(NO_DEPOSIT, '请先缴纳保证金')
+/** Places a bid, or returns the rejection. */
+function placeBid(user: User, product: LotProduct, price: number): CustomReply | undefined {
+  const { id, lot } = product
+  if (now() < lot.startTime) return reject(REJECTED, '拍卖尚未开始')
+  if (!isRunning(lot)) return reject(REJECTED, '拍卖已结束')
+  if (!mayBid(user.id, product)) return reject(DEPOSIT_REQUIRED, '请先缴纳保证金')
 
   const isBidder = ({ bids }: Lot) => bids.some(({ userId }) => userId === user.id)
-  const others = allProducts().filter((other) => isLot(other) && other !== one && isRunning(other.lot))
-  if (!isBidder(lot) && others.filter(({ lot }) => isBidder(lot!)).length >= MOST_LOTS)
-    return reject(TOO_MANY, `最多只能对${MOST_LOTS}个藏品出价`)
+  const otherProducts = allProducts().filter(
+    (otherProduct) => isLot(otherProduct) && otherProduct !== product && isRunning(otherProduct.lot),
+  )
+  if (!isBidder(lot) && otherProducts.filter(({ lot }) => isBidder(lot!)).length >= MAX_LOTS_PER_BIDDER)
+    return reject(LOT_LIMIT_REACHED, `最多只能对${MAX_LOTS_PER_BIDDER}个藏品出价`)
 
-  const top = lot.bids[0] as Bid | undefined
-  if (top?.userId === user.id) return reject(REFUSED, '你已是出价最高')
-  if (!isBidEnough(lot, price)) return reject(REFUSED, '当前出价已更新，请重新出价')
+  const highestBid = lot.bids[0] as Bid | undefined
+  if (highestBid?.userId === user.id) return reject(REJECTED, '你已是出价最高')
+  if (!isValidAmount(lot, price)) return reject(REJECTED, '当前出价已更新，请重新出价')
 
   lot.bids.unshift({ id: nextId(), userId: user.id, userName: user.nickname, price, time: now() })
-  sendToRoom(id, { type: SocketMessageType.newBid, data: lastBid(lot) })
-  if (top) tellOutbid(top.userId, one, price)
+  sendToRoom(id, { type: SocketMessageType.newBid, data: toLastBid(lot) })
+  if (highestBid) notifyOutbid(highestBid.userId, product, price)
   return undefined
 }
 
-function close(one: AuctionGoods) {
-  const winner = users.value.find(({ id }) => id === one.lot.bids[0]?.userId)
-  if (winner) openWonOrder(winner, one)
+function closeLot(product: LotProduct) {
+  const winner = users.value.find(({ id }) => id === product.lot.bids[0]?.userId)
+  if (winner) createWonOrder(winner, product)
   settleDeposits()
-  const scene = auctionOfLot(one.id)
-  for (const lot of scene ? announceNext(scene).filter(isLot) : []) ends.value.set(lot.id, planEnd(lot))
+  const auction = auctionOfLot(product.id)
+  for (const followUpLot of auction ? createFollowUpAuction(auction).filter(isLot) : [])
+    cancelTimers.value.set(followUpLot.id, scheduleEnd(followUpLot))
 }
 
-function openWonOrder(winner: User, one: AuctionGoods) {
-  const { id, lot, work, mall, products } = one
+function createWonOrder(winner: User, product: LotProduct) {
+  const { id, lot, artwork, mall, variants } = product
   const { price } = lot.bids[0]
-  lot.paid = false
-  takeStock(products[0].id, 1)
-  const order = openOrder({
+  lot.isPaid = false
+  takeStock(variants[0].id, 1)
+  const order = createOrder({
     userId: winner.id,
     orderType: OrderType.auction,
     tradingType: mall,
-    brandName: sellerOf(one)?.name ?? '',
-    goods: [
+    brandName: sellerOf(product)?.name ?? '',
+    lines: [
       {
         id: nextId(),
         goodsId: id,
-        productId: products[0].id,
-        name: one.name,
-        art: work.art,
-        specifications: products[0].specifications,
+        productId: variants[0].id,
+        name: product.name,
+        artKey: artwork.artKey,
+        specifications: variants[0].specifications,
         price,
         number: 1,
         freeShipping: true,
-        brandId: sellerOf(one)?.id ?? 0,
+        brandId: sellerOf(product)?.id ?? 0,
       },
     ],
-    address: addressOf(winner.id, 0),
+    address: findAddress(winner.id, 0),
     message: '',
     couponIds: [],
     goodsPrice: price,
     discountPrice: 0,
     orderPrice: price,
-    ...paidOnline(price),
+    ...calculateOnlinePayment(price),
   })
   notify(winner.id, NoticeType.system, {
     title: '恭喜您竞拍成功',
-    message: `${one.name}已由您拍得，请在四十八小时内付款。`,
+    message: `${product.name}已由您拍得，请在四十八小时内付款。`,
     link: `/ucenter/pages/ucenter/orderDetail/orderDetail?id=${order.id}`,
   })
 }
 
-orderEnds.push(({ orderType, status, goods: [{ goodsId }] }) => {
+paidOrCancelledListeners.push(({ orderType, status, lines: [{ goodsId }] }) => {
   if (orderType !== OrderType.auction) return
-  findProduct(goodsId)!.lot!.paid = status !== OrderStatus.cancelled
+  findProduct(goodsId)!.lot!.isPaid = status !== OrderStatus.cancelled
   settleDeposits()
 })
 
-/** What takes the planned end of each lot back, by goods id. */
-const ends = createState(
+/** Functions that cancel the timer for the end of a lot, by product id. */
+const cancelTimers = createState(
   () =>
     new Map(
-      // the ended scenes were settled long ago
-      [...products.value, ...sceneLots.value.filter(({ lot }) => lot!.endTime > now())]
+      // the demo data already contains the results of ended auctions
+      [...products.value, ...auctionLots.value.filter(({ lot }) => lot!.endTime > now())]
         .filter(isLot)
-        .map((one) => [one.id, planEnd(one)]),
+        .map((product) => [product.id, scheduleEnd(product)]),
     ),
 )
 
-function planEnd(one: AuctionGoods) {
-  return schedule(one.lot.endTime, () => close(one))
+function scheduleEnd(product: LotProduct) {
+  return schedule(product.lot.endTime, () => closeLot(product))
 }
 
 defineEndpoints({
-  'auction/handsUp/:id/:amount': requireUser(({ values: [id, amount], user }) => {
-    const one = findProduct(id)
-    return isLot(one) ? handsUp(user, one, fen(Number(amount))) : reject(REFUSED, '拍品不存在')
+  'auction/handsUp/:id/:amount': requireUser(({ pathParams: [id, amount], user }) => {
+    const product = findProduct(id)
+    return isLot(product) ? placeBid(user, product, toFen(Number(amount))) : reject(REJECTED, '拍品不存在')
   }),
-  'auction/hasAuctionRight/:id': requireUser(({ values: [id], user }) => {
-    const one = findProduct(id)
-    if (!isLot(one) || !mayBid(user.id, one)) return reject(NO_DEPOSIT, '未缴纳保证金')
+  'auction/hasAuctionRight/:id': requireUser(({ pathParams: [id], user }) => {
+    const product = findProduct(id)
+    if (!isLot(product) || !mayBid(user.id, product)) return reject(DEPOSIT_REQUIRED, '未缴纳保证金')
   }),
-  'auction/hasTakeRight/:id': requireUser(({ values: [id], user }) => {
-    if (!heldFor(user.id, { sceneId: Number(id) })) return reject(NO_DEPOSIT, '未缴纳保证金')
+  'auction/hasTakeRight/:id': requireUser(({ pathParams: [id], user }) => {
+    if (!hasDeposit(user.id, { auctionId: Number(id) })) return reject(DEPOSIT_REQUIRED, '未缴纳保证金')
   }),
   'auction/prepayDeposit': requireUser(({ input, user }) => {
-    const one = findProduct(input.goodsId)
-    const scene = auctionById(input.takeId)
-    const [place, name, amount] = isLot(one)
-      ? [{ goodsId: one.id }, one.name, one.lot.deposit]
-      : [{ sceneId: scene?.id }, scene?.name, scene?.deposit]
-    if (!amount || !name) return reject(REFUSED, '无需缴纳保证金')
-    if (heldFor(user.id, place)) return reject(REFUSED, '已缴纳保证金')
-    return createPayment(input, `保证金 · ${name}`, yuan(amount).toFixed(2), () => {
-      if (heldFor(user.id, place)) return false
-      holdDeposit({ userId: user.id, ...place, amount })
+    const product = findProduct(input.goodsId)
+    const auction = auctionById(input.takeId)
+    const [target, name, amount] = isLot(product)
+      ? [{ goodsId: product.id }, product.name, product.lot.deposit]
+      : [{ auctionId: auction?.id }, auction?.name, auction?.deposit]
+    if (!amount || !name) return reject(REJECTED, '无需缴纳保证金')
+    if (hasDeposit(user.id, target)) return reject(REJECTED, '已缴纳保证金')
+    return createPayment(input, `保证金 · ${name}`, toYuan(amount).toFixed(2), () => {
+      if (hasDeposit(user.id, target)) return false
+      holdDeposit({ userId: user.id, ...target, amount })
     })
   }),
 })
 
-const lotWith = (id: unknown): AuctionGoods => {
-  const one = findProduct(id)
-  if (!isLot(one)) throw new Error(`no lot ${id}`)
-  return one
+const requireLot = (id: unknown): LotProduct => {
+  const product = findProduct(id)
+  if (!isLot(product)) throw new Error(`unknown lot ${id}`)
+  return product
 }
 
-function planAnew(one: AuctionGoods) {
-  ends.value.get(one.id)?.()
-  ends.value.set(one.id, planEnd(one))
+function rescheduleEnd(product: LotProduct) {
+  cancelTimers.value.get(product.id)?.()
+  cancelTimers.value.set(product.id, scheduleEnd(product))
 }
 
 defineControls({
-  /** Puts a lot into another state: {id, startsIn, endsIn} in ms from now, {deposit} in yuan, {bids} so many more. */
-  lot({ id, startsIn, endsIn, deposit, bids = 0 }) {
-    const one = lotWith(id)
-    const { lot } = one
+  /** Changes a lot: {id, startsIn, endsIn}, in milliseconds from now, {deposit}, in yuan, {bids}, a number to add. */
+  updateLot({ id, startsIn, endsIn, deposit, bids = 0 }) {
+    const product = requireLot(id)
+    const { lot } = product
     if (startsIn !== undefined) lot.startTime = now() + Number(startsIn)
     if (endsIn !== undefined) lot.endTime = now() + Number(endsIn)
-    if (deposit !== undefined) lot.deposit = fen(Number(deposit))
-    for (let left = Number(bids); left; left--)
-      lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: leastBid(lot), time: now() })
-    planAnew(one)
+    if (deposit !== undefined) lot.deposit = toFen(Number(deposit))
+    for (let remaining = Number(bids); remaining; remaining--)
+      lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: minimumBid(lot), time: now() })
+    rescheduleEnd(product)
   },
-  /** Puts a scene and all its lots on another schedule: {id, startsIn, endsIn} in ms from now. */
-  scene({ id, startsIn, endsIn }) {
-    const scene = auctionById(id)
-    if (!scene) throw new Error(`no scene ${id}`)
-    if (startsIn !== undefined) scene.startTime = now() + Number(startsIn)
-    if (endsIn !== undefined) scene.endTime = now() + Number(endsIn)
-    const { startTime, endTime } = scene
-    for (const one of scene.goodsIds.map(findProduct).filter(isLot)) {
-      Object.assign(one.lot, { startTime, endTime })
-      planAnew(one)
+  /** Changes the times of an auction and its lots: {id, startsIn, endsIn}, in milliseconds from now. */
+  updateAuction({ id, startsIn, endsIn }) {
+    const auction = auctionById(id)
+    if (!auction) throw new Error(`unknown auction ${id}`)
+    if (startsIn !== undefined) auction.startTime = now() + Number(startsIn)
+    if (endsIn !== undefined) auction.endTime = now() + Number(endsIn)
+    const { startTime, endTime } = auction
+    for (const product of auction.goodsIds.map(findProduct).filter(isLot)) {
+      Object.assign(product.lot, { startTime, endTime })
+      rescheduleEnd(product)
     }
   },
-  /** The next bid of a user: {id, mobile}. */
-  bid({ id, mobile }) {
-    const one = lotWith(id)
+  /** Places the lowest possible bid of a user: {id, mobile}. */
+  placeBid({ id, mobile }) {
+    const product = requireLot(id)
     const user = users.value.find((user) => user.mobile === mobile)
-    return user && handsUp(user, one, leastBid(one.lot))?.body
+    return user && placeBid(user, product, minimumBid(product.lot))?.body
   },
 })

@@ -1,41 +1,62 @@
-import type { plateOf } from '@/domain/museum/plate'
+import type { toNameplate } from '@/domain/museum/nameplate'
 import { RoomType, type OwnRoom, type Room } from '@/domain/museum/records'
-import { drawPlate } from '../art/plate'
-import { defineControls, reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
-import { userById, userOf, users, type User } from '../core/users'
+import { drawNameplate } from '../art/nameplate'
+import {
+  REJECTED,
+  defineControls,
+  reject,
+  defineEndpoints,
+  requireUser,
+  type JsonObject,
+} from '../core/endpoints'
+import { userById, userByToken, users, type User } from '../core/users'
 import { createState, nextId, now } from '../core/state'
-import { artUrl, fen, findProduct, yuan } from './products'
-import { payable } from './order'
+import { artUrl, toFen, findProduct, toYuan } from './products'
+import { definePayable } from './order'
 
+/** A room of the museum. Users can visit some halls, and buy others. */
 interface Hall {
   id: number
   name: string
+  /** Description; the name is that of the API. */
   profiles: string
-  art: string
+  artKey: string
   type: RoomType
-  /** Fen. */
+  /** In fen. */
   price: number
 }
 
-const hall = (
+const createHall = (
   id: number,
   name: string,
-  art: string,
+  artKey: string,
   profiles: string,
   price = 0,
-  type: RoomType = price ? RoomType.forSale : RoomType.onShow,
-): Hall => ({ id, name, art, profiles, price: fen(price), type })
+  type: RoomType = price ? RoomType.forSale : RoomType.openToVisitors,
+): Hall => ({ id, name, artKey, profiles, price: toFen(price), type })
 
 const halls = createState(() => [
-  hall(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
-  hall(2, '绛云厅', 'hall-4', '一间红墙的油画厅，留给黄昏与果实。'),
-  hall(3, '白盒子', 'hall-2', '当代版画六件，隔着足够的白。'),
-  hall(4, '翰墨林', 'hall-5', '碑帖、条幅与手札，宜慢行。'),
-  hall(5, '听雪堂', 'hall-6', '深灰的墙，七幅水墨。', 12800),
-  hall(11, '青岚厅', 'hall-1', '墨绿墙面，正中一件大幅作品，两侧各两件。适合油画与瓷器，可题写馆名。', 3680),
-  hall(12, '静夜厅', 'hall-3', '深蓝的夜色里，五件作品各有一盏灯。为书法与小幅水墨而设，可题写馆名。', 12800),
-  hall(13, '黑 & 白', 'hall-14', '一间只有黑与白的展厅，容十件作品，可题写馆名。', 6800),
-  hall(
+  createHall(1, '松风阁', 'hall-0', '水墨山水与四君子。灯光只落在画上。'),
+  createHall(2, '绛云厅', 'hall-4', '一间红墙的油画厅，留给黄昏与果实。'),
+  createHall(3, '白盒子', 'hall-2', '当代版画六件，隔着足够的白。'),
+  createHall(4, '翰墨林', 'hall-5', '碑帖、条幅与手札，宜慢行。'),
+  createHall(5, '听雪堂', 'hall-6', '深灰的墙，七幅水墨。', 12800),
+  createHall(
+    11,
+    '青岚厅',
+    'hall-1',
+    '墨绿墙面，正中一件大幅作品，两侧各两件。适合油画与瓷器，可题写馆名。',
+    3680,
+  ),
+  createHall(
+    12,
+    '静夜厅',
+    'hall-3',
+    '深蓝的夜色里，五件作品各有一盏灯。为书法与小幅水墨而设，可题写馆名。',
+    12800,
+  ),
+  createHall(13, '黑 & 白', 'hall-14', '一间只有黑与白的展厅，容十件作品，可题写馆名。', 6800),
+  createHall(
     14,
     '初见小室',
     'hall-7',
@@ -48,43 +69,46 @@ const halls = createState(() => [
 interface Ownership {
   userId: number
   roomId: number
+  /** Name given to the hall by its owner. */
   custName?: string
-  /** The name plate over the door, as a PNG. */
-  plate?: Buffer
+  /** The nameplate above the entrance, as a PNG image. */
+  nameplate?: Buffer
 }
 
-const owned = createState((): Ownership[] => [{ userId: users.value[0].id, roomId: 5, custName: '听松书屋' }])
+const ownerships = createState((): Ownership[] => [
+  { userId: users.value[0].id, roomId: 5, custName: '听松书屋' },
+])
 
-const ownershipOf = (user: User | undefined, roomId: unknown) =>
-  owned.value.find((one) => one.userId === user?.id && one.roomId === Number(roomId))
+const findOwnership = (user: User | undefined, roomId: unknown) =>
+  ownerships.value.find((ownership) => ownership.userId === user?.id && ownership.roomId === Number(roomId))
 
-const roomById = (id: unknown) => halls.value.find((room) => room.id === Number(id))
+const hallById = (id: unknown) => halls.value.find((room) => room.id === Number(id))
 
-const siteOf = (origin: string, query: Record<string, string>) =>
+const museumUrl = (origin: string, query: Record<string, string>) =>
   `${origin}/outside/museum/1?${new URLSearchParams(query)}`
 
-const roomRow = ({ id, name, profiles, art, price }: Hall, origin: string): Room => ({
+const toRoomRow = ({ id, name, profiles, artKey, price }: Hall, origin: string): Room => ({
   id,
   name,
   profiles,
-  price: yuan(price),
-  coverPic: artUrl(origin, art),
-  roomUrl: siteOf(origin, { roomId: String(id), name }),
+  price: toYuan(price),
+  coverPic: artUrl(origin, artKey),
+  roomUrl: museumUrl(origin, { roomId: String(id), name }),
 })
 
-function ownRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
-  const { id, name, art } = roomById(roomId)!
+function toOwnRoomRow({ roomId, userId, custName }: Ownership, origin: string): OwnRoom {
+  const { id, name, artKey } = hallById(roomId)!
   const query = { roomId: String(id), name: custName || name, owner: String(userId) }
   return {
     id,
     name,
     custName: custName ?? null,
-    coverPic: artUrl(origin, art),
-    roomOrderUrl: siteOf(origin, query),
+    coverPic: artUrl(origin, artKey),
+    roomOrderUrl: museumUrl(origin, query),
   }
 }
 
-type Plate = ReturnType<typeof plateOf>
+type NameplateInput = ReturnType<typeof toNameplate>
 
 interface Purchase {
   id: number
@@ -95,93 +119,96 @@ interface Purchase {
 
 const purchases = createState((): Purchase[] => [])
 
-function handOver(purchase: Purchase) {
+function deliverHall(purchase: Purchase) {
   purchase.payTime = now()
-  owned.value.unshift({ userId: purchase.userId, roomId: purchase.room.id })
+  ownerships.value.unshift({ userId: purchase.userId, roomId: purchase.room.id })
 }
 
-payable('vrRoomOrderId', (id, user) => {
-  const purchase = purchases.value.find((one) => one.id === id && one.userId === user.id)
+definePayable('vrRoomOrderId', (id, user) => {
+  const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
   if (!purchase) return undefined
   const { room } = purchase
   return {
     title: `展馆 ${room.name}`,
     amount: purchase.payTime ? 0 : room.price,
     settle() {
-      if (ownershipOf(user, room.id)) return false
-      handOver(purchase)
+      if (findOwnership(user, room.id)) return false
+      deliverHall(purchase)
     },
   }
 })
 
-const REFUSED = 700
-/** Of this the platform says why. */
+/** Rejections with this code contain a reason that the app shows. */
 const NOT_FOR_SALE = 502
 
 defineEndpoints({
   'vr/room/listShowOrCustomized': ({ input, user, origin }) => ({
     list: halls.value
-      // what is owned is no longer for sale
+      // don't offer halls that the user already owns
       .filter(
         ({ id, type }) =>
-          type === Number(input.roomType) && !(type === RoomType.forSale && ownershipOf(user, id)),
+          type === Number(input.roomType) && !(type === RoomType.forSale && findOwnership(user, id)),
       )
-      .map((room) => roomRow(room, origin)),
+      .map((room) => toRoomRow(room, origin)),
   }),
   'vr/room/myMuseum': requireUser(({ user, origin }) => ({
-    list: owned.value.filter(({ userId }) => userId === user.id).map((one) => ownRow(one, origin)),
+    list: ownerships.value
+      .filter(({ userId }) => userId === user.id)
+      .map((ownership) => toOwnRoomRow(ownership, origin)),
   })),
   'vr/room/details': ({ input, origin }) => {
-    const room = roomById(input.roomId)
-    return room ? roomRow(room, origin) : reject(REFUSED, '展馆不存在')
+    const room = hallById(input.roomId)
+    return room ? toRoomRow(room, origin) : reject(REJECTED, '展馆不存在')
   },
   'vr/room/updateMyRoomName': requireUser(({ input, user }) => {
-    const ownership = ownershipOf(user, input.id)
-    if (!ownership) return reject(REFUSED, '您还没有这间展馆')
+    const ownership = findOwnership(user, input.id)
+    if (!ownership) return reject(REJECTED, '您还没有这间展馆')
     ownership.custName = String(input.custName)
   }),
-  'vr/name/img': ({ input }) => drawPlate(input as Plate),
+  'vr/name/img': ({ input }) => drawNameplate(input as NameplateInput),
   'vr/name/img/save': requireUser(async ({ input, user }) => {
-    const ownership = ownershipOf(user, input.roomId)
-    if (!ownership) return reject(REFUSED, '您还没有这间展馆')
-    ownership.plate = await drawPlate(input as Plate)
+    const ownership = findOwnership(user, input.roomId)
+    if (!ownership) return reject(REJECTED, '您还没有这间展馆')
+    ownership.nameplate = await drawNameplate(input as NameplateInput)
   }),
-  /** Each user has a room once; asked again for it, there is the same order. */
+  /** A user can buy each hall once. A repeated request returns the same purchase. */
   'vr/room/buyRoom': requireUser(({ input, user }) => {
-    const room = roomById(input.roomId)
+    const room = hallById(input.roomId)
     if (room?.type !== RoomType.forSale) return reject(NOT_FOR_SALE, '该展馆暂不出售')
-    if (ownershipOf(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
-    let purchase = purchases.value.find((one) => one.userId === user.id && one.room === room)
+    if (findOwnership(user, room.id)) return reject(NOT_FOR_SALE, '您已拥有该展馆')
+    let purchase = purchases.value.find((purchase) => purchase.userId === user.id && purchase.room === room)
     if (!purchase) purchases.value.push((purchase = { id: nextId(), userId: user.id, room }))
     if (room.price) return { id: purchase.id }
-    handOver(purchase)
+    deliverHall(purchase)
     return { id: purchase.id, type: 1 }
   }),
 })
 
 defineControls({
-  /** Asks another price for a room: {id, price} in yuan. */
-  room: ({ id, price }) => void (roomById(id)!.price = fen(Number(price))),
-  /** All purchases of rooms, paid or not. */
-  roomPurchases: () => purchases.value,
+  /** Changes the price of a hall: {id, price}, in yuan. */
+  setRoomPrice: ({ id, price }) => void (hallById(id)!.price = toFen(Number(price))),
+  /** All purchases of halls, including unpaid ones. */
+  listRoomPurchases: () => purchases.value,
 })
 
-const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign])
+const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-/** Stands in for the museum's own site: "1" is a room, "private" the user's own, "detail/" a single piece. */
-export function museumPage(place: string, { roomId, name, token, owner, goodsId }: Fields): string {
-  const user = userOf(String(token ?? '')) ?? userById(Number(owner))
-  const mine = owned.value.find(({ userId }) => userId === user?.id)
-  const room = roomById(place === 'private' ? mine?.roomId : roomId) ?? halls.value[0]
-  const piece = place === 'detail/' ? findProduct(goodsId) : undefined
-  const art = piece ? `${piece.work.art}-0` : room.art
-  const { custName, plate } = ownershipOf(user, room.id) ?? {}
-  const title = String(piece?.name ?? name ?? (custName || room.name))
-  const board = plate ? `<b><img src="data:image/png;base64,${plate.toString('base64')}" alt=""></b>` : ''
+/** Simulates the museum's website. Pages are "1" for a hall, "private" for the user's own hall, "detail/" for an artwork. */
+export function renderMuseumPage(page: string, { roomId, name, token, owner, goodsId }: JsonObject): string {
+  const user = userByToken(String(token ?? '')) ?? userById(Number(owner))
+  const ownership = ownerships.value.find(({ userId }) => userId === user?.id)
+  const room = hallById(page === 'private' ? ownership?.roomId : roomId) ?? halls.value[0]
+  const product = page === 'detail/' ? findProduct(goodsId) : undefined
+  const artKey = product ? `${product.artwork.artKey}-0` : room.artKey
+  const { custName, nameplate } = findOwnership(user, room.id) ?? {}
+  const title = String(product?.name ?? name ?? (custName || room.name))
+  const nameplateHtml = nameplate
+    ? `<b><img src="data:image/png;base64,${nameplate.toString('base64')}" alt=""></b>`
+    : ''
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${plain(title)}</title>
+<title>${escapeHtml(title)}</title>
 <style>
   body { margin: 0; background: #0d1112; color: #f1ece4; font: 15px/1.6 "Noto Serif CJK SC", "Songti SC", serif }
   main { height: 100vh; overflow: auto hidden; scrollbar-width: none; cursor: grab }
@@ -192,14 +219,14 @@ export function museumPage(place: string, { roomId, name, token, owner, goodsId 
   b { position: fixed; top: 24px; left: 50%; padding: 6px 16px; border: 3px solid #a9814c; background: #5a3b29; transform: translateX(-50%) }
   b img { width: 270px; height: 80px }
 </style>
-${board}<main class="${piece ? 'piece' : ''}"><img src="/art/${art}.jpg" alt=""></main>
-<footer>${plain(title)}</footer>
+${nameplateHtml}<main class="${product ? 'piece' : ''}"><img src="/art/${artKey}.jpg" alt=""></main>
+<footer>${escapeHtml(title)}</footer>
 <script>
   const main = document.querySelector('main')
   const image = document.querySelector('main img')
   const centre = () => (main.scrollLeft = (main.scrollWidth - main.clientWidth) / 2)
   image.complete ? centre() : (image.onload = centre)
-  // a mouse has to drag what a finger pushes
+  // touch scrolling works natively; this adds dragging with a mouse
   image.draggable = false
   main.onpointermove = ({ buttons, movementX, pointerType }) =>
     buttons && pointerType === 'mouse' && (main.scrollLeft -= movementX)

@@ -6,7 +6,7 @@ import {
   type NoticeSummary,
 } from '@/domain/notice/records'
 import { defineControls, paginate, defineEndpoints, requireUser } from '../core/endpoints'
-import { avatarOf, users, type User } from '../core/users'
+import { avatarUrl, users, type User } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
 import { artUrl } from './products'
 
@@ -15,21 +15,21 @@ interface Notice {
   userId: number
   type: NoticeType
   title: string
-  /** Of a community notice, what was written. */
+  /** Text of the notice. For a community notice, the text of the reply. */
   message: string
   link: string | null
-  /** Who wrote a community notice. */
-  from?: Pick<User, 'avatar' | 'nickname'>
-  /** What a parcel notice tells, and the art key of its picture. */
+  /** Author of the reply in a community notice. */
+  author?: Pick<User, 'avatar' | 'nickname'>
+  /** Content and image of a shipment notice. */
   parcel?: LogisticsNoticeBody
-  art?: string
+  artKey?: string
   time: number
   isRead: boolean
 }
 
-type News = Pick<Notice, 'title'> & Partial<Omit<Notice, 'id' | 'userId' | 'type' | 'title'>>
+type NoticeContent = Pick<Notice, 'title'> & Partial<Omit<Notice, 'id' | 'userId' | 'type' | 'title'>>
 
-const noticeOf = (userId: number, type: NoticeType, news: News): Notice => ({
+const createNotice = (userId: number, type: NoticeType, content: NoticeContent): Notice => ({
   id: nextId(),
   userId,
   type,
@@ -37,108 +37,114 @@ const noticeOf = (userId: number, type: NoticeType, news: News): Notice => ({
   link: null,
   time: now(),
   isRead: false,
-  ...news,
+  ...content,
 })
 
-const writers = [
+const replyAuthors = [
   { nickname: '松下问', avatar: '/art/portrait-7.jpg' },
   { nickname: '青瓦居', avatar: '/art/portrait-2.jpg' },
 ]
 
-/** What the first user finds. Newest first. */
+/** All notices, newest first. The first demo user starts with some. */
 export const notices = createState((): Notice[] => [
-  noticeOf(1, NoticeType.system, {
+  createNotice(1, NoticeType.system, {
     title: '鉴定评估报告已出具',
     message:
       '您送检的《缠枝莲纹梅瓶》已完成五步鉴定。仪器检测显示胎、釉成分与所标年代相符；三位专家一致认为器形、料色与底足皆开门，口沿一处小磕经显微观察为旧伤，不影响整体品相。评估证书已写入联盟链，纸质报告请到鉴定中心领取，转让时可一并移交给新的持有人。',
     time: now() - 3 * HOUR,
   }),
-  noticeOf(1, NoticeType.system, {
+  createNotice(1, NoticeType.system, {
     title: '冬季线上拍卖预展已开放',
     message: '两百余件瓷器、玉器与文房今日起可以预览，周六上午十点开拍。',
     link: '/ancientArt/pages/topic/topic?channelId=1',
     time: now() - 26 * HOUR,
   }),
-  noticeOf(1, NoticeType.system, {
+  createNotice(1, NoticeType.system, {
     title: '大件作品的发货时间',
     message: '家具与大幅画框须定制木箱，付款后七日内发出。',
     time: now() - 8 * DAY,
     isRead: true,
   }),
-  // the only way to the fee that an application of theirs waits for
-  noticeOf(1, NoticeType.system, {
+  // this notice is the only link to the payment page of a demo appraisal
+  createNotice(1, NoticeType.system, {
     title: '鉴定费待支付',
     message: '您送检的兽面纹三足圆鼎已通过申请。支付鉴定费后，客服与您预约现场鉴定时间。',
     link: '/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee?id=903',
     time: now() - 10 * DAY,
     isRead: true,
   }),
-  noticeOf(1, NoticeType.community, {
+  createNotice(1, NoticeType.community, {
     title: '松下问回复了你的留言',
     message: '梅瓶的肩线确实要看实物。上海预展我也去，周六下午一起看看底足？',
-    from: writers[0],
+    author: replyAuthors[0],
     time: now() - 5 * HOUR,
   }),
-  noticeOf(1, NoticeType.community, {
+  createNotice(1, NoticeType.community, {
     title: '青瓦居回复了你的留言',
     message: '谢谢分享，册页的装裱师傅已经联系上了。',
-    from: writers[1],
+    author: replyAuthors[1],
     time: now() - 6 * DAY,
     isRead: true,
   }),
 ])
 
 /**
- * Tells a user something; every trade does it here, so that all unread counts agree. The same news again takes
- * the place of what nobody has read.
+ * Sends a notice to a user. All features use this function, so that the unread counts are consistent. A notice
+ * replaces an unread one with the same title and link.
  */
-export function notify(userId: number, type: NoticeType, news: News) {
-  const notice = noticeOf(userId, type, news)
-  const isSame = (one: Notice) =>
-    !one.isRead && one.userId === userId && one.title === notice.title && one.link === notice.link
-  const others = notice.link ? notices.value.filter((one) => !isSame(one)) : notices.value
-  notices.value = [notice, ...others].sort((one, other) => other.time - one.time)
+export function notify(userId: number, type: NoticeType, content: NoticeContent) {
+  const notice = createNotice(userId, type, content)
+  const isSame = (otherNotice: Notice) =>
+    !otherNotice.isRead &&
+    otherNotice.userId === userId &&
+    otherNotice.title === notice.title &&
+    otherNotice.link === notice.link
+  const otherNotices = notice.link ? notices.value.filter((notice) => !isSame(notice)) : notices.value
+  notices.value = [notice, ...otherNotices].sort((a, b) => b.time - a.time)
 }
 
 const noticesOf = (userId: number, type: number) =>
-  notices.value.filter((one) => one.userId === userId && one.type === type)
+  notices.value.filter((notice) => notice.userId === userId && notice.type === type)
 
-function row(notice: Notice, origin: string): NoticeRow {
-  const { type, title, message, link, from, parcel, art } = notice
+function toNoticeRow(notice: Notice, origin: string): NoticeRow {
+  const { type, title, message, link, author, parcel, artKey } = notice
   if (type === NoticeType.logistics)
-    return { message: JSON.stringify(parcel), goodsPicUrl: art && artUrl(origin, art) }
-  const sent = { sendTime: formatServerTime(notice.time), newMsg: !notice.isRead }
-  if (type === NoticeType.system) return { ...sent, title, message, link: link ?? undefined }
-  const user = from && { nickname: from.nickname, avatar: avatarOf(from, origin) }
-  return { ...sent, message: JSON.stringify({ user, content: message } satisfies CommunityNoticeBody) }
+    return { message: JSON.stringify(parcel), goodsPicUrl: artKey && artUrl(origin, artKey) }
+  const commonFields = { sendTime: formatServerTime(notice.time), newMsg: !notice.isRead }
+  if (type === NoticeType.system) return { ...commonFields, title, message, link: link ?? undefined }
+  const user = author && { nickname: author.nickname, avatar: avatarUrl(author, origin) }
+  return {
+    ...commonFields,
+    message: JSON.stringify({ user, content: message } satisfies CommunityNoticeBody),
+  }
 }
 
 defineEndpoints({
   'message/count': requireUser(({ user }) => {
     const counts = Object.values(NoticeType).map((type): NoticeSummary => {
-      const mine = noticesOf(user.id, type)
-      const unread = mine.filter(({ isRead }) => !isRead)
-      return { type, count: unread.length, message: { title: mine[0]?.title ?? '' } }
+      const ownNotices = noticesOf(user.id, type)
+      const unreadNotices = ownNotices.filter(({ isRead }) => !isRead)
+      return { type, count: unreadNotices.length, message: { title: ownNotices[0]?.title ?? '' } }
     })
     return counts.some(({ count }) => count) ? counts : []
   }),
-  /** What is told is read from then on. */
+  /** Marks the returned notices as read. */
   'message/list': requireUser(({ input, user, origin }) => {
-    const mine = noticesOf(user.id, Number(input.type))
-    const { rows } = paginate(mine, { ...input, size: input.pageSize })
-    const told = rows.map((notice) => row(notice, origin))
-    // the app shows one page of parcels, and nobody could read what follows it
-    const read = Number(input.type) === NoticeType.logistics ? mine : rows
-    for (const notice of read) notice.isRead = true
-    return told
+    const ownNotices = noticesOf(user.id, Number(input.type))
+    const { rows } = paginate(ownNotices, { ...input, size: input.pageSize })
+    const reply = rows.map((notice) => toNoticeRow(notice, origin))
+    // the app shows only the first page of shipment notices, so the others would stay unread forever
+    const readNotices = Number(input.type) === NoticeType.logistics ? ownNotices : rows
+    for (const notice of readNotices) notice.isRead = true
+    return reply
   }),
 })
 
 defineControls({
-  /** News for a user: {mobile, type, title, message, link}. */
-  notify({ mobile, type, ...news }) {
-    const user = users.value.find((one) => one.mobile === mobile)
-    if (!user) throw new Error(`no user ${mobile}`)
-    notify(user.id, type as NoticeType, news as unknown as News)
+  /** Sends a notice to a user: {mobile, type, title, message, link}. */
+  sendNotice({ mobile, type, ...content }) {
+    const user = users.value.find((user) => user.mobile === mobile)
+    if (!user) throw new Error(`unknown user ${mobile}`)
+    notify(user.id, type as NoticeType, content as unknown as NoticeContent)
   },
 })

@@ -1,47 +1,46 @@
 import { Mall } from '@/domain/product/records'
 import { RefundStatus } from '@/domain/afterSale/records'
-import { nothingToPay, createPayment } from '../core/cashier'
-import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { rejectNothingToPay, createPayment } from '../core/cashier'
+import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
 import { schedule, DAY, createState, HOUR, MINUTE, nextId, now } from '../core/state'
-import { spendCoupons } from './coupon'
-import { fen, giveBack } from './products'
-import { OrderStatus, OrderType, TakeMethod, type NewOrder, type Order } from './orderRecords'
-import { pastOrders } from './pastOrders'
+import { returnCoupons } from './coupon'
+import { toFen, returnStock } from './products'
+import { OrderStatus, OrderType, DeliveryMethod, type NewOrder, type Order } from './orderRecords'
+import { createPastOrders } from './pastOrders'
 
 export * from './orderRecords'
 
-const REFUSED = 700
-
-/** The most that one payment takes for several pieces, and the most that a deposit comes to. */
-export const LIMIT = fen(30_000)
+/** Maximum online payment. More expensive products require a deposit of at most this amount. */
+export const ONLINE_PAYMENT_LIMIT = toFen(30_000)
 
 export const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
-/** Won lots have 48 hours to be paid, everything else half an hour. */
-function numbered(order: NewOrder, addTime: number): Order {
+/** Won lots must be paid within 48 hours, other orders within 30 minutes. */
+function toUnpaidOrder(order: NewOrder, addTime: number): Order {
   const id = nextId()
   return {
     ...order,
     id,
     orderSn: `${addTime}${id}`,
     status: OrderStatus.unpaid,
-    money: [],
+    receivedAmounts: [],
     addTime,
     deadline: addTime + (order.orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE),
   }
 }
 
-const closeInTime = (order: Order) => schedule(order.deadline, () => cancelOrder(order, '超时未支付'))
+const scheduleCancellation = (order: Order) =>
+  schedule(order.deadline, () => cancelOrder(order, '超时未支付'))
 
-/** What the first user has ordered before; newest first, as all orders. */
+/** All orders, newest first. The first demo user starts with an order in each status. */
 export const orders = createState(() =>
-  pastOrders().map(({ age, status = OrderStatus.unpaid, ...made }): Order => {
-    const order = { ...numbered(made, now() - age), status }
-    if (status === OrderStatus.unpaid) closeInTime(order)
+  createPastOrders().map(({ age, status = OrderStatus.unpaid, ...newOrder }): Order => {
+    const order = { ...toUnpaidOrder(newOrder, now() - age), status }
+    if (status === OrderStatus.unpaid) scheduleCancellation(order)
     else if (status !== OrderStatus.cancelled) {
       order.payTime = order.addTime + 2 * MINUTE
-      order.money = order.actualPrice ? [order.actualPrice] : []
+      order.receivedAmounts = order.actualPrice ? [order.actualPrice] : []
       if (status === OrderStatus.shipped || status === OrderStatus.received)
         order.shipTime = order.addTime + DAY
     }
@@ -49,148 +48,148 @@ export const orders = createState(() =>
   }),
 )
 
-export function openOrder(order: NewOrder): Order {
-  const opened = numbered(order, now())
-  orders.value.unshift(opened)
-  closeInTime(opened)
-  return opened
+export function createOrder(newOrder: NewOrder): Order {
+  const order = toUnpaidOrder(newOrder, now())
+  orders.value.unshift(order)
+  scheduleCancellation(order)
+  return order
 }
 
-/** Other trades hear here of orders that are paid or cancelled. */
-export const orderEnds: ((order: Order) => void)[] = []
+/** Called when an order is paid or cancelled. */
+export const paidOrCancelledListeners: ((order: Order) => void)[] = []
 
-/** Gives goods and coupons back; false when the order is past that. */
+/** Cancels an unpaid order, and returns its products to stock and its coupons to the buyer. Otherwise, returns false. */
 export function cancelOrder(order: Order, reason: string): boolean {
   if (order.status !== OrderStatus.unpaid) return false
   order.status = OrderStatus.cancelled
   order.cancelReason = reason
-  for (const { productId, number } of order.goods) giveBack(productId, number)
-  // coupons that have paid for other orders, too, come back with the last of them
-  const together = order.checkoutId
+  for (const { productId, number } of order.lines) returnStock(productId, number)
+  // the orders of a checkout share their coupons, which are returned once all of them are cancelled
+  const checkoutOrders = order.checkoutId
     ? orders.value.filter(({ checkoutId }) => checkoutId === order.checkoutId)
     : [order]
-  if (together.every(({ status }) => status === OrderStatus.cancelled))
-    spendCoupons(
-      together.flatMap(({ couponIds }) => couponIds),
-      -1,
-    )
-  for (const hear of orderEnds) hear(order)
+  if (checkoutOrders.every(({ status }) => status === OrderStatus.cancelled))
+    returnCoupons(checkoutOrders.flatMap(({ couponIds }) => couponIds))
+  for (const listener of paidOrCancelledListeners) listener(order)
   return true
 }
 
-/** Other trades hear here of money that comes in for an order, in fen. */
-export const payments: ((order: Order, money: number) => void)[] = []
+/** Called for each payment for an order, with the amount in fen. */
+export const paymentListeners: ((order: Order, amount: number) => void)[] = []
 
-function takeMoney(order: Order, money: number) {
-  order.money.push(money)
-  for (const hear of payments) hear(order, money)
+function recordPayment(order: Order, amount: number) {
+  order.receivedAmounts.push(amount)
+  for (const listener of paymentListeners) listener(order, amount)
 }
 
-export function settle(order: Order) {
+export function markPaid(order: Order) {
   order.status = order.isEarnestMoneyOrder ? OrderStatus.depositPaid : OrderStatus.paid
   order.payTime = now()
-  takeMoney(order, order.actualPrice)
-  for (const hear of orderEnds) hear(order)
-  if (order.tradingType !== Mall.digital) leaveToMerchant(order)
+  recordPayment(order, order.actualPrice)
+  for (const listener of paidOrCancelledListeners) listener(order)
+  if (order.tradingType !== Mall.digital) scheduleMerchantSteps(order)
 }
 
-/** Other trades hear here of orders that are on their way. */
-export const shipments: ((order: Order) => void)[] = []
+/** Called when an order is shipped. */
+export const shipmentListeners: ((order: Order) => void)[] = []
 
-/** The merchant's next step with an order: the balance comes in, the goods go out and arrive. */
-function moveOn(order: Order) {
-  // nothing is sent whose money may go back
-  if (order.status === OrderStatus.paid && order.refund && order.refund.status !== RefundStatus.refused)
+/** Takes the merchant's next step: receiving the remaining amount, shipping or delivering. */
+function advanceOrder(order: Order) {
+  // don't ship an order while its refund is pending or after it
+  if (order.status === OrderStatus.paid && order.refund && order.refund.status !== RefundStatus.rejected)
     return
   if (order.status === OrderStatus.depositPaid) order.status = OrderStatus.balanceDue
   else if (order.status === OrderStatus.balanceDue) {
     order.status = OrderStatus.paid
-    takeMoney(order, order.orderPrice - order.actualPrice)
-  } else if (order.status === OrderStatus.paid && order.takeMethod !== TakeMethod.custody) {
+    recordPayment(order, order.orderPrice - order.actualPrice)
+  } else if (order.status === OrderStatus.paid && order.takeMethod !== DeliveryMethod.custody) {
     order.status = OrderStatus.shipped
     order.shipTime = now()
-    for (const hear of shipments) hear(order)
-  } else if (order.status === OrderStatus.paid || order.status === OrderStatus.shipped) receive(order)
+    for (const listener of shipmentListeners) listener(order)
+  } else if (order.status === OrderStatus.paid || order.status === OrderStatus.shipped) markReceived(order)
 }
 
-export function receive(order: Order) {
+export function markReceived(order: Order) {
   order.status = OrderStatus.received
   order.receiveTime = now()
 }
 
-/** In the demo a merchant takes a few minutes for each step; that the goods have arrived is said by the buyer. */
-function leaveToMerchant(order: Order) {
+/** Simulates a merchant who takes a step every three minutes. Only the buyer confirms the delivery. */
+function scheduleMerchantSteps(order: Order) {
   const { status } = order
   if (status === OrderStatus.shipped || status === OrderStatus.received) return
   schedule(now() + 3 * MINUTE, () => {
     if (order.status !== status) return
-    moveOn(order)
-    leaveToMerchant(order)
+    advanceOrder(order)
+    scheduleMerchantSteps(order)
   })
 }
 
 interface Payable {
   title: string
-  /** Fen; 0: there is nothing (left) to pay. */
+  /** In fen; 0 if nothing has to be paid any more. */
   amount: number
-  /** False when it is too late for the money. */
+  /** Called when the user has paid. Returns false if the payment must be rejected because it is too late. */
   settle: () => boolean | void
 }
 
-type Find = (id: number, user: User) => Payable | undefined
+type PayableFinder = (id: number, user: User) => Payable | undefined
 
-const payables = new Map<string, Find>()
+const payableFinders = new Map<string, PayableFinder>()
 
-/** Who has paid for anything else is told so in words only. */
-const toldByCode = ['orderId', 'couponOrderId']
+/** Id fields for which `order/prepay` rejects a paid order with a special error code. */
+const fieldsWithPaidErrorCode = ['orderId', 'couponOrderId']
 
-/** What `order/prepay` takes under an id field; other trades add theirs. */
-export const payable = (field: string, find: Find) => void payables.set(field, find)
+/** Registers something that users can pay for. `order/prepay` recognizes it by the name of its id field. */
+export const definePayable = (field: string, find: PayableFinder) => void payableFinders.set(field, find)
 
-payable('orderId', (id, user) => {
-  const meant = orders.value.filter(
+definePayable('orderId', (id, user) => {
+  const matchingOrders = orders.value.filter(
     (order) => order.userId === user.id && (order.id === id || order.checkoutId === id),
   )
-  const due = meant.filter(({ status }) => status === OrderStatus.unpaid)
-  if (!due.length && !meant.some(({ payTime }) => payTime)) return undefined
-  const price = () => sum(due.map(({ actualPrice }) => actualPrice))
+  const unpaidOrders = matchingOrders.filter(({ status }) => status === OrderStatus.unpaid)
+  if (!unpaidOrders.length && !matchingOrders.some(({ payTime }) => payTime)) return undefined
+  const price = () => sum(unpaidOrders.map(({ actualPrice }) => actualPrice))
   const amount = price()
   return {
-    title: `订单 ${due[0]?.orderSn}${due.length > 1 ? ` 等 ${due.length} 笔` : ''}`,
+    title: `订单 ${unpaidOrders[0]?.orderSn}${unpaidOrders.length > 1 ? ` 等 ${unpaidOrders.length} 笔` : ''}`,
     amount,
     settle() {
-      if (due.some(({ status }) => status !== OrderStatus.unpaid) || price() !== amount) return false
-      due.forEach(settle)
+      if (unpaidOrders.some(({ status }) => status !== OrderStatus.unpaid) || price() !== amount) return false
+      unpaidOrders.forEach(markPaid)
     },
   }
 })
 
-/** Of a dear piece only a deposit is paid online, the balance by transfer. */
-export function paidOnline(orderPrice: number) {
-  const isEarnestMoneyOrder = orderPrice > LIMIT
-  const actualPrice = isEarnestMoneyOrder ? Math.min(LIMIT, Math.round(orderPrice / 5)) : orderPrice
+/** For expensive products, only a deposit is paid online, and the remaining amount by bank transfer. */
+export function calculateOnlinePayment(orderPrice: number) {
+  const isEarnestMoneyOrder = orderPrice > ONLINE_PAYMENT_LIMIT
+  const actualPrice = isEarnestMoneyOrder
+    ? Math.min(ONLINE_PAYMENT_LIMIT, Math.round(orderPrice / 5))
+    : orderPrice
   return { isEarnestMoneyOrder, actualPrice }
 }
 
 defineEndpoints({
   'order/prepay': requireUser(({ input, user }) => {
-    const field = Object.keys(input).find((name) => payables.has(name))
-    const found = field && payables.get(field)!(Number(input[field]), user)
-    if (!found) return reject(REFUSED, '订单不存在或已关闭')
-    if (!found.amount) return toldByCode.includes(field) ? nothingToPay() : reject(REFUSED, '订单已支付')
-    return createPayment(input, found.title, (found.amount / 100).toFixed(2), found.settle)
+    const field = Object.keys(input).find((name) => payableFinders.has(name))
+    const payable = field && payableFinders.get(field)!(Number(input[field]), user)
+    if (!payable) return reject(REJECTED, '订单不存在或已关闭')
+    if (!payable.amount)
+      return fieldsWithPaidErrorCode.includes(field) ? rejectNothingToPay() : reject(REJECTED, '订单已支付')
+    return createPayment(input, payable.title, (payable.amount / 100).toFixed(2), payable.settle)
   }),
 })
 
-const start = createState(now)
+const startTime = createState(now)
 
 defineControls({
-  /** Orders that were placed since the start, newest first. */
-  orders: () => orders.value.filter(({ addTime }) => addTime >= start.value),
+  /** Orders placed since the last reset, newest first. */
+  listOrders: () => orders.value.filter(({ addTime }) => addTime >= startTime.value),
   /** Takes the merchant's next step with an order: {orderId}. */
-  moveOrder({ orderId }) {
+  advanceOrder({ orderId }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
-    if (!order) throw new Error(`no order ${orderId}`)
-    moveOn(order)
+    if (!order) throw new Error(`unknown order ${orderId}`)
+    advanceOrder(order)
   },
 })

@@ -1,20 +1,21 @@
 import type { AddressRow } from '@/domain/address/records'
 import type { RefundRecord } from '@/domain/afterSale/records'
 import type { Mall } from '@/domain/product/records'
-import { OrderStatus as told, OrderType, TakeMethod } from '@/domain/order/records'
+import { OrderStatus as declaredStatuses, OrderType, DeliveryMethod } from '@/domain/order/records'
 
-export { OrderType, TakeMethod }
+export { OrderType, DeliveryMethod }
 
-export const OrderStatus = { ...told, cancelled: 102 } as const
+export const OrderStatus = { ...declaredStatuses, cancelled: 102 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
-export interface OrderGoods {
+export interface OrderLine {
   id: number
   goodsId: number
+  /** Id of the variant. */
   productId: number
   name: string
-  /** art key */
-  art: string
+
+  artKey: string
   specifications: string[]
   price: number
   number: number
@@ -23,42 +24,42 @@ export interface OrderGoods {
   comment?: { star: number; content: string; picUrls: string[] }
 }
 
-/** Amounts are fen, on a points order points; times are milliseconds. */
+/** Amounts are in fen, or in points if the order was paid with points. */
 export interface Order {
   id: number
   orderSn: string
   userId: number
-  /** What a checkout with several sellers is paid under: one id for all its orders. */
+  /** Common id of the orders from a checkout with several sellers, which are paid together. */
   checkoutId?: number
   status: OrderStatus
   orderType: OrderType
   tradingType: Mall
-  /** Empty: the platform itself sells. */
+  /** Empty if the platform itself is the seller. */
   brandName: string
-  goods: OrderGoods[]
-  /** As it was when the order was made. */
+  lines: OrderLine[]
+  /** The address at the time of the order. */
   address?: AddressRow
   message: string
   couponIds: number[]
   goodsPrice: number
   discountPrice: number
   orderPrice: number
-  /** To be paid online: the deposit of an earnest-money order. */
+  /** Amount to be paid online: the full price or the deposit. */
   actualPrice: number
   isEarnestMoneyOrder: boolean
-  /** Payments received. */
-  money: number[]
+  /** The payments received so far. */
+  receivedAmounts: number[]
   addTime: number
-  /** The order is cancelled when it has not been paid by then. */
+  /** Time at which the order is cancelled if it is still unpaid. */
   deadline: number
-  /** How the buyer wants the goods; by mail without a choice. */
-  takeMethod?: TakeMethod
+  /** Delivery method chosen by the buyer. Shipped by mail if missing. */
+  takeMethod?: DeliveryMethod
   payTime?: number
   shipTime?: number
   receiveTime?: number
   cancelReason?: string
-  /** The after-sale application, as the buyer reads it. */
+  /** The buyer's refund application. */
   refund?: RefundRecord
 }
 
-export type NewOrder = Omit<Order, 'id' | 'orderSn' | 'status' | 'money' | 'addTime' | 'deadline'>
+export type NewOrder = Omit<Order, 'id' | 'orderSn' | 'status' | 'receivedAmounts' | 'addTime' | 'deadline'>

@@ -1,63 +1,63 @@
 import { NoticeType } from '@/domain/notice/records'
-import { reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { REJECTED, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState, HOUR, now, formatServerTime } from '../core/state'
-import { gone, orderOf } from './myOrders'
+import { rejectUnknownOrder, findOrder } from './myOrders'
 import { notify } from './notices'
-import { orders, OrderStatus, shipments, TakeMethod, type Order } from './order'
+import { orders, OrderStatus, shipmentListeners, DeliveryMethod, type Order } from './order'
 
-const steps: [after: number, text: string][] = [
+const trackingSteps: [delayMs: number, text: string][] = [
   [0, '顺丰快递已取件，包裹已称重'],
   [3 * HOUR, '包裹已到达上海集散中心，准备发往杭州'],
   [11 * HOUR, '包裹已到达杭州集散中心'],
   [20 * HOUR, '包裹已到达西湖营业点，正在派送，派送员将提前与您联系'],
 ]
 
-const split = (time: number) => {
-  const [date, clock] = formatServerTime(time).split(' ')
-  return { date: date.slice(5), time: clock.slice(0, 5) }
+const splitDateTime = (time: number) => {
+  const [date, timeOfDay] = formatServerTime(time).split(' ')
+  return { date: date.slice(5), time: timeOfDay.slice(0, 5) }
 }
 
-const waybill = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
+const waybillNumber = ({ id }: Order) => `SF${1390000000000 + id * 7919}`
 
-function tellOfParcel(order: Order) {
-  const { id, userId, goods, brandName, takeMethod, shipTime: time } = order
-  const [{ name, art }] = goods
-  if (takeMethod === TakeMethod.collect)
+function notifyShipment(order: Order) {
+  const { id, userId, lines, brandName, takeMethod, shipTime: time } = order
+  const [{ name, artKey }] = lines
+  if (takeMethod === DeliveryMethod.collect)
     return notify(userId, NoticeType.system, {
       title: '您的作品可以自提了',
       message: `${name}已到店，请在七日内凭订单领取。`,
       link: `/ucenter/pages/ucenter/orderDetail/orderDetail?id=${id}`,
       time,
     })
-  const goodsName = goods.length > 1 ? `${name} 等 ${goods.length} 件` : name
-  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybill(order) }
-  notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, art, time })
+  const goodsName = lines.length > 1 ? `${name} 等 ${lines.length} 件` : name
+  const parcel = { brandName: brandName || 'Velmora', goodsName, shipSn: waybillNumber(order) }
+  notify(userId, NoticeType.logistics, { title: `${goodsName}已发货`, parcel, artKey, time })
 }
-shipments.push(tellOfParcel)
+shipmentListeners.push(notifyShipment)
 
-/** Of orders that are under way at the start, the buyer has been told, too. */
-createState(() => orders.value.filter(({ status }) => status === OrderStatus.shipped).forEach(tellOfParcel))
+/** Creates the shipment notices for demo orders that have already been shipped. */
+createState(() => orders.value.filter(({ status }) => status === OrderStatus.shipped).forEach(notifyShipment))
 
 defineEndpoints({
   'order/expressTrace': requireUser(({ input, user }) => {
-    const order = orderOf(user, input.orderId)
-    if (!order) return gone()
+    const order = findOrder(user, input.orderId)
+    if (!order) return rejectUnknownOrder()
     const { shipTime, receiveTime, status, address } = order
-    if (!shipTime) return reject(700, '商家尚未发货')
-    const isHere = status === OrderStatus.received
-    const passed = steps.map(([after, text]): [number, string] => [shipTime + after, text])
-    if (isHere) passed.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
-    const sent = split(shipTime)
+    if (!shipTime) return reject(REJECTED, '商家尚未发货')
+    const isDelivered = status === OrderStatus.received
+    const reachedSteps = trackingSteps.map(([delayMs, text]): [number, string] => [shipTime + delayMs, text])
+    if (isDelivered) reachedSteps.push([receiveTime ?? shipTime + 24 * HOUR, '已签收，感谢使用'])
+    const shipDateTime = splitDateTime(shipTime)
     return {
-      state: isHere ? 3 : 2,
+      state: isDelivered ? 3 : 2,
       shipperName: '顺丰快递',
-      shipperCode: waybill(order),
-      shipDate: sent.date,
-      shipTime: sent.time,
+      shipperCode: waybillNumber(order),
+      shipDate: shipDateTime.date,
+      shipTime: shipDateTime.time,
       address: address?.detailedAddress ?? '',
-      traces: passed
+      traces: reachedSteps
         .filter(([time]) => time <= now())
-        .map(([time, acceptStation]) => ({ ...split(time), acceptStation }))
+        .map(([time, acceptStation]) => ({ ...splitDateTime(time), acceptStation }))
         .reverse(),
     }
   }),

@@ -2,63 +2,63 @@ import { RefundStatus, RefundType, type RefundRecord } from '@/domain/afterSale/
 import { Mall, SaleType } from '@/domain/product/records'
 import { users } from '../core/users'
 import { DAY, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
-import { addressOf } from './address'
-import { isShippedFree, sellerOf } from './cart'
+import { findAddress } from './address'
+import { hasFreeShipping, sellerOf } from './cart'
 import { findProduct } from './products'
 import {
   OrderStatus,
   OrderType,
-  TakeMethod,
+  DeliveryMethod,
   type NewOrder,
   type Order,
-  type OrderGoods,
+  type OrderLine,
 } from './orderRecords'
 
-interface PastOrder {
-  goods: [id: number, number?: number, product?: number][]
-  /** How long ago it was made. */
+interface OrderSeed {
+  lines: [productId: number, quantity?: number, variantIndex?: number][]
+  /** Milliseconds since the order was placed. */
   age: number
   status?: Order['status']
-  takeMethod?: TakeMethod
-  /** Fen, or points. */
+  takeMethod?: DeliveryMethod
+  /** In fen. */
   discount?: number
   deposit?: number
   isCommented?: boolean
   refund?: Partial<RefundRecord> & Pick<RefundRecord, 'status' | 'refundType' | 'refundReason'>
 }
 
-/** One for each state, newest first. Of dear pieces a deposit is paid first. */
-const past: PastOrder[] = [
-  { goods: [[10036], [10144, 2]], age: 6 * MINUTE },
-  { goods: [[9003]], age: 9 * MINUTE },
-  { goods: [[9021]], age: 14 * MINUTE },
-  { goods: [[10048]], age: 3 * HOUR, status: OrderStatus.paid, takeMethod: TakeMethod.collect },
-  { goods: [[10093, 2, 1]], age: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
-  { goods: [[10016]], age: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
+/** Demo orders in every status, newest first. Those of expensive products have a deposit. */
+const orderSeeds: OrderSeed[] = [
+  { lines: [[10036], [10144, 2]], age: 6 * MINUTE },
+  { lines: [[9003]], age: 9 * MINUTE },
+  { lines: [[9021]], age: 14 * MINUTE },
+  { lines: [[10048]], age: 3 * HOUR, status: OrderStatus.paid, takeMethod: DeliveryMethod.collect },
+  { lines: [[10093, 2, 1]], age: 5 * HOUR, status: OrderStatus.paid, discount: 5000 },
+  { lines: [[10016]], age: 20 * HOUR, status: OrderStatus.depositPaid, deposit: 3_000_000 },
   {
-    goods: [[10155]],
+    lines: [[10155]],
     age: 31 * HOUR,
     status: OrderStatus.balanceDue,
-    takeMethod: TakeMethod.mail,
+    takeMethod: DeliveryMethod.mail,
     deposit: 656_000,
   },
-  { goods: [[10002]], age: 2 * DAY, status: OrderStatus.shipped, takeMethod: TakeMethod.mail },
-  { goods: [[10060]], age: 3 * DAY, status: OrderStatus.shipped, takeMethod: TakeMethod.collect },
-  { goods: [[10097, 1, 1], [10150]], age: 9 * DAY, status: OrderStatus.received },
-  { goods: [[10009]], age: 12 * DAY, status: OrderStatus.received },
-  { goods: [[10051]], age: 20 * DAY, status: OrderStatus.received, takeMethod: TakeMethod.custody },
-  { goods: [[9001]], age: 22 * DAY, status: OrderStatus.paid },
-  { goods: [[9012]], age: 26 * DAY, status: OrderStatus.paid },
-  { goods: [[10147, 1, 1]], age: 30 * DAY, status: OrderStatus.cancelled },
-  ...inAfterSale(),
+  { lines: [[10002]], age: 2 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.mail },
+  { lines: [[10060]], age: 3 * DAY, status: OrderStatus.shipped, takeMethod: DeliveryMethod.collect },
+  { lines: [[10097, 1, 1], [10150]], age: 9 * DAY, status: OrderStatus.received },
+  { lines: [[10009]], age: 12 * DAY, status: OrderStatus.received },
+  { lines: [[10051]], age: 20 * DAY, status: OrderStatus.received, takeMethod: DeliveryMethod.custody },
+  { lines: [[9001]], age: 22 * DAY, status: OrderStatus.paid },
+  { lines: [[9012]], age: 26 * DAY, status: OrderStatus.paid },
+  { lines: [[10147, 1, 1]], age: 30 * DAY, status: OrderStatus.cancelled },
+  ...createRefundSeeds(),
 ]
 
-/** One application for each state that it can be in. */
-function inAfterSale(): PastOrder[] {
+/** One order for each refund status. */
+function createRefundSeeds(): OrderSeed[] {
   const { received, shipped } = OrderStatus
   const { withReturn, moneyOnly } = RefundType
   const remark = '已收到您的申请，请按提示办理。'
-  const back = {
+  const returnShipment = {
     shipChannel: '顺丰快递',
     shipSn: 'SF1390027741865',
     userPhone: '13800000001',
@@ -67,11 +67,11 @@ function inAfterSale(): PastOrder[] {
   }
   return [
     {
-      goods: [[10109]],
+      lines: [[10109]],
       age: 31 * DAY,
       status: received,
       refund: {
-        status: RefundStatus.filed,
+        status: RefundStatus.requested,
         refundType: withReturn,
         refundReason: '收到商品与描述不符',
         refundDetail: '题跋末行比照片少一方印，请核对。',
@@ -79,11 +79,11 @@ function inAfterSale(): PastOrder[] {
       },
     },
     {
-      goods: [[10110]],
+      lines: [[10110]],
       age: 32 * DAY,
       status: received,
       refund: {
-        status: RefundStatus.agreed,
+        status: RefundStatus.approved,
         refundType: withReturn,
         refundReason: '收到商品破损',
         refundDetail: '足圈有一处磕碰，开箱时已拍照。',
@@ -92,11 +92,11 @@ function inAfterSale(): PastOrder[] {
       },
     },
     {
-      goods: [[10148]],
+      lines: [[10148]],
       age: 33 * DAY,
       status: shipped,
       refund: {
-        status: RefundStatus.agreed,
+        status: RefundStatus.approved,
         refundType: moneyOnly,
         refundReason: '快递一直未送达',
         takeDeliveryStatus: 1,
@@ -104,11 +104,11 @@ function inAfterSale(): PastOrder[] {
       },
     },
     {
-      goods: [[10106]],
+      lines: [[10106]],
       age: 34 * DAY,
       status: received,
       refund: {
-        status: RefundStatus.sentBack,
+        status: RefundStatus.changesRequested,
         refundType: withReturn,
         refundReason: '商品质量问题',
         refundDetail: '画面有折痕。',
@@ -117,7 +117,7 @@ function inAfterSale(): PastOrder[] {
       },
     },
     {
-      goods: [[10020]],
+      lines: [[10020]],
       age: 36 * DAY,
       status: received,
       refund: {
@@ -125,11 +125,11 @@ function inAfterSale(): PastOrder[] {
         refundType: withReturn,
         refundReason: '7天无理由退货',
         remark,
-        ...back,
+        ...returnShipment,
       },
     },
     {
-      goods: [[10091, 2]],
+      lines: [[10091, 2]],
       age: 41 * DAY,
       status: received,
       refund: {
@@ -137,58 +137,61 @@ function inAfterSale(): PastOrder[] {
         refundType: withReturn,
         refundReason: '商家发错货',
         remark,
-        ...back,
+        ...returnShipment,
       },
     },
     {
-      goods: [[10159]],
+      lines: [[10159]],
       age: 46 * DAY,
       status: received,
       isCommented: true,
       refund: {
-        status: RefundStatus.refused,
+        status: RefundStatus.rejected,
         refundType: moneyOnly,
         refundReason: '我不想要了',
         remark: '限量版画售出后不支持仅退款。',
       },
     },
     {
-      goods: [[10153]],
+      lines: [[10153]],
       age: 52 * DAY,
       status: received,
       isCommented: true,
       refund: {
-        status: RefundStatus.unpaid,
+        status: RefundStatus.paymentRefused,
         refundType: withReturn,
         refundReason: '材质问题',
         remark: '寄回的玉佩与出库记录不符。',
-        ...back,
+        ...returnShipment,
       },
     },
   ]
 }
 
-const comment = { star: 5, content: '与图片一致，装裱用心。', picUrls: [] }
+const demoComment = { star: 5, content: '与图片一致，装裱用心。', picUrls: [] }
 
-function bought([id, number = 1, place = 0]: PastOrder['goods'][number], isCommented?: boolean): OrderGoods {
-  const one = findProduct(id)!
-  const product = one.products[place]
+function createOrderLine(
+  [id, number = 1, variantIndex = 0]: OrderSeed['lines'][number],
+  isCommented?: boolean,
+): OrderLine {
+  const product = findProduct(id)!
+  const variant = product.variants[variantIndex]
   return {
     id: nextId(),
     goodsId: id,
-    productId: product.id,
-    name: one.name,
-    art: product.art || one.work.art,
-    specifications: product.specifications,
-    price: product.price,
+    productId: variant.id,
+    name: product.name,
+    artKey: variant.artKey || product.artwork.artKey,
+    specifications: variant.specifications,
+    price: variant.price,
     number,
-    freeShipping: isShippedFree(one),
-    brandId: sellerOf(one)?.id ?? 0,
-    comment: isCommented ? comment : undefined,
+    freeShipping: hasFreeShipping(product),
+    brandId: sellerOf(product)?.id ?? 0,
+    comment: isCommented ? demoComment : undefined,
   }
 }
 
-const refundOf = (refund: NonNullable<PastOrder['refund']>, paid: number): RefundRecord => ({
+const createRefund = (refund: NonNullable<OrderSeed['refund']>, paid: number): RefundRecord => ({
   id: nextId(),
   takeDeliveryStatus: 0,
   refundMoney: paid / 100,
@@ -196,7 +199,7 @@ const refundOf = (refund: NonNullable<PastOrder['refund']>, paid: number): Refun
   picUrls: [],
   refundTime: formatServerTime(now() - 2 * DAY),
   remark: null,
-  handleRefundTime: refund.status === RefundStatus.filed ? '' : formatServerTime(now() - DAY),
+  handleRefundTime: refund.status === RefundStatus.requested ? '' : formatServerTime(now() - DAY),
   shipChannel: '',
   shipSn: '',
   userPhone: '',
@@ -205,19 +208,19 @@ const refundOf = (refund: NonNullable<PastOrder['refund']>, paid: number): Refun
   ...refund,
 })
 
-function made({ goods, age, status, takeMethod, discount = 0, deposit, ...more }: PastOrder) {
-  const lines = goods.map((line) => bought(line, more.isCommented))
-  const one = findProduct(lines[0].goodsId)!
-  const isForPoints = one.saleType === SaleType.points
+function createPastOrder({ age, status, takeMethod, discount = 0, deposit, ...seed }: OrderSeed) {
+  const lines = seed.lines.map((line) => createOrderLine(line, seed.isCommented))
+  const product = findProduct(lines[0].goodsId)!
+  const isForPoints = product.saleType === SaleType.points
   const goodsPrice = lines.reduce((sum, { price, number }) => sum + price * number, 0)
   const orderPrice = isForPoints ? 0 : goodsPrice - discount
   const order: NewOrder = {
     userId: users.value[0].id,
-    orderType: isForPoints ? OrderType.points : OrderType.goods,
-    tradingType: one.mall,
-    brandName: one.mall === Mall.digital ? '' : (sellerOf(one)?.name ?? ''),
-    goods: lines,
-    address: addressOf(users.value[0].id, 11),
+    orderType: isForPoints ? OrderType.points : OrderType.fixedPrice,
+    tradingType: product.mall,
+    brandName: product.mall === Mall.digital ? '' : (sellerOf(product)?.name ?? ''),
+    lines,
+    address: findAddress(users.value[0].id, 11),
     message: '',
     couponIds: [],
     takeMethod,
@@ -226,9 +229,9 @@ function made({ goods, age, status, takeMethod, discount = 0, deposit, ...more }
     orderPrice,
     actualPrice: deposit ?? orderPrice,
     isEarnestMoneyOrder: deposit !== undefined,
-    refund: more.refund && refundOf(more.refund, orderPrice),
+    refund: seed.refund && createRefund(seed.refund, orderPrice),
   }
   return { ...order, age, status }
 }
 
-export const pastOrders = () => past.map(made)
+export const createPastOrders = () => orderSeeds.map(createPastOrder)

@@ -1,91 +1,94 @@
 import { SaleType } from '@/domain/product/records'
-import { PointsKind } from '@/domain/points/records'
-import { reject, defineEndpoints, requireUser, type Fields } from '../core/endpoints'
+import { PointsEntryType } from '@/domain/points/records'
+import { reject, defineEndpoints, requireUser, type JsonObject } from '../core/endpoints'
 import { createState, nextId, now } from '../core/state'
-import { addressOf } from './address'
-import { isShippedFree, sellerOf } from './cart'
-import { fen, findProduct, takeStock, yuan, type Product } from './products'
-import { detailParts } from './productDetails'
-import { openOrder, orderEnds, OrderStatus, OrderType, settle, type Order } from './order'
-import { movePoints, pointsOf } from './pointsLedger'
+import { findAddress } from './address'
+import { hasFreeShipping, sellerOf } from './cart'
+import { toFen, findProduct, takeStock, toYuan, type Product } from './products'
+import { detailExtensions } from './productDetails'
+import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
+import { recordPoints, pointsBalance } from './pointsLedger'
 
-const REFUSED = 740
+const REJECTED = 740
 
-/** Dear pieces cost some money besides. */
-const moneyFor = ({ price }: Product) => (price > 10_000 ? fen(99) : 0)
+/** Expensive products cost some money in addition to the points. */
+const surchargeOf = ({ price }: Product) => (price > 10_000 ? toFen(99) : 0)
 
 interface Offer {
-  one: Product
+  product: Product
   number: number
   points: number
-  /** Fen. */
+  /** In fen. */
   money: number
 }
 
-function offerOf(input: Fields): Offer | undefined {
-  const one = findProduct(input.goodsId)
+function calculateOffer(input: JsonObject): Offer | undefined {
+  const product = findProduct(input.goodsId)
   const number = Number(input.number)
-  if (one?.saleType !== SaleType.points || !Number.isInteger(number) || number < 1) return undefined
-  return { one, number, points: one.price * number, money: moneyFor(one) * number }
+  if (product?.saleType !== SaleType.points || !Number.isInteger(number) || number < 1) return undefined
+  return { product, number, points: product.price * number, money: surchargeOf(product) * number }
 }
 
-const gone = () => reject(REFUSED, '该商品已不能兑换')
+const rejectUnavailable = () => reject(REJECTED, '该商品已不能兑换')
 
-detailParts.push((one) => {
-  if (one.saleType !== SaleType.points) return undefined
-  return { pointsExchange: { number: one.products[0].number, pointsPrice: one.price } }
+detailExtensions.push((product) => {
+  if (product.saleType !== SaleType.points) return undefined
+  return { pointsExchange: { number: product.variants[0].stock, pointsPrice: product.price } }
 })
 
-/** An exchange that comes to nothing gives its points back. */
+/** Returns the points of a cancelled or refunded order. */
 export const returnPoints = ({ userId, goodsPrice }: Order) =>
-  void movePoints(userId, PointsKind.returned, goodsPrice)
+  void recordPoints(userId, PointsEntryType.returned, goodsPrice)
 
-orderEnds.push((order) => {
+paidOrCancelledListeners.push((order) => {
   if (order.orderType === OrderType.points && order.status === OrderStatus.cancelled) returnPoints(order)
 })
 
-/** The last exchange of each user, as it was asked for. */
-const last = createState(() => new Map<number, { wish: string; time: number; orderId: number }>())
+/** The last exchange of each user, to detect repeated requests. */
+const lastExchanges = createState(
+  () => new Map<number, { requestKey: string; time: number; orderId: number }>(),
+)
 
 defineEndpoints({
   'points/money'({ input }) {
-    const offer = offerOf(input)
-    return offer ? { points: offer.points, money: yuan(offer.money) } : gone()
+    const offer = calculateOffer(input)
+    return offer ? { points: offer.points, money: toYuan(offer.money) } : rejectUnavailable()
   },
   'points/exchange': requireUser(({ input, user }) => {
-    // a phone sends a call again by itself when its line breaks; a page never does within five seconds
-    const wish = JSON.stringify(input)
-    const before = last.value.get(user.id)
-    if (before?.wish === wish && now() - before.time < 5000) return before.orderId
-    const offer = offerOf(input)
-    const product = offer?.one.products.find(({ id }) => id === Number(input.productId))
-    if (!offer || !product) return gone()
-    const { one, number, points, money } = offer
-    if (Number(input.points) !== one.price || fen(Number(input.money)) !== money)
-      return reject(REFUSED, '兑换所需积分有变化，请重新确认')
-    const address = addressOf(user.id, input.addressId)
+    // phones may repeat a request if the connection fails; the app itself never sends the same one within 5 seconds
+    const requestKey = JSON.stringify(input)
+    const lastExchange = lastExchanges.value.get(user.id)
+    if (lastExchange?.requestKey === requestKey && now() - lastExchange.time < 5000)
+      return lastExchange.orderId
+    const offer = calculateOffer(input)
+    const variant = offer?.product.variants.find(({ id }) => id === Number(input.productId))
+    if (!offer || !variant) return rejectUnavailable()
+    const { product, number, points, money } = offer
+    if (Number(input.points) !== product.price || toFen(Number(input.money)) !== money)
+      return reject(REJECTED, '兑换所需积分有变化，请重新确认')
+    const address = findAddress(user.id, input.addressId)
     if (!address || address.id !== Number(input.addressId))
-      return reject(REFUSED, '收货地址已被删除，请重新选择')
-    if (pointsOf(user.id).activePoints < points) return reject(REFUSED, '可用积分不足')
-    if (!takeStock(product.id, number)) return reject(REFUSED, '商品库存不足')
-    movePoints(user.id, PointsKind.exchanged, points)
-    const order = openOrder({
+      return reject(REJECTED, '收货地址已被删除，请重新选择')
+    if (pointsBalance(user.id).activePoints < points) return reject(REJECTED, '可用积分不足')
+    if (!takeStock(variant.id, number)) return reject(REJECTED, '商品库存不足')
+    recordPoints(user.id, PointsEntryType.exchanged, points)
+    const order = createOrder({
       userId: user.id,
       orderType: OrderType.points,
-      tradingType: one.mall,
-      brandName: sellerOf(one)?.name ?? '',
-      goods: [
+      tradingType: product.mall,
+      brandName: sellerOf(product)?.name ?? '',
+      lines: [
         {
           id: nextId(),
-          goodsId: one.id,
-          productId: product.id,
-          name: one.name,
-          art: product.art || one.work.art,
-          specifications: product.specifications,
-          price: one.price,
+          goodsId: product.id,
+          productId: variant.id,
+          name: product.name,
+          artKey: variant.artKey || product.artwork.artKey,
+          specifications: variant.specifications,
+          price: product.price,
           number,
-          freeShipping: isShippedFree(one),
-          brandId: sellerOf(one)?.id ?? 0,
+          freeShipping: hasFreeShipping(product),
+          brandId: sellerOf(product)?.id ?? 0,
         },
       ],
       address,
@@ -97,8 +100,8 @@ defineEndpoints({
       actualPrice: money,
       isEarnestMoneyOrder: false,
     })
-    last.value.set(user.id, { wish, time: now(), orderId: order.id })
-    if (!money) settle(order)
+    lastExchanges.value.set(user.id, { requestKey, time: now(), orderId: order.id })
+    if (!money) markPaid(order)
     return order.id
   }),
 })

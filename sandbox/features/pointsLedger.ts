@@ -1,77 +1,83 @@
 import { RefundStatus } from '@/domain/afterSale/records'
 import { Mall } from '@/domain/product/records'
-import { PointsKind, type PointsBalance } from '@/domain/points/records'
+import { PointsEntryType, type PointsBalance } from '@/domain/points/records'
 import { brands } from '../catalogue'
 import { paginate, defineEndpoints, requireUser } from '../core/endpoints'
 import { DAY, createState, nextId, now, formatServerTime } from '../core/state'
-import { artUrl, yuan } from './products'
-import { orders, OrderStatus, OrderType, payments, type Order } from './order'
+import { artUrl, toYuan } from './products'
+import { orders, OrderStatus, OrderType, paymentListeners, type Order } from './order'
 
-/** One line of the only book of points: every balance and every history is read from here. */
+/** An entry in the points ledger, from which all balances and histories are calculated. */
 export interface PointsEntry {
   id: number
   userId: number
-  /** The shop that keeps them; 0 for the platform's own. */
+  /** The brand that issued the points, or 0 for the platform. */
   brandId: number
-  kind: PointsKind
-  /** With its sign. */
+  kind: PointsEntryType
+  /** Negative if points were spent. */
   points: number
-  /** Fen of the order or refund behind it. */
+  /** Amount of the related payment or refund, in fen. */
   money: number
   time: number
-  /** Earned by this order, and locked until its goods have arrived. */
+  /** The order that earned the points. They are locked until it is delivered. */
   orderId?: number
 }
 
-const gains: ReadonlySet<PointsKind> = new Set([
-  PointsKind.orderPaid,
-  PointsKind.groupBuyReturned,
-  PointsKind.balancePaid,
-  PointsKind.bought,
-  PointsKind.returned,
+const creditKinds: ReadonlySet<PointsEntryType> = new Set([
+  PointsEntryType.orderPaid,
+  PointsEntryType.groupBuyReturned,
+  PointsEntryType.remainingAmountPaid,
+  PointsEntryType.bought,
+  PointsEntryType.returned,
 ])
 
 const hasArrived = ({ status, tradingType, refund }: Order) =>
   status === OrderStatus.received || tradingType === Mall.digital || refund?.status === RefundStatus.refunded
 
-/** A yuan brings a point; what is paid in points brings none. */
-const earnedBy = ({ orderType }: Order, money: number) =>
+/** Buyers earn one point per yuan, but none for orders paid with points. */
+const pointsEarnedBy = ({ orderType }: Order, money: number) =>
   orderType === OrderType.points ? 0 : Math.floor(money / 100)
 
-const earlier = (userId: number, points: number, days: number, brandId = 0): PointsEntry => ({
+const createPastEntry = (userId: number, points: number, days: number, brandId = 0): PointsEntry => ({
   id: nextId(),
   userId,
   brandId,
-  kind: PointsKind.orderPaid,
+  kind: PointsEntryType.orderPaid,
   points,
   money: points * 100,
   time: now() - days * DAY,
 })
 
-/** What the orders that are there at the start have moved. */
-const ofOrder = (order: Order): PointsEntry[] => {
-  const { id: orderId, userId, orderType, goodsPrice, payTime: time, money } = order
+/** Ledger entries for the payments of a demo order. */
+const createOrderEntries = (order: Order): PointsEntry[] => {
+  const { id: orderId, userId, orderType, goodsPrice, payTime: time, receivedAmounts } = order
   if (!time) return []
   const entry = { id: nextId(), userId, brandId: 0, time }
   if (orderType === OrderType.points)
-    return [{ ...entry, kind: PointsKind.exchanged, points: -goodsPrice, money: 0 }]
-  const kind = PointsKind.orderPaid
-  return money.map((amount) => ({ ...entry, kind, points: earnedBy(order, amount), money: amount, orderId }))
+    return [{ ...entry, kind: PointsEntryType.exchanged, points: -goodsPrice, money: 0 }]
+  const kind = PointsEntryType.orderPaid
+  return receivedAmounts.map((amount) => ({
+    ...entry,
+    kind,
+    points: pointsEarnedBy(order, amount),
+    money: amount,
+    orderId,
+  }))
 }
 
-const inOrder = (book: PointsEntry[]) => book.sort((one, other) => other.time - one.time)
+const sortNewestFirst = (entries: PointsEntry[]) => entries.sort((a, b) => b.time - a.time)
 
-/** Newest first. */
+/** All entries, newest first. */
 export const pointsLedger = createState((): PointsEntry[] =>
-  inOrder([
-    ...orders.value.filter((order) => order.payTime && !hasArrived(order)).flatMap(ofOrder),
-    ...orders.value.filter(({ orderType }) => orderType === OrderType.points).flatMap(ofOrder),
-    earlier(1, 26_000, 9),
-    earlier(1, 30_600, 33),
-    earlier(2, 30_000, 12),
-    earlier(1, 1680, 16, brands[0].id),
-    earlier(1, 920, 40, brands[0].id),
-    earlier(1, 460, 24, brands[2].id),
+  sortNewestFirst([
+    ...orders.value.filter((order) => order.payTime && !hasArrived(order)).flatMap(createOrderEntries),
+    ...orders.value.filter(({ orderType }) => orderType === OrderType.points).flatMap(createOrderEntries),
+    createPastEntry(1, 26_000, 9),
+    createPastEntry(1, 30_600, 33),
+    createPastEntry(2, 30_000, 12),
+    createPastEntry(1, 1680, 16, brands[0].id),
+    createPastEntry(1, 920, 40, brands[0].id),
+    createPastEntry(1, 460, 24, brands[2].id),
   ]),
 )
 
@@ -81,7 +87,7 @@ function isLocked({ orderId }: PointsEntry) {
   return !order || !hasArrived(order)
 }
 
-export function pointsOf(userId: number, brandId = 0): PointsBalance {
+export function pointsBalance(userId: number, brandId = 0): PointsBalance {
   const balance = { activePoints: 0, lockedPoints: 0 }
   for (const entry of pointsLedger.value)
     if (entry.userId === userId && entry.brandId === brandId)
@@ -89,48 +95,54 @@ export function pointsOf(userId: number, brandId = 0): PointsBalance {
   return balance
 }
 
-interface More {
+interface EntryOptions {
   brandId?: number
   money?: number
   orderId?: number
-  /** When, if not now. */
+  /** The current time if missing. */
   time?: number
 }
 
-/** Writes a move into the book; false, and nothing moves, when there are not enough points to take. */
-export function movePoints(userId: number, kind: PointsKind, points: number, more: More = {}): boolean {
-  const isGain = gains.has(kind)
-  if (!isGain && pointsOf(userId, more.brandId).activePoints < points) return false
-  const entry = { id: nextId(), userId, brandId: 0, kind, money: 0, time: now(), ...more }
-  pointsLedger.value.unshift({ ...entry, points: isGain ? points : -points })
-  inOrder(pointsLedger.value)
+/** Adds or deducts points, depending on the kind. Returns false if the user has too few points. */
+export function recordPoints(
+  userId: number,
+  kind: PointsEntryType,
+  points: number,
+  options: EntryOptions = {},
+): boolean {
+  const isCredit = creditKinds.has(kind)
+  if (!isCredit && pointsBalance(userId, options.brandId).activePoints < points) return false
+  const entry = { id: nextId(), userId, brandId: 0, kind, money: 0, time: now(), ...options }
+  pointsLedger.value.unshift({ ...entry, points: isCredit ? points : -points })
+  sortNewestFirst(pointsLedger.value)
   return true
 }
 
-payments.push((order, money) => {
-  const points = earnedBy(order, money)
-  const kind = order.money.length > 1 ? PointsKind.balancePaid : PointsKind.orderPaid
-  if (points) movePoints(order.userId, kind, points, { money, orderId: order.id })
+paymentListeners.push((order, money) => {
+  const points = pointsEarnedBy(order, money)
+  const kind =
+    order.receivedAmounts.length > 1 ? PointsEntryType.remainingAmountPaid : PointsEntryType.orderPaid
+  if (points) recordPoints(order.userId, kind, points, { money, orderId: order.id })
 })
 
-/** A refund takes back what its money had brought, as far as the user still has it. */
-export function takeBack({ id: orderId, userId }: Order, money: number) {
-  const earned = pointsLedger.value
+/** After a refund, deducts the points earned with the refunded amount, as far as the user still has them. */
+export function revokeEarnedPoints({ id: orderId, userId }: Order, money: number) {
+  const earnedPoints = pointsLedger.value
     .filter((entry) => entry.orderId === orderId)
     .reduce((total, { points }) => total + points, 0)
-  const points = Math.min(earned, Math.floor(money / 100), pointsOf(userId).activePoints)
-  if (points > 0) movePoints(userId, PointsKind.refunded, points, { money, orderId })
+  const points = Math.min(earnedPoints, Math.floor(money / 100), pointsBalance(userId).activePoints)
+  if (points > 0) recordPoints(userId, PointsEntryType.refunded, points, { money, orderId })
 }
 
-const SHOPS = 1
+const BRAND_POINTS = 1
 
 defineEndpoints({
   'userCredit/getUserCredit': requireUser(({ input, user, origin }) => {
-    if (Number(input.type ?? 0) < SHOPS) return [pointsOf(user.id)]
+    if (Number(input.type ?? 0) < BRAND_POINTS) return [pointsBalance(user.id)]
     return brands.flatMap(({ id: brandId, name, logo }) => {
       if (!pointsLedger.value.some((entry) => entry.userId === user.id && entry.brandId === brandId))
         return []
-      const balance = pointsOf(user.id, brandId)
+      const balance = pointsBalance(user.id, brandId)
       return {
         brandId,
         brand: { name, picUrl: artUrl(origin, logo) },
@@ -140,14 +152,14 @@ defineEndpoints({
     })
   }),
   'userCredit/getPointsItem': requireUser(({ input, user }) => {
-    const mine = pointsLedger.value.filter(
+    const ownEntries = pointsLedger.value.filter(
       ({ userId, brandId }) => userId === user.id && brandId === (Number(input.brandId) || 0),
     )
-    const { rows, totalPages } = paginate(mine, { ...input, size: input.pageSize })
+    const { rows, totalPages } = paginate(ownEntries, { ...input, size: input.pageSize })
     return {
       pointsItems: rows.map(({ kind, money, points, time }) => ({
         operateType: kind,
-        money: yuan(money),
+        money: toYuan(money),
         points: Math.abs(points),
         createTime: formatServerTime(time),
       })),

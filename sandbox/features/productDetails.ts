@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import { questionsAbout, type ProductDetails, type Question } from '@/domain/product/detail/record'
+import { filterQuestions, type ProductDetails, type Question } from '@/domain/product/detail/details'
 import { Mall, SaleType } from '@/domain/product/records'
 import { brands } from '../catalogue'
 import {
@@ -7,29 +7,29 @@ import {
   reject,
   defineEndpoints,
   requireUser,
-  type Call,
-  type Fields,
+  type EndpointRequest,
+  type JsonObject,
 } from '../core/endpoints'
 import { createState, HOUR, now } from '../core/state'
-import { artUrl, authorOf, products, findProduct, toProductSummary, yuan, type Product } from './products'
+import { artUrl, toAuthor, products, findProduct, toProductSummary, toYuan, type Product } from './products'
 
-export interface Collected {
+export interface Favorite {
   valueId: number
   addTime: number
 }
 
-/** The first user has found something nearly every day. */
-const foundBefore = (): Collected[] =>
+/** Favorites of the first demo user. */
+const createDemoFavorites = (): Favorite[] =>
   products.value
-    .filter(({ saleType }, place) => saleType !== SaleType.digital && place % 12 === 8)
+    .filter(({ saleType }, index) => saleType !== SaleType.digital && index % 12 === 8)
     .slice(0, 13)
-    .map(({ id }, place) => ({ valueId: id, addTime: now() - (place + 2) * 9 * HOUR }))
+    .map(({ id }, index) => ({ valueId: id, addTime: now() - (index + 2) * 9 * HOUR }))
 
-/** What each user has collected, newest first, by user id. */
-export const collected = createState(() => new Map([[1, foundBefore()]]))
+/** Favorite products by user id, newest first. */
+export const favorites = createState(() => new Map([[1, createDemoFavorites()]]))
 
-/** Other trades add their part of the record here: auctions, points goods, footprints. */
-export const detailParts: ((one: Product, call: Call) => Fields | void)[] = []
+/** Functions with which other features add fields to the product details, such as the auction or the points price. */
+export const detailExtensions: ((product: Product, request: EndpointRequest) => JsonObject | void)[] = []
 
 const questions: Question[] = [
   {
@@ -58,70 +58,73 @@ const questions: Question[] = [
   },
 ]
 
-export const escaped = (html: string) =>
+export const escapeHtml = (html: string) =>
   html.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
-export const storyOf = ({ work }: Product, origin: string) =>
-  work.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
+export const descriptionHtml = ({ artwork }: Product, origin: string) =>
+  artwork.description.replace(/\{art:([^}]+)\}/g, (_, key) => artUrl(origin, key))
 
-/** The themed malls and the one for points store their descriptions escaped. */
-function descriptionOf(one: Product, origin: string) {
-  const { mall, saleType } = one
-  const html = storyOf(one, origin)
-  return mall === Mall.main && saleType !== SaleType.points ? html : escaped(html)
+/** Escapes the HTML of a description like the real server: in all malls except the main one. */
+function encodeDescription(product: Product, origin: string) {
+  const { mall, saleType } = product
+  const html = descriptionHtml(product, origin)
+  return mall === Mall.main && saleType !== SaleType.points ? html : escapeHtml(html)
 }
 
-const films = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
+const videoFiles = new Set(readdirSync(new URL('../media/pieces', import.meta.url)))
 
-/** The piece itself, turning once: a few have such a film. */
-export const filmsOf = ({ work }: Product, origin: string) =>
-  films.has(`${work.art}.mp4`) ? [`${origin}/media/pieces/${work.art}.mp4`] : []
+/** URL of the video that shows the product from all sides. Only a few products have one. */
+export const videoUrls = ({ artwork }: Product, origin: string) =>
+  videoFiles.has(`${artwork.artKey}.mp4`) ? [`${origin}/media/pieces/${artwork.artKey}.mp4`] : []
 
-function detailOf(one: Product, { origin, user }: Call): ProductDetails {
-  const { work } = one
-  const brand = brands.find(({ id }) => id === work.brand)
-  const pictures = [work.art, ...work.views].map((key) => artUrl(origin, key))
+function toProductDetails(product: Product, { origin, user }: EndpointRequest): ProductDetails {
+  const { artwork } = product
+  const brand = brands.find(({ id }) => id === artwork.brandId)
+  const pictures = [artwork.artKey, ...artwork.views].map((key) => artUrl(origin, key))
   return {
     info: {
-      ...toProductSummary(one, origin),
-      brief: [work.material, work.size].filter(Boolean).join(' · '),
-      gallery: [...pictures, ...filmsOf(one, origin)],
-      detail: descriptionOf(one, origin),
-      validateLevel: one.validateLevel,
-      threeDSpaceLink: one.id % 2 ? `${origin}/outside/space?goods=${one.id}&view=room` : '',
-      aRLink: one.id % 2 ? `${origin}/outside/ar?goods=${one.id}` : '',
-      channels: one.channels,
+      ...toProductSummary(product, origin),
+      brief: [artwork.material, artwork.size].filter(Boolean).join(' · '),
+      gallery: [...pictures, ...videoUrls(product, origin)],
+      detail: encodeDescription(product, origin),
+      validateLevel: product.validateLevel,
+      threeDSpaceLink: product.id % 2 ? `${origin}/outside/space?goods=${product.id}&view=room` : '',
+      aRLink: product.id % 2 ? `${origin}/outside/ar?goods=${product.id}` : '',
+      channels: product.channelIds,
     },
-    attribute: work.attributes.map(({ name, value }) => ({ attribute: name, value })),
-    issue: one.mall === Mall.modern ? questionsAbout(5, questions) : questions,
+    attribute: artwork.attributes.map(({ name, value }) => ({ attribute: name, value })),
+    issue: product.mall === Mall.modern ? filterQuestions(5, questions) : questions,
     brand: brand ? { id: brand.id, name: brand.name, picUrl: artUrl(origin, brand.logo), usable: 0 } : null,
-    author: authorOf(one, origin),
-    specificationList: one.groups,
-    productList: one.products.map(({ id, specifications, price, number, art }) => ({
+    author: toAuthor(product, origin),
+    specificationList: product.specificationGroups,
+    productList: product.variants.map(({ id, specifications, price, stock, artKey }) => ({
       id,
       specifications,
-      price: yuan(price),
-      number,
-      url: art && artUrl(origin, art),
+      price: toYuan(price),
+      number: stock,
+      url: artKey && artUrl(origin, artKey),
     })),
-    userHasCollect: collected.value.get(user?.id ?? 0)?.some(({ valueId }) => valueId === one.id) ? 1 : 0,
+    userHasCollect: favorites.value.get(user?.id ?? 0)?.some(({ valueId }) => valueId === product.id) ? 1 : 0,
   }
 }
 
 defineEndpoints({
-  'goods/detail'(call) {
-    const one = findProduct(call.input.id)
-    if (!one) return reject(402, '商品已下架')
-    return Object.assign(detailOf(one, call), ...detailParts.map((part) => part(one, call)))
+  'goods/detail'(request) {
+    const product = findProduct(request.input.id)
+    if (!product) return reject(402, '商品已下架')
+    return Object.assign(
+      toProductDetails(product, request),
+      ...detailExtensions.map((extendDetails) => extendDetails(product, request)),
+    )
   },
 
   'collect/addordelete': requireUser(({ input, user }) => {
-    // whatever kind it is collected as, there is one list
+    // the app sends a product type, but there is only one list of favorites
     const valueId = Number(input.valueId)
-    const mine = collected.value.get(user.id) ?? []
-    const others = mine.filter((one) => one.valueId !== valueId)
-    const isAdded = others.length === mine.length
-    collected.value.set(user.id, isAdded ? [{ valueId, addTime: now() }, ...mine] : others)
+    const ownFavorites = favorites.value.get(user.id) ?? []
+    const otherFavorites = ownFavorites.filter((favorite) => favorite.valueId !== valueId)
+    const isAdded = otherFavorites.length === ownFavorites.length
+    favorites.value.set(user.id, isAdded ? [{ valueId, addTime: now() }, ...ownFavorites] : otherFavorites)
     return { type: isAdded ? 'add' : 'delete' }
   }),
 
@@ -129,17 +132,17 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Puts a goods into another state: {id, sellsIn, leavesIn} in ms from now, {level, price, stock, serial}. */
-  goods({ id, sellsIn, leavesIn, level, price, stock, serial }) {
-    const one = findProduct(id)
-    if (!one) throw new Error(`no goods ${id}`)
-    if (sellsIn !== undefined) one.onSellTime = now() + Number(sellsIn)
-    if (leavesIn !== undefined) one.offShelvesTime = now() + Number(leavesIn)
-    if (level !== undefined) one.validateLevel = Number(level)
-    if (serial !== undefined) one.goodsSn = String(serial)
-    for (const product of one.products) {
-      if (price !== undefined) product.price = Number(price)
-      if (stock !== undefined) product.number = Number(stock)
+  /** Changes a product: {id, sellsIn, leavesIn}, in milliseconds from now, {level, price, stock, serial}, price in fen. */
+  updateProduct({ id, sellsIn, leavesIn, level, price, stock, serial }) {
+    const product = findProduct(id)
+    if (!product) throw new Error(`unknown product ${id}`)
+    if (sellsIn !== undefined) product.onSellTime = now() + Number(sellsIn)
+    if (leavesIn !== undefined) product.offShelvesTime = now() + Number(leavesIn)
+    if (level !== undefined) product.validateLevel = Number(level)
+    if (serial !== undefined) product.goodsSn = String(serial)
+    for (const variant of product.variants) {
+      if (price !== undefined) variant.price = Number(price)
+      if (stock !== undefined) variant.stock = Number(stock)
     }
   },
 })

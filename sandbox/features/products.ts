@@ -1,15 +1,19 @@
 import { createHash } from 'node:crypto'
 import { Mall, SaleType, type ProductSummary, type SpecificationGroup } from '@/domain/product/records'
-import { artists, categories, copyPrice, works, type Category, type Work } from '../catalogue'
-import { copiedWorks } from '../catalogue/series'
+import { artists, categories, copyPrice, artworks, type Category, type Artwork } from '../catalogue'
+import { copiedArtworks } from '../catalogue/series'
 import { defineControls } from '../core/endpoints'
 import { users, type User } from '../core/users'
 import { DAY, createState, HOUR, MINUTE, nextId, now, formatServerTime } from '../core/state'
-import { channelById, channelsOf, type Listed } from './channels'
+import { channelById, channelIdsOf, type ListingFields } from './channels'
 
-/** All prices of the state are whole fen; the wire has yuan. */
-export const yuan = (fen: number) => fen / 100
-export const fen = (yuan: number) => Math.round(yuan * 100)
+/**
+ * The sandbox stores all amounts in fen (cents), to avoid rounding errors; the API uses yuan.
+ *
+ * Ids have the names of the API: `goodsId` identifies a product, `productId` one of its variants.
+ */
+export const toYuan = (fen: number) => fen / 100
+export const toFen = (yuan: number) => Math.round(yuan * 100)
 
 export interface Bid {
   id: number
@@ -19,77 +23,81 @@ export interface Bid {
   time: number
 }
 
-/** The auction of a goods with `saleType` 1. The auction trade writes bids and payments into it. */
+/** Auction data of a product that is sold as a lot. Updated by `lots.ts`. */
 export interface Lot {
   startTime: number
   endTime: number
   startingPrice: number
-  increaseRate: number
-  /** 0: no deposit of its own. */
+  bidIncrement: number
+  /** Deposit for this lot; 0 if it requires none. Its auction may require one, too. */
   deposit: number
-  /** Newest, that is highest, first. */
+  /** Highest bid first. */
   bids: Bid[]
-  /** The winner's order is paid. */
-  paid: boolean
+  /** False while the winner has not paid yet. True before the end of the auction. */
+  isPaid: boolean
 }
 
 export interface GroupBuy {
-  /** Points for one share. */
+  /** Price of one share, in points. */
   pointsPrice: number
   startTime: number
   endTime: number
-  /** How many there are for all who apply. */
-  sheets: number
+  /** Total number of shares. */
+  shareCount: number
 }
 
-/** One combination of specification values. */
-export interface Stock {
+/** A combination of specification values, such as a size and a frame. */
+export interface Variant {
   id: number
   specifications: string[]
   price: number
-  number: number
-  /** art key, or empty */
-  art: string
+  stock: number
+  /** Empty if the variant has no separate image. */
+  artKey: string
 }
 
-export interface Product extends Listed {
+export interface Product extends ListingFields {
   id: number
   name: string
+  /** Serial number. */
   goodsSn: string
+  /** Identity verification that buyers need; see `User.validateLevel`. */
   validateLevel: number
-  /** Points in place of fen for points goods. */
+  /** In fen, or in points for products that are exchanged for points. */
   price: number
+  /** List price before the discount. */
   counterPrice: number | null
-  groups: SpecificationGroup[]
-  products: Stock[]
+  specificationGroups: SpecificationGroup[]
+  variants: Variant[]
   addTime: number
+  /** Start of the sale. */
   onSellTime: number | null
   lot?: Lot
   groupBuy?: GroupBuy
-  channels: number[]
+  channelIds: number[]
 }
 
-const mallOf: Record<Work['mall'], Mall> = {
+const mallNumbers: Record<Artwork['mall'], Mall> = {
   main: Mall.main,
   ancient: Mall.main,
   cultural: Mall.cultural,
   modern: Mall.modern,
 }
 
-/** Every how many pieces of a mall one is auctioned. */
-const lotEvery: Record<Work['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
+/** Every n-th artwork of a mall is sold at auction. */
+const lotInterval: Record<Artwork['mall'], number> = { main: 5, ancient: 2, cultural: 5, modern: 4 }
 
-function saleTypeOf({ mall, price }: Work, place: number): SaleType {
-  if (place % lotEvery[mall] === 0) return SaleType.auction
+function saleTypeOf({ mall, price }: Artwork, index: number): SaleType {
+  if (index % lotInterval[mall] === 0) return SaleType.auction
   if (mall === 'main' && price < 3000) return SaleType.points
-  if (mall === 'main' && price > 6000 && place % 3 === 0) return SaleType.groupBuy
-  if (mall === 'cultural' && place % 7 === 3) return SaleType.points
-  if (mall === 'modern' && place % 30 === 29) return SaleType.groupBuy
+  if (mall === 'main' && price > 6000 && index % 3 === 0) return SaleType.groupBuy
+  if (mall === 'cultural' && index % 7 === 3) return SaleType.points
+  if (mall === 'modern' && index % 30 === 29) return SaleType.groupBuy
   return SaleType.fixed
 }
 
-/** Start and end of a mall's lots, from now. The first ones are for trying out a start and an end. */
-const sessions: [start: number, end: number][] = [
+/** Start and end of the lots, in milliseconds from now. Users can watch the first ones start or end. */
+const lotTimes: [start: number, end: number][] = [
   [-2 * HOUR, 2 * MINUTE],
   [MINUTE, 40 * MINUTE],
   [-DAY, 25 * HOUR],
@@ -102,8 +110,8 @@ const sessions: [start: number, end: number][] = [
   [-HOUR, 23 * HOUR],
 ]
 
-/** On sale from, until; most goods have neither. */
-const windows: [from: number | null, until: number | null][] = [
+/** Period in which a product is sold, in milliseconds from now. Most products have no limits. */
+const saleWindows: [from: number | null, until: number | null][] = [
   [null, null],
   [-DAY, 7 * HOUR],
   [null, null],
@@ -115,32 +123,32 @@ const windows: [from: number | null, until: number | null][] = [
 
 const bidders = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉']
 
-function openLot(work: Work, number: number, start: number): Lot {
-  const [from, until] = sessions[number % sessions.length]
-  const startingPrice = fen(Math.max(1, Math.round(work.price * 0.06) * 10))
-  const increaseRate = fen(
-    work.price > 100000 ? 2000 : work.price > 10000 ? 500 : work.price > 1000 ? 50 : 10,
+function createLot(artwork: Artwork, number: number, start: number): Lot {
+  const [from, until] = lotTimes[number % lotTimes.length]
+  const startingPrice = toFen(Math.max(1, Math.round(artwork.price * 0.06) * 10))
+  const bidIncrement = toFen(
+    artwork.price > 100000 ? 2000 : artwork.price > 10000 ? 500 : artwork.price > 1000 ? 50 : 10,
   )
   const count = from < 0 ? (number * 5 + 3) % 8 : 0
-  const bids = Array.from({ length: count }, (_, at) => ({
+  const bids = Array.from({ length: count }, (_, index) => ({
     id: nextId(),
-    userId: 900 + (at % bidders.length),
-    userName: bidders[at % bidders.length],
-    price: startingPrice + at * increaseRate,
-    time: start + from + (at + 1) * MINUTE,
+    userId: 900 + (index % bidders.length),
+    userName: bidders[index % bidders.length],
+    price: startingPrice + index * bidIncrement,
+    time: start + from + (index + 1) * MINUTE,
   }))
   return {
     startTime: start + from,
     endTime: start + until,
     startingPrice,
-    increaseRate,
-    deposit: number % 3 === 1 ? 0 : fen(Math.max(100, Math.round(work.price / 100000) * 1000)),
+    bidIncrement,
+    deposit: number % 3 === 1 ? 0 : toFen(Math.max(100, Math.round(artwork.price / 100000) * 1000)),
     bids: bids.reverse(),
-    paid: true,
+    isPaid: true,
   }
 }
 
-function specificationsOf({ specifications }: Work, goodsId: number): SpecificationGroup[] {
+function toSpecificationGroups({ specifications }: Artwork, goodsId: number): SpecificationGroup[] {
   let id = goodsId * 100
   const groups = specifications.length ? specifications : [{ name: '规格', values: ['标准'] }]
   return groups.map(({ name, values }) => ({
@@ -149,8 +157,8 @@ function specificationsOf({ specifications }: Work, goodsId: number): Specificat
   }))
 }
 
-/** Ids that the app treats in a way of its own: no price block, "敬请期待" in place of the price. */
-const odd: Partial<Record<Work['mall'], Record<number, number>>> = {
+/** Product ids with special treatment in the app: no price section, or "敬请期待" instead of the price. */
+const specialIds: Partial<Record<Artwork['mall'], Record<number, number>>> = {
   main: { 7: 26881, 11: 21001 },
   ancient: { 7: 26882, 9: 21002 },
   modern: { 7: 26883 },
@@ -158,76 +166,82 @@ const odd: Partial<Record<Work['mall'], Record<number, number>>> = {
 
 const chainAddress = (id: number) => `0x${createHash('sha1').update(String(id)).digest('hex')}`
 
-/** The long serial is an address on the chain, the short one a number of the platform. */
-const number = (id: number) => `VLM${String(id).padStart(9, '0')}`
-const serials = [chainAddress, number, number]
+/** Some products have a blockchain address as their serial number, others a number of the platform. */
+const platformSerial = (id: number) => `VLM${String(id).padStart(9, '0')}`
+const serialFormats = [chainAddress, platformSerial, platformSerial]
 
-const inChannels = (goods: Omit<Product, 'channels'>): Product => ({ ...goods, channels: channelsOf(goods) })
+const withChannels = (product: Omit<Product, 'channelIds'>): Product => ({
+  ...product,
+  channelIds: channelIdsOf(product),
+})
 
-function put(work: Work, place: number, start: number): Product {
-  const id = odd[work.mall]?.[place] ?? work.id
-  const saleType = saleTypeOf(work, place)
-  const [from, until] = saleType === SaleType.fixed ? windows[place % windows.length] : [null, null]
-  const isSold = saleType === SaleType.fixed && place % 9 === 4
-  // who says "限时让价" tells from which price
-  const before = work.counterPrice ?? (until && Math.ceil(work.price / 8) * 10)
-  // ten points are a yuan
-  const price = (amount: number) => (saleType === SaleType.points ? amount * 10 : fen(amount))
-  return inChannels({
+function createProduct(artwork: Artwork, index: number, start: number): Product {
+  const id = specialIds[artwork.mall]?.[index] ?? artwork.id
+  const saleType = saleTypeOf(artwork, index)
+  const [from, until] = saleType === SaleType.fixed ? saleWindows[index % saleWindows.length] : [null, null]
+  const isSoldOut = saleType === SaleType.fixed && index % 9 === 4
+  // a product with the label "限时让价" (limited discount) needs a previous price
+  const previousPrice = artwork.counterPrice ?? (until && Math.ceil(artwork.price / 8) * 10)
+  // one yuan equals ten points
+  const toPrice = (amount: number) => (saleType === SaleType.points ? amount * 10 : toFen(amount))
+  return withChannels({
     id,
-    work,
-    name: work.name,
+    artwork,
+    name: artwork.name,
     saleType,
-    mall: saleType === SaleType.points ? Mall.main : mallOf[work.mall],
-    goodsSn: serials[place % serials.length](id),
-    validateLevel: work.price > 100000 ? 1 : 0,
-    price: price(work.price),
-    counterPrice: before && saleType === SaleType.fixed ? fen(before) : null,
-    groups: specificationsOf(work, id),
-    products: work.products.map(({ values, price: amount, stock }, at) => ({
-      id: id * 100 + at + 1,
+    mall: saleType === SaleType.points ? Mall.main : mallNumbers[artwork.mall],
+    goodsSn: serialFormats[index % serialFormats.length](id),
+    validateLevel: artwork.price > 100000 ? 1 : 0,
+    price: toPrice(artwork.price),
+    counterPrice: previousPrice && saleType === SaleType.fixed ? toFen(previousPrice) : null,
+    specificationGroups: toSpecificationGroups(artwork, id),
+    variants: artwork.variants.map(({ values, price: amount, stock }, index) => ({
+      id: id * 100 + index + 1,
       specifications: values.length ? values : ['标准'],
-      price: price(amount),
-      number: isSold ? 0 : stock,
-      art: at ? (work.views[at] ?? '') : '',
+      price: toPrice(amount),
+      stock: isSoldOut ? 0 : stock,
+      artKey: index ? (artwork.views[index] ?? '') : '',
     })),
-    addTime: start - (place + 1) * 7 * HOUR,
+    addTime: start - (index + 1) * 7 * HOUR,
     onSellTime: from && start + from,
     offShelvesTime: until && start + until,
-    lot: saleType === SaleType.auction ? openLot(work, place / lotEvery[work.mall], start) : undefined,
+    lot:
+      saleType === SaleType.auction
+        ? createLot(artwork, index / lotInterval[artwork.mall], start)
+        : undefined,
     groupBuy:
       saleType === SaleType.groupBuy
         ? {
-            pointsPrice: Math.round(work.price / 10),
+            pointsPrice: Math.round(artwork.price / 10),
             startTime: start - DAY,
             endTime: start + 9 * DAY,
-            sheets: 60,
+            shareCount: 60,
           }
         : undefined,
   })
 }
 
-function digital(work: Work, place: number, start: number): Product {
-  const id = 9001 + place
-  const price = fen(copyPrice(work))
-  return inChannels({
-    ...put(work, 1, start),
+function createCollectible(artwork: Artwork, index: number, start: number): Product {
+  const id = 9001 + index
+  const price = toFen(copyPrice(artwork))
+  return withChannels({
+    ...createProduct(artwork, 1, start),
     id,
-    name: `${work.name} · 数字藏品`,
+    name: `${artwork.name} · 数字藏品`,
     saleType: SaleType.digital,
     mall: Mall.digital,
     goodsSn: chainAddress(id),
     validateLevel: 0,
     price,
     counterPrice: null,
-    products: [{ id: id * 100 + 1, specifications: ['标准'], price, number: 800, art: '' }],
+    variants: [{ id: id * 100 + 1, specifications: ['标准'], price, stock: 800, artKey: '' }],
     onSellTime: null,
     offShelvesTime: null,
-    addTime: start - place * DAY,
+    addTime: start - index * DAY,
   })
 }
 
-/** Start and end of the first group buys, from now; all others run for days. */
+/** Start and end of the first group buys, in milliseconds from now. All others run for days. */
 const groupBuyTimes = [
   [-DAY, 9 * DAY],
   [-DAY, 5 * MINUTE],
@@ -235,161 +249,161 @@ const groupBuyTimes = [
   [20 * HOUR, 4 * DAY],
 ]
 
-function timeGroupBuys(shop: Product[], start: number) {
-  const first = shop.flatMap(({ groupBuy }) => groupBuy ?? [])
-  for (const [place, [from, until]] of groupBuyTimes.entries())
-    Object.assign(first[place], { startTime: start + from, endTime: start + until })
+function scheduleGroupBuys(products: Product[], start: number) {
+  const groupBuys = products.flatMap(({ groupBuy }) => groupBuy ?? [])
+  for (const [index, [from, until]] of groupBuyTimes.entries())
+    Object.assign(groupBuys[index], { startTime: start + from, endTime: start + until })
 }
 
-/** The first demo user has won one lot and not paid it, and is outbid on another. */
-function letBid(shop: Product[]) {
-  const lots = shop.flatMap(({ work, lot }) => (work.mall === 'main' && lot ? [lot] : []))
-  const [visitor, rival] = users.value
-  const bid = (lot: Lot, { id: userId, nickname: userName }: User, time: number) =>
+/** The first demo user has won a lot without paying for it yet, and was outbid on another one. */
+function addDemoBids(products: Product[]) {
+  const lots = products.flatMap(({ artwork, lot }) => (artwork.mall === 'main' && lot ? [lot] : []))
+  const [firstUser, secondUser] = users.value
+  const addBid = (lot: Lot, { id: userId, nickname: userName }: User, time: number) =>
     lot.bids.unshift({
       id: nextId(),
       userId,
       userName,
-      price: lot.bids.length ? lot.bids[0].price + lot.increaseRate : lot.startingPrice,
+      price: lot.bids.length ? lot.bids[0].price + lot.bidIncrement : lot.startingPrice,
       time,
     })
-  const won = lots.find(({ endTime }) => endTime < now())!
-  bid(won, visitor, won.endTime - MINUTE)
-  won.paid = false
-  const running = lots.find(({ startTime, endTime }) => startTime < now() && endTime > now() + HOUR)!
-  // who has bid is not asked for a deposit any more
-  running.deposit = 0
-  bid(running, visitor, now() - 20 * MINUTE)
-  bid(running, rival, now() - 5 * MINUTE)
+  const wonLot = lots.find(({ endTime }) => endTime < now())!
+  addBid(wonLot, firstUser, wonLot.endTime - MINUTE)
+  wonLot.isPaid = false
+  const runningLot = lots.find(({ startTime, endTime }) => startTime < now() && endTime > now() + HOUR)!
+  // requires no deposit, because the demo user has bid without paying one
+  runningLot.deposit = 0
+  addBid(runningLot, firstUser, now() - 20 * MINUTE)
+  addBid(runningLot, secondUser, now() - 5 * MINUTE)
 }
 
-function seed(): Product[] {
+function createProducts(): Product[] {
   const start = now()
-  const places: Record<Work['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
-  const shop = works.map((work) => put(work, places[work.mall]++, start))
-  letBid(shop)
-  timeGroupBuys(shop, start)
-  const single = works.filter(({ mall }) => mall !== 'cultural')
+  const counts: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
+  const products = artworks.map((artwork) => createProduct(artwork, counts[artwork.mall]++, start))
+  addDemoBids(products)
+  scheduleGroupBuys(products, start)
+  const uniqueArtworks = artworks.filter(({ mall }) => mall !== 'cultural')
   const collectibles = new Set([
-    ...single.filter(({ art }) => /^(ink|oil|porcelain)/.test(art)).slice(0, 24),
-    ...single
-      .filter(({ art, mall }) => /^(calligraphy|jade|bronze)/.test(art) && mall === 'ancient')
+    ...uniqueArtworks.filter(({ artKey }) => /^(ink|oil|porcelain)/.test(artKey)).slice(0, 24),
+    ...uniqueArtworks
+      .filter(({ artKey, mall }) => /^(calligraphy|jade|bronze)/.test(artKey) && mall === 'ancient')
       .slice(0, 12),
-    ...copiedWorks,
+    ...copiedArtworks,
   ])
-  return [...shop, ...[...collectibles].map((work, place) => digital(work, place, start))]
+  return [...products, ...[...collectibles].map((artwork, index) => createCollectible(artwork, index, start))]
 }
 
-/** What the shops show. */
-export const products = createState(seed)
+/** Products listed in the malls. */
+export const products = createState(createProducts)
 
-/** Lots that are only sold in their scenes. */
-export const sceneLots = createState((): Product[] => [])
+/** Lots that are only listed in their auction. */
+export const auctionLots = createState((): Product[] => [])
 
-export const allProducts = () => [...products.value, ...sceneLots.value]
+export const allProducts = () => [...products.value, ...auctionLots.value]
 
 export const findProduct = (id: unknown) => {
-  const isIt = (one: Product) => one.id === Number(id)
-  return products.value.find(isIt) ?? sceneLots.value.find(isIt)
+  const hasId = (product: Product) => product.id === Number(id)
+  return products.value.find(hasId) ?? auctionLots.value.find(hasId)
 }
 
-/** The digital collectible of a work. */
-export const collectibleOf = (work: Work) =>
-  products.value.find((one) => one.work === work && one.saleType === SaleType.digital)!
+/** The digital collectible of an artwork. */
+export const findCollectible = (artwork: Artwork) =>
+  products.value.find((product) => product.artwork === artwork && product.saleType === SaleType.digital)!
 
-/** A lot of a scene: it hangs in no shop, and its bids follow each other since the start. */
-export function sceneLot(
-  work: Work,
-  place: number,
+/** Creates a lot that is only listed in its auction. Its demo bids are spread over the time since the start. */
+export function createAuctionLot(
+  artwork: Artwork,
+  index: number,
   { startTime, endTime, deposit }: Pick<Lot, 'startTime' | 'endTime' | 'deposit'>,
 ): Product {
-  const lot = openLot(work, place, startTime)
-  const count = startTime < now() ? (place * 5 + 3) % 8 : 0
-  const step = (Math.min(endTime, now()) - startTime) / (count + 1)
-  const bids = Array.from({ length: count }, (_, at) => ({
+  const lot = createLot(artwork, index, startTime)
+  const count = startTime < now() ? (index * 5 + 3) % 8 : 0
+  const interval = (Math.min(endTime, now()) - startTime) / (count + 1)
+  const bids = Array.from({ length: count }, (_, bidIndex) => ({
     id: nextId(),
-    userId: 900 + ((place + at) % bidders.length),
-    userName: bidders[(place + at) % bidders.length],
-    price: lot.startingPrice + at * lot.increaseRate,
-    time: Math.round(startTime + (at + 1) * step),
+    userId: 900 + ((index + bidIndex) % bidders.length),
+    userName: bidders[(index + bidIndex) % bidders.length],
+    price: lot.startingPrice + bidIndex * lot.bidIncrement,
+    time: Math.round(startTime + (bidIndex + 1) * interval),
   }))
   return {
-    ...put(work, 0, startTime),
-    id: work.id,
-    goodsSn: serials[place % serials.length](work.id),
+    ...createProduct(artwork, 0, startTime),
+    id: artwork.id,
+    goodsSn: serialFormats[index % serialFormats.length](artwork.id),
     validateLevel: 0,
     lot: { ...lot, startTime, endTime, deposit, bids: bids.reverse() },
-    channels: [],
+    channelIds: [],
   }
 }
 
-export function findVariant(id: unknown): { goods: Product; product: Stock } | undefined {
-  for (const one of allProducts()) {
-    const product = one.products.find((product) => product.id === Number(id))
-    if (product) return { goods: one, product }
+export function findVariant(id: unknown): { product: Product; variant: Variant } | undefined {
+  for (const product of allProducts()) {
+    const variant = product.variants.find((variant) => variant.id === Number(id))
+    if (variant) return { product, variant }
   }
   return undefined
 }
 
-/** False, and nothing taken, when there is not enough. */
+/** Reduces the stock. Returns false if it is too low. */
 export function takeStock(productId: number, count: number): boolean {
-  const product = findVariant(productId)?.product
-  if (!product || product.number < count) return false
-  product.number -= count
+  const variant = findVariant(productId)?.variant
+  if (!variant || variant.stock < count) return false
+  variant.stock -= count
   return true
 }
 
-export function giveBack(productId: number, count: number) {
-  const product = findVariant(productId)?.product
-  if (product) product.number += count
+export function returnStock(productId: number, count: number) {
+  const variant = findVariant(productId)?.variant
+  if (variant) variant.stock += count
 }
 
-/** A lot is sold when it has ended with a bid, the rest when nothing is left. */
-export const isSold = ({ lot, products }: Product) =>
-  lot ? lot.endTime <= now() && lot.bids.length > 0 : products.every(({ number }) => number <= 0)
+/** A lot is sold if it has ended with a bid, another product if it is out of stock. */
+export const isSold = ({ lot, variants }: Product) =>
+  lot ? lot.endTime <= now() && lot.bids.length > 0 : variants.every(({ stock }) => stock <= 0)
 
-/** What the goods costs now: for a lot the highest bid. */
+/** The current price; for a lot, the highest bid. */
 export const currentPrice = ({ lot, price }: Product) =>
   lot ? (lot.bids[0]?.price ?? lot.startingPrice) : price
 
 export const artUrl = (origin: string, key: string) => `${origin}/art/${key}.jpg`
 
-const textOrNull = (time: number | null | undefined) => (time ? formatServerTime(time) : null)
+const formatTimeOrNull = (time: number | null | undefined) => (time ? formatServerTime(time) : null)
 
-export function authorOf({ work }: Pick<Product, 'work'>, origin: string) {
-  const artist = artists.find(({ id }) => id === work.artist)
+export function toAuthor({ artwork }: Pick<Product, 'artwork'>, origin: string) {
+  const artist = artists.find(({ id }) => id === artwork.artistId)
   if (!artist) return null
-  const { id, name, signed, portrait } = artist
-  return { id, name, pic: artUrl(origin, portrait), sign: signed, on: true }
+  const { id, name, isContractArtist, portrait } = artist
+  return { id, name, pic: artUrl(origin, portrait), sign: isContractArtist, on: true }
 }
 
-/** The row of a goods in every list. */
-export function toProductSummary(one: Product, origin: string): ProductSummary {
-  const { lot, groupBuy } = one
-  const isPoints = one.saleType === SaleType.points
+/** Converts a product to the format used in all lists. */
+export function toProductSummary(product: Product, origin: string): ProductSummary {
+  const { lot, groupBuy } = product
+  const isForPoints = product.saleType === SaleType.points
   return {
-    id: one.id,
-    name: one.name,
-    picUrl: artUrl(origin, one.work.art),
-    goodsSn: one.goodsSn,
-    brandId: isPoints ? 0 : one.work.brand,
-    saleType: one.saleType,
-    tradingPlatform: one.mall,
-    sold: isSold(one),
-    // points in both: some cards read it in place of `pointsPrice`; some show lots by it
-    retailPrice: isPoints ? one.price : (groupBuy?.pointsPrice ?? yuan(currentPrice(one))),
-    counterPrice: isPoints ? one.price : one.counterPrice && yuan(one.counterPrice),
-    author: authorOf(one, origin),
+    id: product.id,
+    name: product.name,
+    picUrl: artUrl(origin, product.artwork.artKey),
+    goodsSn: product.goodsSn,
+    brandId: isForPoints ? 0 : product.artwork.brandId,
+    saleType: product.saleType,
+    tradingPlatform: product.mall,
+    sold: isSold(product),
+    // depending on the page, the app reads prices in points and the price of lots from this field, too
+    retailPrice: isForPoints ? product.price : (groupBuy?.pointsPrice ?? toYuan(currentPrice(product))),
+    counterPrice: isForPoints ? product.price : product.counterPrice && toYuan(product.counterPrice),
+    author: toAuthor(product, origin),
     ...(lot && {
-      startingPrice: yuan(lot.startingPrice),
-      bidPrice: yuan(lot.bids[0]?.price ?? 0),
+      startingPrice: toYuan(lot.startingPrice),
+      bidPrice: toYuan(lot.bids[0]?.price ?? 0),
       bidCount: lot.bids.length,
-      deposit: yuan(lot.deposit),
+      deposit: toYuan(lot.deposit),
       startTime: formatServerTime(lot.startTime),
       endTime: formatServerTime(lot.endTime),
     }),
-    onSellTime: textOrNull(one.onSellTime),
-    offShelvesTime: textOrNull(one.offShelvesTime),
+    onSellTime: formatTimeOrNull(product.onSellTime),
+    offShelvesTime: formatTimeOrNull(product.offShelvesTime),
     ...(groupBuy && {
       pointsPrice: groupBuy.pointsPrice,
       sTime: formatServerTime(groupBuy.startTime),
@@ -398,35 +412,38 @@ export function toProductSummary(one: Product, origin: string): ProductSummary {
   }
 }
 
-const below = (category: Category): Category[] => [category, ...category.children.flatMap(below)]
+const withDescendants = (category: Category): Category[] => [
+  category,
+  ...category.children.flatMap(withDescendants),
+]
 
-export const allCategories = Object.values(categories).flat().flatMap(below)
+export const allCategories = Object.values(categories).flat().flatMap(withDescendants)
 
-export const categoryById = (id: unknown) => allCategories.find((one) => one.id === Number(id))
+export const categoryById = (id: unknown) => allCategories.find((category) => category.id === Number(id))
 
-/** Ids of a category and all that hangs from it. */
-export const categoryBranch = (id: unknown) =>
-  new Set((categoryById(id) ? below(categoryById(id)!) : []).map((one) => one.id))
+/** Ids of a category and all categories below it. */
+export const categoryIdsFrom = (id: unknown) =>
+  new Set((categoryById(id) ? withDescendants(categoryById(id)!) : []).map((category) => category.id))
 
 defineControls({
-  /** Fills a channel, and the first one below it, with many goods, for measuring: {channelId, rows, saleType}. */
-  bulk({ channelId, rows = 2000, saleType = SaleType.fixed }) {
+  /** Adds many products to a channel and its first subchannel, for benchmarks: {channelId, rows, saleType}. */
+  addProducts({ channelId, rows = 2000, saleType = SaleType.fixed }) {
     const channel = channelById(channelId)
-    if (!channel) throw new Error(`no channel ${channelId}`)
+    if (!channel) throw new Error(`unknown channel ${channelId}`)
     const start = now()
-    const more = Array.from({ length: Number(rows) }, (_, place): Product => {
-      const one = put(works[place % works.length], 1, start)
+    const newProducts = Array.from({ length: Number(rows) }, (_, index): Product => {
+      const product = createProduct(artworks[index % artworks.length], 1, start)
       const isLot = Number(saleType) === SaleType.auction
       return {
-        ...one,
+        ...product,
         id: nextId() + 1_000_000,
-        name: `${one.name} ${place + 1}`,
+        name: `${product.name} ${index + 1}`,
         saleType: isLot ? SaleType.auction : SaleType.fixed,
         mall: channel.mall,
-        lot: isLot ? openLot(one.work, 4, start) : undefined,
-        channels: [channel.id, ...channel.child.slice(0, 1).map(({ id }) => id)],
+        lot: isLot ? createLot(product.artwork, 4, start) : undefined,
+        channelIds: [channel.id, ...channel.child.slice(0, 1).map(({ id }) => id)],
       }
     })
-    products.value.push(...more)
+    products.value.push(...newProducts)
   },
 })

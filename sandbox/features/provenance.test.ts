@@ -1,12 +1,12 @@
 import { readdirSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { Mall } from '@/domain/product/records'
-import { collections, exhibitions as shows } from '@/domain/museum/showcase'
+import { collections, exhibitions as shows } from '@/domain/museum/exhibits'
 import { exhibitionTitles } from '../art/subjects'
-import { artists, articles, brands, exhibitions, workOf, works } from '../catalogue'
+import { artists, articles, brands, exhibitions, getArtwork, artworks } from '../catalogue'
 import { news } from '../catalogue/news'
 import { allSeries } from '../catalogue/series'
-import * as talk from '../catalogue/talk'
+import * as communityPosts from '../catalogue/communityPosts'
 import { findEndpoint } from '../core/endpoints'
 import { users } from '../core/users'
 import { consignments } from './consignments'
@@ -19,44 +19,43 @@ for (const file of readdirSync(import.meta.dirname))
   if (file.endsWith('.ts') && !file.endsWith('.test.ts')) await import(`./${file}`)
 
 const origin = 'http://platform'
-const ask = async (path: string, input = {}) => {
-  const { handler, values } = findEndpoint(path)!
-  return handler({ input, values, method: 'GET', token: '', user: users.value[0], origin })
+const callEndpoint = async (path: string, input = {}) => {
+  const { handler, pathParams } = findEndpoint(path)!
+  return handler({ input, pathParams, method: 'GET', token: '', user: users.value[0], origin })
 }
 
-/** A picture that somebody sees, with what is said beside it. */
-interface Sight {
-  place: string
+/** An artwork image in a reply, with the title and artist shown next to it. */
+interface DisplayedArtwork {
+  endpoint: string
   key: string
   title: string
-  maker?: string
+  artist?: string
 }
 
-const pictures = ['picUrl', 'pic', 'goodsPic', 'works', 'coverImgUrl', 'url']
-const keyIn = (address: unknown) =>
-  /^http:..platform.art.([a-z]+-\d+)(?:-\d)?\.jpg$/.exec(String(address))?.[1]
+const imageFields = ['picUrl', 'pic', 'goodsPic', 'works', 'coverImgUrl', 'url']
+const artKeyOf = (url: unknown) => /^http:..platform.art.([a-z]+-\d+)(?:-\d)?\.jpg$/.exec(String(url))?.[1]
 
-/** All rows of a reply that show a single work under a name. */
-function sightsIn(place: string, reply: unknown): Sight[] {
+/** Finds all objects in a reply that show a single artwork with a name. */
+function findArtworks(endpoint: string, reply: unknown): DisplayedArtwork[] {
   if (typeof reply !== 'object' || !reply) return []
   const row = reply as Record<string, unknown>
-  const key = pictures.map((field) => keyIn(row[field])).find(Boolean)
-  const within = Object.values(row).flatMap((value) => sightsIn(place, value))
+  const key = imageFields.map((field) => artKeyOf(row[field])).find(Boolean)
+  const nestedArtworks = Object.values(row).flatMap((value) => findArtworks(endpoint, value))
   const name = row.goodsName ?? row.name
-  if (!key || !name || /^(artist|portrait|banner)/.test(key)) return within
+  if (!key || !name || /^(artist|portrait|banner)/.test(key)) return nestedArtworks
   const { author, nftStars, starName } = row as {
     author?: { name: string } | null
     nftStars?: { name: string }[]
     starName?: string
   }
-  const maker = author === null ? '佚名' : (author?.name ?? nftStars?.[0].name ?? starName)
+  const artist = author === null ? '佚名' : (author?.name ?? nftStars?.[0].name ?? starName)
   const title = String(name)
     .replace(/( · 数字藏品|·艺术品盲盒)$/, '')
     .replace(/^\S+ (?=.)|[《》]/g, '')
-  return [{ place, key, title, maker }, ...within]
+  return [{ endpoint, key, title, artist }, ...nestedArtworks]
 }
 
-const calls: [path: string, input?: object][] = [
+const requests: [path: string, input?: object][] = [
   ...[0, 1, 3, 4].map((tradingPlatform): [string, object] => ['goods/list', { tradingPlatform, limit: 999 }]),
   ...[301, 302, 303, 304, 305, 306, 307, 308, 309, 310].flatMap((id): [string, object][] => [
     ['take/detail', { id }],
@@ -69,86 +68,111 @@ const calls: [path: string, input?: object][] = [
   ['goods/getMyCollection'],
   ['box/goodsList'],
   ['order/list', { showType: 0, limit: 99 }],
-  ...Array.from({ length: 15 }, (_, at): [string, object] => ['live/livesGoods', { roomId: 1801 + at }]),
+  ...Array.from({ length: 15 }, (_, index): [string, object] => [
+    'live/livesGoods',
+    { roomId: 1801 + index },
+  ]),
 ]
 
-const sights = (
-  await Promise.all(calls.map(async ([path, input]) => sightsIn(path, await ask(path, input))))
+const displayedArtworks = (
+  await Promise.all(
+    requests.map(async ([path, input]) => findArtworks(path, await callEndpoint(path, input))),
+  )
 ).flat()
 
-test('a work has one title and one maker, wherever it is seen', () => {
-  expect(sights.length).toBeGreaterThan(500)
-  const said = (what: 'title' | 'maker') => {
-    const seen = new Map<string, Map<string, string>>()
-    for (const { key, place, [what]: word } of sights) {
-      const words = seen.get(key) ?? new Map<string, string>()
-      seen.set(key, word ? words.set(word, place) : words)
+test('an artwork has the same title and artist in all replies', () => {
+  expect(displayedArtworks.length).toBeGreaterThan(500)
+  const findContradictions = (field: 'title' | 'artist') => {
+    const valuesByKey = new Map<string, Map<string, string>>()
+    for (const { key, endpoint, [field]: value } of displayedArtworks) {
+      const values = valuesByKey.get(key) ?? new Map<string, string>()
+      valuesByKey.set(key, value ? values.set(value, endpoint) : values)
     }
-    return [...seen].filter(([, words]) => words.size > 1).map(([key, words]) => [key, ...words])
+    return [...valuesByKey].filter(([, values]) => values.size > 1).map(([key, values]) => [key, ...values])
   }
-  expect({ titles: said('title'), makers: said('maker') }).toEqual({ titles: [], makers: [] })
+  expect({ titles: findContradictions('title'), artists: findContradictions('artist') }).toEqual({
+    titles: [],
+    artists: [],
+  })
 })
 
-test('pictures of what collectors and museums have are of nothing that is sold here', async () => {
-  const sold = new Set(sights.map(({ key }) => key))
-  const { list } = (await ask('authenticate/list', { type: 0, pageSize: 99 })) as { list: { pics: string }[] }
-  const theirs = list.flatMap(({ pics }) => pics.split(',').map(keyIn))
-  const shown = [...shows, ...collections].flatMap(({ works }) =>
-    works.map(({ picUrl }) => /([a-z]+-\d+)\.jpg$/.exec(picUrl)?.[1]),
+test('appraised items and museum exhibits show no artworks that are for sale', async () => {
+  const keysForSale = new Set(displayedArtworks.map(({ key }) => key))
+  const { list } = (await callEndpoint('authenticate/list', { type: 0, pageSize: 99 })) as {
+    list: { pics: string }[]
+  }
+  const appraisedKeys = list.flatMap(({ pics }) => pics.split(',').map(artKeyOf))
+  const museumKeys = [...shows, ...collections].flatMap(({ exhibits }) =>
+    exhibits.map(({ picUrl }) => /([a-z]+-\d+)\.jpg$/.exec(picUrl)?.[1]),
   )
-  expect([...theirs, ...shown].filter((key) => key && sold.has(key))).toEqual([])
+  expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])
 })
 
-test('a text names a work together with who made it', () => {
-  const makers = new Map(
-    sights.flatMap(({ title, maker }): [string, string][] => (maker ? [[title, maker]] : [])),
+test('texts attribute artworks to the right artist', () => {
+  const artistByTitle = new Map(
+    displayedArtworks.flatMap(({ title, artist }): [string, string][] => (artist ? [[title, artist]] : [])),
   )
-  const told = [
+  const texts = [
     ...artists.map(({ name, introduction }) => name + introduction),
-    ...allSeries.map((series) => JSON.stringify(series.about)),
-    ...[articles, exhibitions, news, ...Object.values(talk)].flatMap((texts) =>
+    ...allSeries.map((series) => JSON.stringify(series.description)),
+    ...[articles, exhibitions, news, ...Object.values(communityPosts)].flatMap((texts) =>
       Object.values(texts).map((text) => JSON.stringify(text)),
     ),
   ]
   const names = artists.map(({ name }) => name)
-  const wrong = told.flatMap((text) =>
+  const wrongMentions = texts.flatMap((text) =>
     [...text.matchAll(/《(.+?)》/g)].filter(([, title]) => {
-      const named = names.filter((name) => text.includes(name))
-      return makers.has(title) && named.length > 0 && !named.includes(makers.get(title)!)
+      const mentionedArtists = names.filter((name) => text.includes(name))
+      return (
+        artistByTitle.has(title) &&
+        mentionedArtists.length > 0 &&
+        !mentionedArtists.includes(artistByTitle.get(title)!)
+      )
     }),
   )
-  expect(wrong.map(([title]) => title)).toEqual([])
+  expect(wrongMentions.map(([title]) => title)).toEqual([])
 })
 
-test('a digital copy costs a small part of the work', () => {
-  const copies = [
+test('a digital copy costs 0.05 to 5 % of the price of the artwork', () => {
+  const copyPrices = [
     ...products.value
       .filter(({ mall }) => mall === Mall.digital)
-      .map(({ work, price, name }) => ({ name, share: price / 100 / work.price })),
+      .map(({ artwork, price, name }) => ({ name, ratio: price / 100 / artwork.price })),
     ...consignments.value.map(({ copy, price }) => ({ name: copy.work.name, price: price / 100 })),
-    ...seriesLedger.value.flatMap(({ works }) => works.map(({ name, fen }) => ({ name, price: fen / 100 }))),
+    ...seriesLedger.value.flatMap(({ works }) =>
+      works.map(({ name, priceInFen }) => ({ name, price: priceInFen / 100 })),
+    ),
   ]
-  const prices = new Map(works.map(({ name, price }) => [name, price]))
-  const shares = copies.flatMap((copy) => {
+  const prices = new Map(artworks.map(({ name, price }) => [name, price]))
+  const priceRatios = copyPrices.flatMap((copy) => {
     const price = prices.get(copy.name)
-    const share = 'share' in copy ? copy.share : price && copy.price / price
-    return share ? [{ name: copy.name, share }] : []
+    const priceRatio = 'ratio' in copy ? copy.ratio : price && copy.price / price
+    return priceRatio ? [{ name: copy.name, ratio: priceRatio }] : []
   })
-  expect(shares.length).toBeGreaterThan(40)
-  expect(shares.filter(({ share }) => share < 0.0005 || share > 0.05)).toEqual([])
+  expect(priceRatios.length).toBeGreaterThan(40)
+  expect(priceRatios.filter(({ ratio: priceRatio }) => priceRatio < 0.0005 || priceRatio > 0.05)).toEqual([])
 })
 
-test('the poster of a sale shows one of its lots', () => {
+test('the poster of an auction shows one of its lots', () => {
   const keys = new Map(
-    allAuctions.value.map(({ art, goodsIds }) => [art, goodsIds.map((id) => findProduct(id)!.work.art)]),
+    allAuctions.value.map(({ exhibitionIndex, goodsIds }) => [
+      exhibitionIndex,
+      goodsIds.map((id) => findProduct(id)!.artwork.artKey),
+    ]),
   )
-  expect(exhibitionTitles.filter(({ lot }, at) => keys.has(at) && !keys.get(at)!.includes(lot))).toEqual([])
+  expect(
+    exhibitionTitles.filter(
+      ({ lotArtKey }, index) => keys.has(index) && !keys.get(index)!.includes(lotArtKey),
+    ),
+  ).toEqual([])
 })
 
-test('a live room has pieces of its own house on its cover', () => {
-  const others = liveRooms.value.filter(({ cover, brand }) => {
-    const house = cover.startsWith('room') ? brand : brands.find(({ id }) => id === workOf(cover).brand)!.name
-    return house !== brand
+test('the cover of a live room shows an artwork of its own brand', () => {
+  const roomsWithForeignCover = liveRooms.value.filter(({ cover, brand }) => {
+    const coverBrand = cover.startsWith('room')
+      ? brand
+      : brands.find(({ id }) => id === getArtwork(cover).brandId)!.name
+    return coverBrand !== brand
   })
-  expect(others).toEqual([])
+  expect(roomsWithForeignCover).toEqual([])
 })

@@ -3,87 +3,94 @@ import { artists, type Artist } from '../catalogue'
 import { reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState } from '../core/state'
 import { artUrl, products, toProductSummary } from './products'
-import { escaped } from './productDetails'
+import { escapeHtml } from './productDetails'
 
-/** Keywords by user, the newest first. */
-const searched = createState(() => new Map<number, string[]>())
-/** Artists that a user follows. */
-const followed = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
+/** Search keywords by user id, newest first. */
+const searchHistory = createState(() => new Map<number, string[]>())
+/** Ids of followed artists, by user id. */
+const followedArtists = createState(() => new Map<number, Set<number>>([[1, new Set([12, 19])]]))
 
-export function remember(userId: number, keyword: string) {
-  const before = searched.value.get(userId) ?? []
-  searched.value.set(userId, [keyword, ...before.filter((one) => one !== keyword)])
+export function saveSearch(userId: number, keyword: string) {
+  const previousKeywords = searchHistory.value.get(userId) ?? []
+  searchHistory.value.set(userId, [
+    keyword,
+    ...previousKeywords.filter((previousKeyword) => previousKeyword !== keyword),
+  ])
 }
 
-const hot: Record<number, string[]> = {
+const popularKeywords: Record<number, string[]> = {
   [Mall.main]: ['青花', '梅瓶', '山水', '香炉', '手镯', '圈椅'],
   [Mall.cultural]: ['手办', '品茗杯', '锦鲤', '福猫', '平安扣'],
   [Mall.modern]: ['海景', '版画', '抽象', '雕塑', '静物'],
 }
 
-const artistRow = (artist: Artist, origin: string) => ({
+const toArtistRow = (artist: Artist, origin: string) => ({
   id: artist.id,
   name: artist.name,
   pic: artUrl(origin, artist.portrait),
-  sign: artist.signed,
-  desc: escaped(`<p>${artist.introduction}</p>`),
+  sign: artist.isContractArtist,
+  desc: escapeHtml(`<p>${artist.introduction}</p>`),
   background: artUrl(origin, artist.background),
   goods: products.value
-    .filter(({ work, mall }) => work.artist === artist.id && mall === Mall.cultural)
+    .filter(({ artwork, mall }) => artwork.artistId === artist.id && mall === Mall.cultural)
     .slice(0, 6)
-    .map((one) => toProductSummary(one, origin)),
+    .map((product) => toProductSummary(product, origin)),
 })
 
-/** Artists with works in the mall, those with most of them first. */
+/** Artists with products in the mall, sorted by the number of products. */
 function artistsOf(platform: unknown): Artist[] {
-  const count = ({ id }: Artist) =>
+  const countProducts = ({ id }: Artist) =>
     products.value.filter(
-      ({ work, mall }) => work.artist === id && mall === Number(platform ?? Mall.cultural),
+      ({ artwork, mall }) => artwork.artistId === id && mall === Number(platform ?? Mall.cultural),
     ).length
-  return artists.filter(count).sort((one, other) => count(other) - count(one))
+  return artists.filter(countProducts).sort((a, b) => countProducts(b) - countProducts(a))
 }
 
 defineEndpoints({
   'search/index'({ input: { platform }, user }) {
-    const digital = products.value.filter(({ saleType }) => saleType === SaleType.digital)
+    const collectibles = products.value.filter(({ saleType }) => saleType === SaleType.digital)
     const keywords =
       Number(platform) === Mall.digital
-        ? digital.slice(0, 6).map(({ name }) => name)
-        : (hot[Number(platform)] ?? hot[Mall.main])
+        ? collectibles.slice(0, 6).map(({ name }) => name)
+        : (popularKeywords[Number(platform)] ?? popularKeywords[Mall.main])
     return {
-      historyKeywordList: ((user && searched.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
+      historyKeywordList: ((user && searchHistory.value.get(user.id)) ?? []).map((keyword) => ({ keyword })),
       defaultKeyword: { keyword: keywords[0] },
-      hotKeywordList: keywords.map((keyword, at) => ({ id: at + 1, keyword, is_hot: at < 2 ? 1 : 0 })),
+      hotKeywordList: keywords.map((keyword, index) => ({
+        id: index + 1,
+        keyword,
+        is_hot: index < 2 ? 1 : 0,
+      })),
     }
   },
   'search/helper'({ input }) {
-    const found = products.value.filter(
+    const matchingProducts = products.value.filter(
       ({ name, mall }) => mall === Number(input.platform ?? mall) && name.includes(String(input.keyword)),
     )
-    return [...new Set(found.map(({ name }) => name))].slice(0, 10)
+    return [...new Set(matchingProducts.map(({ name }) => name))].slice(0, 10)
   },
   'search/clearhistory'({ user }) {
-    if (user) searched.value.delete(user.id)
+    if (user) searchHistory.value.delete(user.id)
   },
 
   'author/list': ({ input: { platform, name = '' }, origin }) =>
     artistsOf(platform)
       .filter((artist) => artist.name.includes(String(name)))
-      .map((artist) => artistRow(artist, origin)),
+      .map((artist) => toArtistRow(artist, origin)),
   'author/recommend': ({ input, origin }) =>
     artistsOf(input.platform)
-      .filter(({ signed }) => signed)
+      .filter(({ isContractArtist }) => isContractArtist)
       .slice(0, 8)
-      .map((artist) => artistRow(artist, origin)),
-  /** GET tells whom the user follows, POST follows and unfollows in turn. */
+      .map((artist) => toArtistRow(artist, origin)),
+  /** GET returns the followed artists, POST toggles following an artist. */
   'author/subscribe': requireUser(({ method, input, user, origin }) => {
-    const own = followed.value.get(user.id) ?? new Set()
+    const artistIds = followedArtists.value.get(user.id) ?? new Set()
     if (method === 'GET')
-      return artists.filter(({ id }) => own.has(id)).map((artist) => artistRow(artist, origin))
+      return artists.filter(({ id }) => artistIds.has(id)).map((artist) => toArtistRow(artist, origin))
     const id = Number(input.id)
     if (!artists.some((artist) => artist.id === id)) return reject(402, '艺术家不存在')
-    if (!own.delete(id)) own.add(id)
-    followed.value.set(user.id, own)
+    if (!artistIds.delete(id)) artistIds.add(id)
+    followedArtists.value.set(user.id, artistIds)
     return []
   }),
 

@@ -1,95 +1,99 @@
 import { RefundStatus } from '@/domain/afterSale/records'
 import {
   SeriesType,
-  type Collected,
-  type Copy as CopyRecord,
-  type CreatedWork,
-  type NewWork,
+  type CollectionEntry,
+  type ArtworkCopy as CopyRecord,
+  type CreatedArtwork,
+  type ArtworkDetails,
   type OwnedSeries,
   type PublishedSeries,
   type Series as SeriesFacts,
-  type SeriesRecord,
+  type SeriesDetails,
 } from '@/domain/series/records'
-import { defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
+import { REJECTED, defineControls, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import type { User } from '../core/users'
 import { DAY, createState, now, formatServerTime } from '../core/state'
-import { consign, consignments, sell } from './consignments'
+import { createConsignment, consignments, completeSale } from './consignments'
 import { signatures } from './digital'
-import { give, goOver } from './gifts'
-import { artUrl, collectibleOf, fen, findProduct, yuan } from './products'
-import { escaped } from './productDetails'
+import { startGift, completeGift } from './gifts'
+import { artUrl, findCollectible, toFen, findProduct, toYuan } from './products'
+import { escapeHtml } from './productDetails'
 import { orders, OrderStatus, type Order } from './order'
 import {
-  chainContent,
-  chainId,
+  toChainContent,
+  toChainId,
   copies,
   copiesOf,
   copyById,
-  coverOf,
-  draw,
+  coverUrl,
+  drawRandomWork,
   isOnSale,
-  issue,
-  leftOf,
-  priceOf,
+  issueCopy,
+  countAvailable,
+  displayedPrice,
   seriesLedger,
   seriesById,
-  soldOf,
-  starsOf,
+  countSold,
+  toStars,
   workById,
-  workRow,
+  toWorkRow,
   type Copy,
   type Series,
-  type Work,
+  type SeriesWork,
 } from './seriesLedger'
-import { openPurchase, purchases } from './seriesOrders'
+import { createPurchase, purchases } from './seriesOrders'
 
-const LIN = 1
-const SONG = 2
+const FIRST_USER = 1
+const SECOND_USER = 2
+/** Ids of simulated collectors. */
 const [SONGXIA, LANTIAN, BANMU, QIUSHUI, SHISHANG] = [900, 901, 902, 903, 904]
 
-/** What the two users and some strangers have bought, sold and given away. */
+/** Demo data: purchases, sales and gifts of the two demo users and some simulated ones. */
 createState(() => {
-  const ago = (days: number) => now() - days * DAY
-  const buy = (userId: number, workId: number, days: number) => issue(workById(workId)!, userId, ago(days))
-  const order = (userId: number, { work }: Copy, number: number, days: number) => {
-    const id = openPurchase(
+  const daysAgo = (days: number) => now() - days * DAY
+  /** Adds a copy that a user has bought from the platform. */
+  const buyCopy = (userId: number, workId: number, days: number) =>
+    issueCopy(workById(workId)!, userId, daysAgo(days))
+  const addPaidOrder = (userId: number, { work }: Copy, number: number, days: number) => {
+    const id = createPurchase(
       {
         userId,
         title: work.series.name,
         series: work.series,
         number,
-        amount: work.fen * number,
-        isOpen: () => true,
+        amount: work.priceInFen * number,
+        isAvailable: () => true,
         deliver: () => undefined,
       },
-      ago(days),
+      daysAgo(days),
     )
-    purchases.value.find((one) => one.id === id)!.payTime = ago(days)
+    purchases.value.find((purchase) => purchase.id === id)!.payTime = daysAgo(days)
   }
-  const handBy = (copy: Copy, receiverId: number, days: number) => goOver(give(copy, receiverId), ago(days))
+  const giveAway = (copy: Copy, receiverId: number, days: number) =>
+    completeGift(startGift(copy, receiverId), daysAgo(days))
 
-  const frost = buy(LIN, 70501, 70)
-  order(LIN, frost, 1, 70)
-  handBy(frost, SONGXIA, 52)
+  const frostCopy = buyCopy(FIRST_USER, 70501, 70)
+  addPaidOrder(FIRST_USER, frostCopy, 1, 70)
+  giveAway(frostCopy, SONGXIA, 52)
 
-  const drawn = [70101, 70104, 70105, 70106, 70107, 70101].map((work) => buy(LIN, work, 41))
-  order(LIN, drawn[0], 6, 41)
-  handBy(drawn[5], SONG, 20)
-  const plum = buy(BANMU, 70104, 39)
-  handBy(plum, LIN, 6)
+  const drawnCopies = [70101, 70104, 70105, 70106, 70107, 70101].map((work) => buyCopy(FIRST_USER, work, 41))
+  addPaidOrder(FIRST_USER, drawnCopies[0], 6, 41)
+  giveAway(drawnCopies[5], SECOND_USER, 20)
+  const plumCopy = buyCopy(BANMU, 70104, 39)
+  giveAway(plumCopy, FIRST_USER, 6)
 
-  const bowl = buy(LIN, 70201, 25)
-  order(LIN, bowl, 1, 25)
-  sell(consign(bowl, fen(42)), QIUSHUI, ago(12))
-  const gourd = buy(SONG, 70202, 27)
-  sell(consign(gourd, fen(55)), LIN, ago(9))
-  const vase = buy(LIN, 70204, 15)
-  order(LIN, vase, 1, 15)
-  consign(vase, fen(68), ago(3))
+  const bowlCopy = buyCopy(FIRST_USER, 70201, 25)
+  addPaidOrder(FIRST_USER, bowlCopy, 1, 25)
+  completeSale(createConsignment(bowlCopy, toFen(42)), QIUSHUI, daysAgo(12))
+  const gourdCopy = buyCopy(SECOND_USER, 70202, 27)
+  completeSale(createConsignment(gourdCopy, toFen(55)), FIRST_USER, daysAgo(9))
+  const vaseCopy = buyCopy(FIRST_USER, 70204, 15)
+  addPaidOrder(FIRST_USER, vaseCopy, 1, 15)
+  createConsignment(vaseCopy, toFen(68), daysAgo(3))
 
-  const lake = buy(SONG, 70102, 33)
-  buy(SONG, 70103, 33)
-  consign(lake, fen(66.5), ago(2))
+  const lakeCopy = buyCopy(SECOND_USER, 70102, 33)
+  buyCopy(SECOND_USER, 70103, 33)
+  createConsignment(lakeCopy, toFen(66.5), daysAgo(2))
   const offers: [userId: number, workId: number, yuan: number, days: number][] = [
     [SHISHANG, 70401, 72, 8],
     [QIUSHUI, 70502, 69.9, 4],
@@ -97,222 +101,223 @@ createState(() => {
     [SONGXIA, 70202, 45, 0.6],
     [BANMU, 70103, 59.9, 0.2],
   ]
-  for (const [userId, workId, price, days] of offers) consign(buy(userId, workId, 30), fen(price), ago(days))
-  consignments.value.sort((one, other) => other.time - one.time)
+  for (const [userId, workId, price, days] of offers)
+    createConsignment(buyCopy(userId, workId, 30), toFen(price), daysAgo(days))
+  consignments.value.sort((a, b) => b.time - a.time)
   return undefined
 })
 
-const NO_SUCH = 402
-const REFUSED = 700
+const NOT_FOUND = 402
 
-const factsOf = (series: Series, origin: string): SeriesFacts => ({
+const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
   id: series.id,
   name: series.name,
-  pic: coverOf(series, origin),
+  pic: coverUrl(series, origin),
   publishTime: formatServerTime(series.publishTime),
   startTime: series.startTime ? formatServerTime(series.startTime) : null,
   price: series.price,
-  desc: escaped(series.about.map((text) => `<p>${text}</p>`).join('')),
-  nftStars: starsOf(series, origin),
+  desc: escapeHtml(series.description.map((text) => `<p>${text}</p>`).join('')),
+  nftStars: toStars(series, origin),
 })
 
-const rewardOf = ({ reward }: Series, origin: string) =>
-  reward ? { ...reward, pic: reward.art ? artUrl(origin, reward.art) : null } : null
+const toReward = ({ reward }: Series, origin: string) =>
+  reward ? { ...reward, pic: reward.artKey ? artUrl(origin, reward.artKey) : null } : null
 
-const workFacts = (work: Work, origin: string) => ({
-  ...workRow(work, origin),
+const toWorkFields = (work: SeriesWork, origin: string) => ({
+  ...toWorkRow(work, origin),
   seriesId: work.series.id,
-  desc: work.about ? escaped(`<p>${work.about}</p>`) : null,
+  desc: work.description ? escapeHtml(`<p>${work.description}</p>`) : null,
   labels: work.series.labels,
   number: work.issued,
-  soldNumber: soldOf(work),
-  worksPrice: priceOf(work),
+  soldNumber: countSold(work),
+  worksPrice: displayedPrice(work),
 })
 
-const copyRecord = (copy: Copy, origin: string): CopyRecord => ({
-  ...workFacts(copy.work, origin),
-  worksPrice: yuan(copy.work.fen),
-  bid: chainId(`copy ${copy.id}`),
+const toCopyRecord = (copy: Copy, origin: string): CopyRecord => ({
+  ...toWorkFields(copy.work, origin),
+  worksPrice: toYuan(copy.work.priceInFen),
+  bid: toChainId(`copy ${copy.id}`),
   onSell: copy.state === 'onSale',
   onGiving: copy.state === 'giving',
   royalty: copy.work.series.royalty,
-  blockInfo: { data: copy.history.map((entry) => ({ chainContent: chainContent(entry, copy, origin) })) },
+  blockInfo: { data: copy.history.map((entry) => ({ chainContent: toChainContent(entry, copy, origin) })) },
 })
 
-/** What the museum shows of a collectible: its number, the owner's signature and the key to it. */
-function museumPiece(goodsId: number, number: number, user: User, origin: string) {
-  const { name, work } = findProduct(goodsId)!
-  const key = chainId(`key ${goodsId} ${number}`)
+/** Museum data of an owned collectible: its number, the owner's signature, and the password to view it. */
+function toCollectedFields(goodsId: number, copyNumber: number, user: User, origin: string) {
+  const { name, artwork } = findProduct(goodsId)!
+  const key = toChainId(`key ${goodsId} ${copyNumber}`)
   return {
     name,
     goodsId,
-    goodsPic: artUrl(origin, work.art),
-    userGoodsNum: number,
-    // not to be read from the code, which stands on the certificate
-    password: chainId(`password ${goodsId} ${number}`).slice(2, 10),
+    goodsPic: artUrl(origin, artwork.artKey),
+    userGoodsNum: copyNumber,
+    // must not be derivable from the code, which is printed on the certificate
+    password: toChainId(`password ${goodsId} ${copyNumber}`).slice(2, 10),
     digitalSource: `${user.nickname}珍藏`,
     digitalCode: `${origin}/outside/certificate?code=${key.slice(2)}&goodsId=${goodsId}`,
   }
 }
 
-/** Whoever has paid for a piece in full has its collectible, too, unless the money went back. */
-const isKept = ({ status, refund }: Order) =>
+/** Buyers also own the digital collectible of a product that they have fully paid, unless it was refunded. */
+const ownsCollectible = ({ status, refund }: Order) =>
   status >= OrderStatus.paid && refund?.status !== RefundStatus.refunded
 
-function collectionOf(user: User, origin: string): Collected[] {
-  const mine = copiesOf(user.id)
-  const series = seriesLedger.value.flatMap((one) => {
-    const held = mine.filter(({ work }) => work.series === one)
-    if (!held.length) return []
-    // a picture that the user has stands for the series, or else its first one
-    const copy = held.find(({ work }) => work.original) ?? held[0]
-    const work = copy.work.original ?? one.works.find(({ original }) => original)!.original!
-    const { id, name } = one
-    const pic = coverOf(one, origin)
+function listCollection(user: User, origin: string): CollectionEntry[] {
+  const ownCopies = copiesOf(user.id)
+  const series = seriesLedger.value.flatMap((series) => {
+    const ownedCopies = ownCopies.filter(({ work }) => work.series === series)
+    if (!ownedCopies.length) return []
+    // represent the series by an image that the user owns, or by its first one
+    const copy = ownedCopies.find(({ work }) => work.original) ?? ownedCopies[0]
+    const work = copy.work.original ?? series.works.find(({ original }) => original)!.original!
+    const { id, name } = series
+    const pic = coverUrl(series, origin)
     return {
-      ...museumPiece(collectibleOf(work).id, copy.id, user, origin),
+      ...toCollectedFields(findCollectible(work).id, copy.id, user, origin),
       id,
       pic,
       name,
-      number: held.length,
+      number: ownedCopies.length,
     }
   })
-  const bought = orders.value
-    .filter((order) => order.userId === user.id && isKept(order))
-    .flatMap(({ id, goods }) =>
-      goods.flatMap(({ goodsId, number }) => {
-        const collectible = collectibleOf(findProduct(goodsId)!.work)
+  const boughtCollectibles = orders.value
+    .filter((order) => order.userId === user.id && ownsCollectible(order))
+    .flatMap(({ id, lines }) =>
+      lines.flatMap(({ goodsId, number }) => {
+        const collectible = findCollectible(findProduct(goodsId)!.artwork)
         return collectible ? { id, goodsId: collectible.id, number } : []
       }),
     )
-  const pieces = bought.map(({ id, goodsId, number }) => {
-    const piece = museumPiece(goodsId, id, user, origin)
-    return { ...piece, ...signatures.value.get(id), pic: piece.goodsPic, number }
+  const collectibles = boughtCollectibles.map(({ id, goodsId, number }) => {
+    const fields = toCollectedFields(goodsId, id, user, origin)
+    return { ...fields, ...signatures.value.get(id), pic: fields.goodsPic, number }
   })
-  return [...series, ...pieces]
+  return [...series, ...collectibles]
 }
 
-const isCount = (number: number) => Number.isInteger(number) && number > 0
+const isValidQuantity = (number: number) => Number.isInteger(number) && number > 0
 
 defineEndpoints({
-  'goods/getMyCollection': requireUser(({ user, origin }) => collectionOf(user, origin)),
+  'goods/getMyCollection': requireUser(({ user, origin }) => listCollection(user, origin)),
 
-  'series/:id': ({ values: [id], origin }) => {
+  'series/:id': ({ pathParams: [id], origin }) => {
     const series = seriesById(id)
-    if (!series) return reject(NO_SUCH, '系列不存在')
-    const record: SeriesRecord = {
+    if (!series) return reject(NOT_FOUND, '系列不存在')
+    const reply: SeriesDetails = {
       seriesDetailsVo: {
-        ...factsOf(series, origin),
+        ...toSeriesFields(series, origin),
         seriesType: series.seriesType,
-        number: leftOf(series),
+        number: countAvailable(series),
         sumNumber: series.works.reduce((count, { issued }) => count + issued, 0),
       },
-      nftReward: rewardOf(series, origin),
+      nftReward: toReward(series, origin),
       worksListVo: series.works.map((work) => ({
-        ...workRow(work, origin),
-        price: yuan(work.fen),
+        ...toWorkRow(work, origin),
+        price: toYuan(work.priceInFen),
         sumNumber: work.issued,
-        soldNumber: soldOf(work),
+        soldNumber: countSold(work),
       })),
     }
-    return record
+    return reply
   },
   'series/works/detail': ({ input, origin }) => {
     const work = workById(input.worksId)
-    if (!work) return reject(NO_SUCH, '作品不存在')
-    const record: NewWork = { ...workFacts(work, origin), seriesType: work.series.seriesType }
-    return { works: record }
+    if (!work) return reject(NOT_FOUND, '作品不存在')
+    const reply: ArtworkDetails = { ...toWorkFields(work, origin), seriesType: work.series.seriesType }
+    return { works: reply }
   },
-  'series/works/:id': ({ values: [id], origin }) => {
+  'series/works/:id': ({ pathParams: [id], origin }) => {
     const copy = copyById(id)
-    return copy ? copyRecord(copy, origin) : reject(NO_SUCH, '作品不存在')
+    return copy ? toCopyRecord(copy, origin) : reject(NOT_FOUND, '作品不存在')
   },
-  'series/works/user/have/:id': requireUser(({ values: [id], user, origin }) => {
+  'series/works/user/have/:id': requireUser(({ pathParams: [id], user, origin }) => {
     const series = seriesById(id)
-    if (!series) return reject(NO_SUCH, '系列不存在')
-    const mine = copiesOf(user.id)
-    const record: OwnedSeries = {
-      ...factsOf(series, origin),
-      nftReward: rewardOf(series, origin),
+    if (!series) return reject(NOT_FOUND, '系列不存在')
+    const ownCopies = copiesOf(user.id)
+    const reply: OwnedSeries = {
+      ...toSeriesFields(series, origin),
+      nftReward: toReward(series, origin),
       nftWorks: series.works.map((work) => ({
-        ...workRow(work, origin),
-        userHaveWorks: mine.filter((copy) => copy.work === work).map((copy) => copy.id),
+        ...toWorkRow(work, origin),
+        userHaveWorks: ownCopies.filter((copy) => copy.work === work).map((copy) => copy.id),
       })),
     }
-    return record
+    return reply
   }),
 
-  'series/star/works/:id': ({ values: [id], origin }): CreatedWork[] =>
+  'series/star/works/:id': ({ pathParams: [id], origin }): CreatedArtwork[] =>
     seriesLedger.value
       .filter(({ isPublished }) => isPublished)
-      .flatMap(({ works }) => works.filter(({ stars }) => stars.includes(Number(id))))
+      .flatMap(({ works }) => works.filter(({ artistIds }) => artistIds.includes(Number(id))))
       .map((work) => ({
-        ...workRow(work, origin),
-        seriesCoverImg: coverOf(work.series, origin),
+        ...toWorkRow(work, origin),
+        seriesCoverImg: coverUrl(work.series, origin),
         number: work.issued,
-        soldNumber: soldOf(work),
-        worksPrice: priceOf(work),
+        soldNumber: countSold(work),
+        worksPrice: displayedPrice(work),
       })),
-  'series/star/series/:id': ({ values: [id], origin }): PublishedSeries[] =>
+  'series/star/series/:id': ({ pathParams: [id], origin }): PublishedSeries[] =>
     seriesLedger.value
-      .filter(({ stars }) => stars.includes(Number(id)))
+      .filter(({ artistIds }) => artistIds.includes(Number(id)))
       .map((series) => ({
         id: series.id,
         name: series.name,
-        pic: coverOf(series, origin),
+        pic: coverUrl(series, origin),
         published: Number(series.isPublished),
         issueType: series.issueType,
-        nftWorks: series.works.map((work) => workRow(work, origin)),
+        nftWorks: series.works.map((work) => toWorkRow(work, origin)),
       })),
 
-  'series/buy/system/:id/:number': requireUser(({ values: [id, text], user }) => {
+  'series/buy/system/:id/:number': requireUser(({ pathParams: [id, quantity], user }) => {
     const series = seriesById(id)
-    const number = Number(text)
-    if (series?.seriesType !== SeriesType.draw) return reject(REFUSED, '该系列不支持抽取')
-    if (!isOnSale(series)) return reject(REFUSED, '尚未开售')
-    if (!isCount(number) || number > leftOf(series)) return reject(REFUSED, '剩余份数不足')
-    return openPurchase({
+    const number = Number(quantity)
+    if (series?.seriesType !== SeriesType.draw) return reject(REJECTED, '该系列不支持抽取')
+    if (!isOnSale(series)) return reject(REJECTED, '尚未开售')
+    if (!isValidQuantity(number) || number > countAvailable(series)) return reject(REJECTED, '剩余份数不足')
+    return createPurchase({
       userId: user.id,
       title: `${series.name} × ${number}`,
       series,
       number,
-      amount: fen(series.price) * number,
-      isOpen: () => number <= leftOf(series),
+      amount: toFen(series.price) * number,
+      isAvailable: () => number <= countAvailable(series),
       deliver() {
-        for (let count = 0; count < number; count++) issue(draw(series), user.id)
+        for (let count = 0; count < number; count++) issueCopy(drawRandomWork(series), user.id)
       },
     })
   }),
   'series/buy/works': requireUser(({ input, user }) => {
     const work = workById(input.worksId)
     const number = Number(input.number)
-    if (work?.series.seriesType !== SeriesType.works) return reject(REFUSED, '该作品不单独出售')
-    if (!isOnSale(work.series)) return reject(REFUSED, '尚未开售')
-    const isThere = () => number <= work.issued - soldOf(work)
-    if (!isCount(number) || !isThere()) return reject(REFUSED, '剩余份数不足')
-    return openPurchase({
+    if (work?.series.seriesType !== SeriesType.works) return reject(REJECTED, '该作品不单独出售')
+    if (!isOnSale(work.series)) return reject(REJECTED, '尚未开售')
+    const isAvailable = () => number <= work.issued - countSold(work)
+    if (!isValidQuantity(number) || !isAvailable()) return reject(REJECTED, '剩余份数不足')
+    return createPurchase({
       userId: user.id,
       title: `《${work.name}》× ${number}`,
       series: work.series,
       number,
-      amount: work.fen * number,
-      isOpen: isThere,
+      amount: work.priceInFen * number,
+      isAvailable,
       deliver() {
-        for (let count = 0; count < number; count++) issue(work, user.id)
+        for (let count = 0; count < number; count++) issueCopy(work, user.id)
       },
     })
   }),
 })
 
 defineControls({
-  /** Every copy with its owner. */
-  copies: () => copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
-  /** Puts a series into another state: {id, startsIn} in ms from now, {left} copies of each work, {price} of a draw. */
-  series({ id, startsIn, left, price }) {
+  /** All copies of series works with their owners. */
+  listSeriesCopies: () =>
+    copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
+  /** Changes a series: {id, startsIn}, in milliseconds from now, {left}, available copies of each work, {price}, in yuan. */
+  updateSeries({ id, startsIn, left, price }) {
     const series = seriesById(id)
-    if (!series) throw new Error(`no series ${id}`)
+    if (!series) throw new Error(`unknown series ${id}`)
     if (startsIn !== undefined) series.startTime = now() + Number(startsIn)
     if (price !== undefined) series.price = Number(price)
-    if (left !== undefined) for (const work of series.works) work.issued = soldOf(work) + Number(left)
+    if (left !== undefined) for (const work of series.works) work.issued = countSold(work) + Number(left)
   },
 })

@@ -1,165 +1,176 @@
 import { createHash } from 'node:crypto'
-import { Medium, IssueType, SeriesType, type Star, type Work as WorkRow } from '@/domain/series/records'
+import { Medium, IssueType, SeriesType, type Creator, type Artwork as WorkRow } from '@/domain/series/records'
 import { seriesTitles } from '../art/subjects'
 import { artists, copyPrice } from '../catalogue'
 import {
   allSeries,
   priceOfSeries,
-  starsOfSeries,
-  type IssuedSeries,
-  type IssuedWork,
+  artistIdsOf,
+  type SeriesSeed,
+  type SeriesWorkSeed,
 } from '../catalogue/series'
-import { collectors } from '../catalogue/talk'
-import { avatarOf, userById, type User } from '../core/users'
+import { portraitNumbers } from '../catalogue/communityPosts'
+import { avatarUrl, userById, type User } from '../core/users'
 import { DAY, createState, HOUR, now, formatServerTime } from '../core/state'
-import { artUrl, fen, yuan } from './products'
+import { artUrl, toFen, toYuan } from './products'
 
-/** A series with its works; what is sold of them is counted from the copies. */
-export interface Series extends Omit<IssuedSeries, 'works'> {
+/** A published series with its works. Sold copies are counted in `copies`. */
+export interface Series extends Omit<SeriesSeed, 'works'> {
   /** Ids of artists. */
-  stars: number[]
-  /** Yuan; of single works that of the cheapest. */
+  artistIds: number[]
+  /** In yuan. If the works are sold separately, the lowest price. */
   price: number
   publishTime: number
   startTime?: number
-  works: Work[]
+  works: SeriesWork[]
 }
 
-export interface Work extends IssuedWork {
+export interface SeriesWork extends SeriesWorkSeed {
   id: number
   series: Series
-  /** Fen for a copy, as it came out. */
-  fen: number
+  /** Price at which the platform sells a copy. */
+  priceInFen: number
 }
 
-interface Entry {
+/** An entry in the history of a copy. */
+interface HistoryEntry {
   time: number
   action: string
-  /** Fen; nothing for a gift. */
+  /** In fen. Missing for gifts. */
   price?: number
   userId: number
 }
 
-/** One numbered copy: it has one owner, and every list of both sides is read from here. */
+/** A numbered copy of a work. All lists of owners, sellers and givers are based on these records. */
 export interface Copy {
   id: number
-  work: Work
+  work: SeriesWork
   ownerId: number
-  /** It can't be sold and given away at once. */
+  /** A copy can't be for sale and given away at the same time. */
   state: 'kept' | 'onSale' | 'giving'
-  /** Newest first; the last one is its issue. */
-  history: Entry[]
+  /** Newest entry first. The last one is the publication. */
+  history: HistoryEntry[]
 }
 
 export const seriesLedger = createState(() =>
-  allSeries.map((issued): Series => {
-    const { id, age, startsIn, seriesType } = issued
-    const price = priceOfSeries(issued)
+  allSeries.map((seed): Series => {
+    const { id, daysSincePublished, startsInHours, seriesType } = seed
+    const price = priceOfSeries(seed)
     const series: Series = {
-      ...issued,
+      ...seed,
       price,
-      stars: starsOfSeries(issued),
-      publishTime: now() - age * DAY,
-      startTime: startsIn && now() + startsIn * HOUR,
+      artistIds: artistIdsOf(seed),
+      publishTime: now() - daysSincePublished * DAY,
+      startTime: startsInHours && now() + startsInHours * HOUR,
       works: [],
     }
-    series.works = issued.works.map((work, place) => ({
+    series.works = seed.works.map((work, index) => ({
       ...work,
-      id: id * 100 + place + 1,
+      id: id * 100 + index + 1,
       series,
-      fen: fen(work.original && seriesType === SeriesType.works ? copyPrice(work.original) : price),
+      priceInFen: toFen(work.original && seriesType === SeriesType.works ? copyPrice(work.original) : price),
     }))
     return series
   }),
 )
 
-export const seriesById = (id: unknown) => seriesLedger.value.find((one) => one.id === Number(id))
+export const seriesById = (id: unknown) => seriesLedger.value.find((series) => series.id === Number(id))
 export const workById = (id: unknown) =>
-  seriesLedger.value.flatMap(({ works }) => works).find((one) => one.id === Number(id))
+  seriesLedger.value.flatMap(({ works }) => works).find((work) => work.id === Number(id))
 
 type Person = Pick<User, 'id' | 'nickname' | 'avatar'>
 
-/** Collectors who have no phone here. */
-const strangers: Person[] = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉', '竹里馆'].map(
-  (nickname, place) => ({ id: 900 + place, nickname, avatar: `/art/portrait-${collectors[nickname]}.jpg` }),
+/** Simulated collectors. */
+const demoCollectors: Person[] = ['松下问', '蓝田暖玉', '半亩塘', '秋水', '石上泉', '竹里馆'].map(
+  (nickname, index) => ({
+    id: 900 + index,
+    nickname,
+    avatar: `/art/portrait-${portraitNumbers[nickname]}.jpg`,
+  }),
 )
 
-export const personOf = (id: number): Person =>
-  userById(id) ?? strangers.find((one) => one.id === id) ?? { id, nickname: '', avatar: '' }
+export const findPerson = (id: number): Person =>
+  userById(id) ?? demoCollectors.find((person) => person.id === id) ?? { id, nickname: '', avatar: '' }
 
 export const copies = createState((): Copy[] => [])
-export const copyById = (id: unknown) => copies.value.find((one) => one.id === Number(id))
+export const copyById = (id: unknown) => copies.value.find((copy) => copy.id === Number(id))
 export const copiesOf = (userId: number) => copies.value.filter(({ ownerId }) => ownerId === userId)
 
-/** A copy that the platform sells. */
-export function issue(work: Work, ownerId: number, time = now()): Copy {
+/** Creates a new copy, which the platform sells to the first owner. */
+export function issueCopy(work: SeriesWork, ownerId: number, time = now()): Copy {
   const copy: Copy = {
     id: 10_001 + copies.value.length,
     work,
     ownerId,
     state: 'kept',
     history: [
-      { time, action: '购买', price: work.fen, userId: ownerId },
-      { time: work.series.publishTime, action: '发行', price: work.fen, userId: 0 },
+      { time, action: '购买', price: work.priceInFen, userId: ownerId },
+      { time: work.series.publishTime, action: '发行', price: work.priceInFen, userId: 0 },
     ],
   }
   copies.value.push(copy)
   return copy
 }
 
-export function handOver(copy: Copy, ownerId: number, action: string, price?: number, time = now()) {
+export function transferCopy(copy: Copy, ownerId: number, action: string, price?: number, time = now()) {
   Object.assign(copy, { ownerId, state: 'kept' })
   copy.history.unshift({ time, action, price, userId: ownerId })
 }
 
-export const soldOf = (work: Work) =>
-  work.sold + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
-export const leftOf = ({ works }: Series) =>
-  works.reduce((count, work) => count + work.issued - soldOf(work), 0)
+export const countSold = (work: SeriesWork) =>
+  work.soldToOthers + copies.value.reduce((count, copy) => count + Number(copy.work === work), 0)
+export const countAvailable = ({ works }: Series) =>
+  works.reduce((count, work) => count + work.issued - countSold(work), 0)
+/** Whether the sale of a series has started. */
 export const isOnSale = ({ startTime = 0 }: Series) => now() > startTime
 
-/** What a draw brings: each copy that is left is as likely as any other. */
-export function draw(series: Series): Work {
-  let place = Math.floor(Math.random() * leftOf(series))
-  return series.works.find((work) => (place -= work.issued - soldOf(work)) < 0)!
+/** Draws a random work. Each available copy has the same probability. */
+export function drawRandomWork(series: Series): SeriesWork {
+  let index = Math.floor(Math.random() * countAvailable(series))
+  return series.works.find((work) => (index -= work.issued - countSold(work)) < 0)!
 }
 
-/** A single work stands for itself; a series has the picture of its case, which nobody takes for one of its works. */
-export const coverOf = ({ name, issueType, works }: Series, origin: string) =>
+/** URL of the cover: the work itself if there is only one, otherwise a book case with the title of the series. */
+export const coverUrl = ({ name, issueType, works }: Series, origin: string) =>
   artUrl(origin, issueType === IssueType.single ? works[0].content : `folio-${seriesTitles.indexOf(name)}`)
 
-export function starsOf({ stars }: Pick<Work, 'stars'>, origin: string): Star[] {
-  return stars.map((id) => {
-    const { name, portrait, introduction: desc } = artists.find((one) => one.id === id)!
+export function toStars({ artistIds }: Pick<SeriesWork, 'artistIds'>, origin: string): Creator[] {
+  return artistIds.map((id) => {
+    const { name, portrait, introduction: desc } = artists.find((artist) => artist.id === id)!
     return { id, name, pic: artUrl(origin, portrait), desc }
   })
 }
 
-function contentOf({ type, content }: Work, origin: string): string {
+function contentFor({ type, content }: SeriesWork, origin: string): string {
   if (type === Medium.text) return content
   return type === Medium.picture ? artUrl(origin, content) : `${origin}/media/${content}`
 }
 
-export const workRow = (work: Work, origin: string): WorkRow => ({
+export const toWorkRow = (work: SeriesWork, origin: string): WorkRow => ({
   id: work.id,
   name: work.name,
   type: work.type,
-  works: contentOf(work, origin),
-  nftStars: starsOf(work, origin),
+  works: contentFor(work, origin),
+  nftStars: toStars(work, origin),
 })
 
-/** Of a drawn work nobody can name the price. */
-export const priceOf = ({ series, fen }: Work) => (series.seriesType === SeriesType.draw ? 0 : yuan(fen))
+/** Price in yuan; 0 if the work is only available in random draws. */
+export const displayedPrice = ({ series, priceInFen }: SeriesWork) =>
+  series.seriesType === SeriesType.draw ? 0 : toYuan(priceInFen)
 
-export const chainId = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`
+export const toChainId = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`
 
-/** A line of a copy's history as the chain keeps it. */
-export function chainContent({ time, action, price, userId }: Entry, copy: Copy, origin: string): string {
-  const [star] = starsOf(copy.work, origin)
-  const person = personOf(userId)
-  const who = userId
-    ? { user: person.nickname, usePic: avatarOf(person, origin) }
-    : { user: star.name, usePic: star.pic }
-  const type = price === undefined ? action : `${action}/n￥${yuan(price)}`
-  return JSON.stringify({ time: formatServerTime(time), content: { type, ...who } })
+/** A history entry in the format of the blockchain. */
+export function toChainContent(
+  { time, action, price, userId }: HistoryEntry,
+  copy: Copy,
+  origin: string,
+): string {
+  const [artist] = toStars(copy.work, origin)
+  const person = findPerson(userId)
+  const owner = userId
+    ? { user: person.nickname, usePic: avatarUrl(person, origin) }
+    : { user: artist.name, usePic: artist.pic }
+  const type = price === undefined ? action : `${action}/n￥${toYuan(price)}`
+  return JSON.stringify({ time: formatServerTime(time), content: { type, ...owner } })
 }

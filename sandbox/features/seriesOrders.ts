@@ -1,44 +1,44 @@
 import type { SeriesOrder } from '@/domain/order/records'
 import { defineControls, defineEndpoints, requireUser } from '../core/endpoints'
 import { createState, nextId, now, formatServerTime } from '../core/state'
-import { yuan } from './products'
-import { payable } from './order'
-import { coverOf, type Series } from './seriesLedger'
+import { toYuan } from './products'
+import { definePayable } from './order'
+import { coverUrl, type Series } from './seriesLedger'
 
-/** Whatever is paid for copies: draws, works, consigned ones, and the fee of a gift. */
+/** A purchase of copies: a draw, a chosen work, a consigned copy, or the transfer fee of a gift. */
 interface Purchase {
   id: number
   userId: number
   title: string
   series: Series
   number: number
-  /** Fen. */
+  /** In fen. */
   amount: number
   time: number
   payTime?: number
-  /** Whether it can still be had: nothing is held back for who has not paid. */
-  isOpen: () => boolean
+  /** Whether the copies are still available. Unpaid purchases don't reserve them. */
+  isAvailable: () => boolean
   deliver: () => void
   isGift?: boolean
 }
 
-/** Newest first. */
+/** Paid and unpaid purchases, newest first. */
 export const purchases = createState((): Purchase[] => [])
 
-export function openPurchase(purchase: Omit<Purchase, 'id' | 'time'>, time = now()): number {
+export function createPurchase(purchase: Omit<Purchase, 'id' | 'time'>, time = now()): number {
   const id = nextId()
   purchases.value.unshift({ ...purchase, id, time })
   return id
 }
 
-payable('seriesOrderId', (id, user) => {
-  const purchase = purchases.value.find((one) => one.id === id && one.userId === user.id)
-  if (!purchase || (!purchase.payTime && !purchase.isOpen())) return undefined
+definePayable('seriesOrderId', (id, user) => {
+  const purchase = purchases.value.find((purchase) => purchase.id === id && purchase.userId === user.id)
+  if (!purchase || (!purchase.payTime && !purchase.isAvailable())) return undefined
   return {
     title: purchase.title,
     amount: purchase.payTime ? 0 : purchase.amount,
     settle() {
-      if (purchase.payTime || !purchase.isOpen()) return false
+      if (purchase.payTime || !purchase.isAvailable()) return false
       purchase.payTime = now()
       purchase.deliver()
     },
@@ -50,12 +50,12 @@ defineEndpoints({
     purchases.value.flatMap(({ id, userId, series, number, amount, payTime, isGift }) =>
       payTime && userId === user.id && !isGift
         ? {
-            seriesPic: coverOf(series, origin),
+            seriesPic: coverUrl(series, origin),
             seriesName: series.name,
             number,
             payTime: formatServerTime(payTime),
             orderSn: `${payTime}${id}`,
-            price: yuan(amount),
+            price: toYuan(amount),
             seriesId: series.id,
           }
         : [],
@@ -64,8 +64,8 @@ defineEndpoints({
 })
 
 defineControls({
-  /** All purchases of series works, paid or not. */
-  seriesPurchases: () =>
+  /** All purchases of series works, including unpaid ones. */
+  listSeriesPurchases: () =>
     purchases.value.map(({ id, userId, title, amount, payTime }) => ({
       id,
       userId,

@@ -1,16 +1,16 @@
-import type { OfferedCoupon } from '@/domain/coupon/offered'
+import type { AvailableCoupon } from '@/domain/coupon/availableCoupons'
 import { Mall, SaleType } from '@/domain/product/records'
 import type { CategoryRow } from '@/domain/storefront/category/categories'
-import { artists, brands, categories, type Category, type Work } from '../catalogue'
-import { paginate, reject, defineEndpoints, customReply, type Fields } from '../core/endpoints'
+import { artists, brands, categories, type Category, type Artwork } from '../catalogue'
+import { paginate, reject, defineEndpoints, customReply, type JsonObject } from '../core/endpoints'
 import { createState, now } from '../core/state'
 import { bannersOf } from './banners'
 import { channelById } from './channels'
 import {
   allCategories,
   artUrl,
-  authorOf,
-  categoryBranch,
+  toAuthor,
+  categoryIdsFrom,
   categoryById,
   currentPrice,
   allProducts,
@@ -18,24 +18,24 @@ import {
   findProduct,
   toProductSummary,
   isSold,
-  yuan,
+  toYuan,
   type Product,
 } from './products'
-import { escaped } from './productDetails'
-import { remember } from './search'
+import { escapeHtml } from './productDetails'
+import { saveSearch } from './search'
 
-const given = (value: unknown) =>
+const hasValue = (value: unknown) =>
   value !== undefined && value !== '' && value !== 'null' && value !== 'undefined'
 
-/** "30~50cm", "500", "50cm以下", "2010以前" as bounds. */
-function range(text: string): [number, number] {
+/** Parses a range such as "30~50cm", "500", "50cm以下" (below) or "2010以前" (before). */
+function parseRange(text: string): [number, number] {
   const numbers = text.match(/\d+/g)?.map(Number) ?? []
   if (/以下|以前/.test(text)) return [0, numbers[0]]
   if (/以上/.test(text)) return [numbers[0], Infinity]
   return [numbers[0] ?? 0, numbers[1] ?? numbers[0] ?? Infinity]
 }
 
-const within = (value: number, [low, high]: [number, number]) => value >= low && value <= high
+const isInRange = (value: number, [low, high]: [number, number]) => value >= low && value <= high
 
 const themes: [theme: string, hint: RegExp][] = [
   ['人物', /不倒翁|拥抱|对话/],
@@ -45,158 +45,163 @@ const themes: [theme: string, hint: RegExp][] = [
   ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
 ]
 
-const themeOf = ({ name }: Work) => themes.find(([, hint]) => hint.test(name))?.[0] ?? '其他'
+const themeOf = ({ name }: Artwork) => themes.find(([, hint]) => hint.test(name))?.[0] ?? '其他'
 
-const longestSide = ({ size }: Work) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
+const longestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 
-const words = ({ name, work }: Product, author = authorOf({ work }, '')?.name) =>
+const searchTextOf = ({ name, artwork }: Product, author = toAuthor({ artwork }, '')?.name) =>
   [
     name,
     author,
-    work.material,
-    categoryById(work.category)?.name,
-    brands.find(({ id }) => id === work.brand)?.name,
+    artwork.material,
+    categoryById(artwork.categoryId)?.name,
+    brands.find(({ id }) => id === artwork.brandId)?.name,
   ].join(' ')
 
-/** One test for each field that a list can ask by; a field that is empty asks nothing. */
-const filters: Record<string, (one: Product, value: string) => boolean> = {
+/** Tests for each filter of the product list. Empty filters are ignored. */
+const filters: Record<string, (product: Product, value: string) => boolean> = {
   tradingPlatform: ({ mall }, value) => mall === Number(value),
-  channelId: (one, value) => one.channels.includes(Number(value)),
-  parentCategoryId: ({ work }, value) => value === '0' || categoryBranch(value).has(work.category),
-  categoryId: ({ work }, value) =>
-    value === '0' || value.split(',').some((id) => categoryBranch(id).has(work.category)),
-  keyword: (one, value) =>
+  channelId: (product, value) => product.channelIds.includes(Number(value)),
+  parentCategoryId: ({ artwork }, value) => value === '0' || categoryIdsFrom(value).has(artwork.categoryId),
+  categoryId: ({ artwork }, value) =>
+    value === '0' || value.split(',').some((id) => categoryIdsFrom(id).has(artwork.categoryId)),
+  keyword: (product, value) =>
     value
       .split(/\s+/)
       .filter(Boolean)
-      .every((word) => words(one).toLowerCase().includes(word.toLowerCase())),
+      .every((word) => searchTextOf(product).toLowerCase().includes(word.toLowerCase())),
   saleType: ({ saleType }, value) => saleType === Number(value),
-  sold: (one, value) => isSold(one) === (value === 'true'),
-  // coupons take money off, never points
+  sold: (product, value) => isSold(product) === (value === 'true'),
+  // products for points are excluded, as coupons only reduce prices in money
   couponId: ({ saleType }) =>
-    [SaleType.fixed, SaleType.auction, SaleType.digital].some((one) => one === saleType),
-  brandId: ({ work }, value) => work.brand === Number(value),
-  authorId: ({ work }, value) => work.artist === Number(value),
-  // an artist recommends what a colleague of the same house has made
-  referrerId: ({ work }, value) =>
-    work.artist !== Number(value) && (work.artist ?? 0) % 5 === Number(value) % 5,
-  min: (one, value) => yuan(currentPrice(one)) >= Number(value),
-  max: (one, value) => yuan(currentPrice(one)) <= Number(value),
-  subject: ({ work }, value) => themeOf(work) === value,
-  size2: ({ work }, value) => within(longestSide(work), range(value)),
-  age: ({ work }, value) => within(Number(work.year) || 0, range(value)),
+    [SaleType.fixed, SaleType.auction, SaleType.digital].some((type) => type === saleType),
+  brandId: ({ artwork }, value) => artwork.brandId === Number(value),
+  authorId: ({ artwork }, value) => artwork.artistId === Number(value),
+  // simulates recommendations: each artist recommends artworks by some other artists
+  referrerId: ({ artwork }, value) =>
+    artwork.artistId !== Number(value) && (artwork.artistId ?? 0) % 5 === Number(value) % 5,
+  min: (product, value) => toYuan(currentPrice(product)) >= Number(value),
+  max: (product, value) => toYuan(currentPrice(product)) <= Number(value),
+  subject: ({ artwork }, value) => themeOf(artwork) === value,
+  size2: ({ artwork }, value) => isInRange(longestSide(artwork), parseRange(value)),
+  age: ({ artwork }, value) => isInRange(Number(artwork.year) || 0, parseRange(value)),
 }
 
-const orders: Record<string, (one: Product, other: Product) => number> = {
-  add_time: (one, other) => one.addTime - other.addTime,
-  retail_price: (one, other) => currentPrice(one) - currentPrice(other),
-  name: (one, other) => one.name.localeCompare(other.name, 'zh'),
+const comparators: Record<string, (a: Product, b: Product) => number> = {
+  add_time: (a, b) => a.addTime - b.addTime,
+  retail_price: (a, b) => currentPrice(a) - currentPrice(b),
+  name: (a, b) => a.name.localeCompare(b.name, 'zh'),
 }
 
-function chosen(input: Fields): Product[] {
-  const tests = Object.entries(filters).filter(([field]) => given(input[field]))
+function findProducts(input: JsonObject): Product[] {
+  const tests = Object.entries(filters).filter(([field]) => hasValue(input[field]))
   const rows = products.value.filter(
-    (one) =>
-      (one.mall !== Mall.digital || given(input.tradingPlatform)) &&
-      tests.every(([field, test]) => test(one, String(input[field]))),
+    (product) =>
+      (product.mall !== Mall.digital || hasValue(input.tradingPlatform)) &&
+      tests.every(([field, test]) => test(product, String(input[field]))),
   )
-  const order = orders[String(input.sort)]
-  if (!order) return rows
-  return rows.sort(input.order === 'asc' ? order : (one, other) => order(other, one))
+  const comparator = comparators[String(input.sort)]
+  if (!comparator) return rows
+  return rows.sort(input.order === 'asc' ? comparator : (a, b) => comparator(b, a))
 }
 
-const categoryRow = (category: Category, origin: string, levels = 3): CategoryRow & { picUrl: string } => ({
+const toCategoryRow = (category: Category, origin: string, levels = 3): CategoryRow & { picUrl: string } => ({
   id: category.id,
   name: category.name,
   iconUrl: artUrl(origin, category.icon),
   picUrl: artUrl(origin, category.banner),
-  childs: category.level < levels ? category.children.map((child) => categoryRow(child, origin, levels)) : [],
+  childs:
+    category.level < levels ? category.children.map((child) => toCategoryRow(child, origin, levels)) : [],
 })
 
-/** The trees of the two smaller malls are shown two levels deep. */
-const levelsOf = (mall: Work['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
+/** The cultural and modern malls show only two levels of categories. */
+const visibleLevelCount = (mall: Artwork['mall']) => (mall === 'main' || mall === 'ancient' ? 3 : 2)
 
-const shownCategory = ({ category, mall }: Work) =>
-  levelsOf(mall) === 3 ? category : categoryById(category)?.parent
+const visibleCategoryId = ({ categoryId, mall }: Artwork) =>
+  visibleLevelCount(mall) === 3 ? categoryId : categoryById(categoryId)?.parent
 
-const shared = [...categories.ancient, ...categories.main]
-const trees: Record<Mall, Category[]> = {
-  [Mall.main]: shared,
-  [Mall.digital]: shared,
+const mainMallTree = [...categories.ancient, ...categories.main]
+const categoryTrees: Record<Mall, Category[]> = {
+  [Mall.main]: mainMallTree,
+  [Mall.digital]: mainMallTree,
   [Mall.cultural]: categories.cultural,
   [Mall.modern]: categories.modern,
 }
-const treeOf = (platform: unknown) => trees[Number(platform) as Mall] ?? shared
+const categoryTreeOf = (platform: unknown) => categoryTrees[Number(platform) as Mall] ?? mainMallTree
 
-/** Coupons that the homes offer; the coupon trade fills it. */
-export const couponsOnOffer = createState((): OfferedCoupon[] => [])
+/** Coupons offered on the home pages. Set by `couponSale.ts`. */
+export const couponsOnOffer = createState((): AvailableCoupon[] => [])
 
 defineEndpoints({
   'goods/list'({ input, user, origin }) {
-    if (user && given(input.keyword)) remember(user.id, String(input.keyword))
-    const found = chosen(input)
-    const { rows, totalPages } = paginate(found, input)
-    const shelves = new Set(found.map(({ work }) => shownCategory(work)))
+    if (user && hasValue(input.keyword)) saveSearch(user.id, String(input.keyword))
+    const matchingProducts = findProducts(input)
+    const { rows, totalPages } = paginate(matchingProducts, input)
+    const categoryIds = new Set(matchingProducts.map(({ artwork }) => visibleCategoryId(artwork)))
     return {
-      goodsList: rows.map((one) => toProductSummary(one, origin)),
+      goodsList: rows.map((product) => toProductSummary(product, origin)),
       totalPages,
       filterCategoryList: allCategories
-        .filter(({ id }) => shelves.has(id))
-        .map((one) => categoryRow(one, origin)),
+        .filter(({ id }) => categoryIds.has(id))
+        .map((category) => toCategoryRow(category, origin)),
     }
   },
   'goods/related'({ input, origin }) {
-    const one = findProduct(input.id)
-    if (!one) return reject(402, '商品不存在')
-    const close = (other: Product) =>
-      Number(other.work.category === one.work.category) * 2 + Number(other.work.brand === one.work.brand)
-    const others = products.value.filter(
-      (other) =>
-        other.mall === one.mall && other !== one && other.saleType !== SaleType.points && !isSold(other),
+    const product = findProduct(input.id)
+    if (!product) return reject(402, '商品不存在')
+    const similarity = (otherProduct: Product) =>
+      Number(otherProduct.artwork.categoryId === product.artwork.categoryId) * 2 +
+      Number(otherProduct.artwork.brandId === product.artwork.brandId)
+    const otherProducts = products.value.filter(
+      (otherProduct) =>
+        otherProduct.mall === product.mall &&
+        otherProduct !== product &&
+        otherProduct.saleType !== SaleType.points &&
+        !isSold(otherProduct),
     )
     return {
-      goodsList: others
-        .sort((left, right) => close(right) - close(left))
+      goodsList: otherProducts
+        .sort((a, b) => similarity(b) - similarity(a))
         .slice(0, 6)
-        .map((other) => toProductSummary(other, origin)),
+        .map((otherProduct) => toProductSummary(otherProduct, origin)),
     }
   },
   'goods/count': () => ({ goodsCount: products.value.length }),
-  /** The strip of a category and its neighbours; of a category with children, the strip of these. */
+  /** Categories for the tab bar of a category page: the subcategories, or the siblings if there are none. */
   'goods/category'({ input: { id }, origin }) {
     const category = categoryById(id)
     const channel = channelById(id)
     if (!category && !channel) return reject(402, '分类不存在')
     if (channel) {
       const parent = channelById(channel.parent) ?? channel
-      const row = ({ id, name }: { id: number; name: string }) => ({ id, name })
-      const brothers = channel.child.length ? channel.child : channel.parent ? parent.child : [channel]
+      const toRow = ({ id, name }: { id: number; name: string }) => ({ id, name })
+      const siblings = channel.child.length ? channel.child : channel.parent ? parent.child : [channel]
       return {
-        brotherCategory: brothers.map(row),
-        currentCategory: row(channel.child[0] ?? channel),
+        brotherCategory: siblings.map(toRow),
+        currentCategory: toRow(channel.child[0] ?? channel),
         parentCategory:
-          channel === parent && !channel.child.length ? { id: 0, name: channel.name } : row(parent),
+          channel === parent && !channel.child.length ? { id: 0, name: channel.name } : toRow(parent),
       }
     }
     const parent = (!category!.children.length && categoryById(category!.parent)) || category!
     return {
-      brotherCategory: (parent.children.length ? parent.children : [parent]).map((one) =>
-        categoryRow(one, origin),
+      brotherCategory: (parent.children.length ? parent.children : [parent]).map((category) =>
+        toCategoryRow(category, origin),
       ),
-      currentCategory: categoryRow(category!.children[0] ?? category!, origin),
-      parentCategory: categoryRow(parent, origin),
+      currentCategory: toCategoryRow(category!.children[0] ?? category!, origin),
+      parentCategory: toCategoryRow(parent, origin),
     }
   },
 
   'catalog/index': ({ input, origin }) => ({
-    categoryList: treeOf(input.platform).map((category) =>
-      categoryRow(category, origin, levelsOf(category.mall)),
+    categoryList: categoryTreeOf(input.platform).map((category) =>
+      toCategoryRow(category, origin, visibleLevelCount(category.mall)),
     ),
   }),
   'catalog/current'({ input, origin }) {
     const category = categoryById(input.id)
     if (!category) return reject(402, '分类不存在')
-    return { currentCategory: categoryRow(category, origin) }
+    return { currentCategory: toCategoryRow(category, origin) }
   },
 
   'brand/list'({ input, origin }) {
@@ -209,31 +214,34 @@ defineEndpoints({
       picUrl: artUrl(origin, logo),
       usable: 0,
       goodsNumber: products.value.filter(
-        ({ work, mall }) => work.brand === id && mall === Number(input.platform ?? channel?.mall ?? 0),
+        ({ artwork, mall }) =>
+          artwork.brandId === id && mall === Number(input.platform ?? channel?.mall ?? 0),
       ).length,
     }))
     return { brandList: channel ? paginate(rows, input).rows : [] }
   },
 
-  /** Who has made works of the main mall, or recommends some. */
+  /** Artists with products in the main mall, or those who recommend some (type 2). */
   'chain/authors/list'({ input: { type }, origin }) {
     const field = Number(type) === 2 ? 'referrerId' : 'authorId'
     const rows = artists.flatMap(({ id, name, introduction, portrait }) => {
-      const own = products.value.filter((one) => one.mall === Mall.main && filters[field](one, String(id)))
+      const artistProducts = products.value.filter(
+        (product) => product.mall === Mall.main && filters[field](product, String(id)),
+      )
       const category: Record<string, { id: number; name: string }[]> = {}
-      for (const { work } of own) {
-        const child = categoryById(categoryById(work.category)!.parent)!
+      for (const { artwork } of artistProducts) {
+        const child = categoryById(categoryById(artwork.categoryId)!.parent)!
         const group = (category[categoryById(child.parent)!.name] ??= [])
-        if (!group.some((one) => one.id === child.id)) group.push({ id: child.id, name: child.name })
+        if (!group.some(({ id }) => id === child.id)) group.push({ id: child.id, name: child.name })
       }
-      const person = {
+      const artistRow = {
         id,
         authorName: name,
-        description: escaped(`<p>${introduction}</p>`),
+        description: escapeHtml(`<p>${introduction}</p>`),
         totalHeadPic: artUrl(origin, portrait).replace(/^\w+:\/\//, ''),
         category,
       }
-      return own.length ? [person] : []
+      return artistProducts.length ? [artistRow] : []
     })
     return customReply({
       code: 200,
@@ -244,29 +252,30 @@ defineEndpoints({
 
   'ad/list'({ input, origin }) {
     const banners = bannersOf(String(input.position ?? ''), String(input.platform))
-    return banners.map(({ name, art, link }, at) => ({
-      id: at + 1,
+    return banners.map(({ name, artKey, buildLink }, index) => ({
+      id: index + 1,
       name,
-      url: artUrl(origin, art),
-      link,
-      order: banners.length - at,
+      url: artUrl(origin, artKey),
+      link: buildLink,
+      order: banners.length - index,
     }))
   },
 
-  /** Coupons for everybody; unpaid wins and lost leads for the one whose token came along. */
+  /** Available coupons. Signed-in users also get the won lots that they must pay, and the lots on which they were outbid. */
   'home/index'({ user }) {
     const lots = allProducts().flatMap(({ id, lot }) => (lot && user ? [{ id, ...lot }] : []))
-    const leads = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
+    const isLeading = ({ bids }: (typeof lots)[number]) => bids[0]?.userId === user?.id
     return {
       couponList: couponsOnOffer.value,
       auctionList: lots
-        .filter((lot) => lot.endTime <= now() && leads(lot) && !lot.paid)
+        .filter((lot) => lot.endTime <= now() && isLeading(lot) && !lot.isPaid)
         .map(({ id }) => ({ id })),
       bidOutMap: lots
         .filter(
-          (lot) => lot.endTime > now() && !leads(lot) && lot.bids.some(({ userId }) => userId === user?.id),
+          (lot) =>
+            lot.endTime > now() && !isLeading(lot) && lot.bids.some(({ userId }) => userId === user?.id),
         )
-        .map(({ id, bids }) => ({ goodsId: id, currentPrice: yuan(bids[0].price) })),
+        .map(({ id, bids }) => ({ goodsId: id, currentPrice: toYuan(bids[0].price) })),
     }
   },
   'coupon/getUserCoupon': () => ({ couponList: couponsOnOffer.value }),

@@ -3,18 +3,20 @@ import { globalData } from './globalData'
 import { onAppShow } from './lifecycle'
 import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
-import { $countdown } from './smsCountdown'
+import { startPrizeSmsCountdown } from './smsCountdown'
 
-test('the registry holds every page with its marks', () => {
+test('routes contain every page with its options', () => {
   const records = Object.values<RouteRecord>(routes)
-  const count = (mark: keyof RouteRecord) => records.filter((record) => record[mark]).length
+  const count = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
   expect(records).toHaveLength(272)
-  // the pop-up of the updates draws no bar either
-  expect([count('custom'), count('tab'), count('root'), count('native')]).toEqual([74, 4, 5, 4])
+  // includes the update pop-up, which has no navigation bar at all
+  expect([count('hasOwnBar'), count('isTab'), count('exitsOnBack'), count('wasNative')]).toEqual([
+    74, 4, 5, 4,
+  ])
   expect(Object.keys(routes)[0]).toBe('/pages/guide/guide')
 })
 
-test('setData assigns at paths and makes what is missing on the way', () => {
+test('setData assigns values at nested paths and creates missing objects', () => {
   const page: Record<string, unknown> = { order: { unpaid: 1, paid: 2 }, catalog: [{ id: 1 }] }
   pageMethods.setData.call(page, {
     'order.unpaid': 5,
@@ -30,15 +32,17 @@ test('setData assigns at paths and makes what is missing on the way', () => {
   })
 })
 
-test('escaped server HTML comes back, unknown entities stay', () => {
-  expect(pageMethods.escape2Html('&lt;p&gt;a&nbsp;&amp;lt;&#39;&#x4e2d;&foo;')).toBe("<p>a\u00a0&lt;'中&foo;")
+test('unescapeHtml decodes entities once and keeps unknown ones', () => {
+  expect(pageMethods.unescapeHtml('&lt;p&gt;a&nbsp;&amp;lt;&#39;&#x4e2d;&foo;')).toBe(
+    "<p>a\u00a0&lt;'中&foo;",
+  )
 })
 
-test('a second wait for an SMS code replaces the first', () => {
+test('requesting a second SMS code restarts the countdown', () => {
   vi.useFakeTimers()
-  $countdown(60)
+  startPrizeSmsCountdown(60)
   vi.advanceTimersByTime(3000)
-  $countdown(60)
+  startPrizeSmsCountdown(60)
   vi.advanceTimersByTime(10_000)
   expect(globalData.countdown).toBe(50)
   vi.advanceTimersByTime(100_000)
@@ -46,23 +50,23 @@ test('a second wait for an SMS code replaces the first', () => {
   vi.useRealTimers()
 })
 
-describe('coming to the foreground', () => {
+describe('onAppShow', () => {
   const DAY = 86_400_000
   test.each([
-    ['the first time', '', true],
-    ['after exactly seven days', 7 * DAY, true],
-    ['after longer', 7 * DAY + 1, false],
-  ])('%s', (_, age, moves) => {
+    ['updates the last visit on the first start', '', true],
+    ['updates the last visit after exactly seven days', 7 * DAY, true],
+    ['keeps the last visit after more than seven days', 7 * DAY + 1, false],
+  ])('%s', (_, age, isUpdated) => {
     vi.useFakeTimers({ now: 1e12 })
     Object.assign(uni, {
       getNetworkType: vi.fn(),
       onNetworkStatusChange: vi.fn(),
       offNetworkStatusChange: vi.fn(),
     })
-    const last = age === '' ? '' : Date.now() - Number(age)
-    uni.setStorageSync('loginTime', last)
+    const lastVisit = age === '' ? '' : Date.now() - Number(age)
+    uni.setStorageSync('loginTime', lastVisit)
     onAppShow()
-    expect(uni.getStorageSync('loginTime')).toBe(moves ? Date.now() : last)
+    expect(uni.getStorageSync('loginTime')).toBe(isUpdated ? Date.now() : lastVisit)
     vi.useRealTimers()
   })
 })

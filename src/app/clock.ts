@@ -4,32 +4,34 @@ import { clockOffset, serverNow } from '@/utils/serverTime'
 import { monotonicNow } from '@/utils/time'
 
 /**
- * The page's one clock: ticks at each whole second while the page is on screen and stops with it.
- * It tells the server's time as far as replies have told it; `sync` puts it there to the millisecond,
- * and from then on it counts by itself, whatever becomes of the phone's clock.
+ * The server time for a page. `now` changes at each full second while the page is on screen.
+ *
+ * At first it is estimated from the headers of replies. After `sync` with an exact server time it uses the monotonic
+ * counter, and no longer depends on the phone's clock.
  */
 export function useClock() {
-  /** The server's time when the phone's counter stood at 0, once it has been told. */
-  let origin: number | undefined
+  /** The server time at which the monotonic counter was 0; undefined before `sync`. */
+  let serverTimeAtZero: number | undefined
   const now = ref(serverNow())
-  let onScreen = false
+  let isOnScreen = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const read = () => (origin === undefined ? serverNow() : Math.round(origin + monotonicNow()))
+  const read = () =>
+    serverTimeAtZero === undefined ? serverNow() : Math.round(serverTimeAtZero + monotonicNow())
   function tick() {
     now.value = read()
     clearTimeout(timer)
-    if (onScreen) timer = setTimeout(tick, 1000 - (now.value % 1000))
+    if (isOnScreen) timer = setTimeout(tick, 1000 - (now.value % 1000))
   }
   function stop() {
-    onScreen = false
+    isOnScreen = false
     clearTimeout(timer)
   }
   onShow(() => {
-    onScreen = true
+    isOnScreen = true
     tick()
   })
-  // before anything is judged by it that the same reply brings
+  // synchronously, so that the clock is correct before the data of the same reply is used
   watch(clockOffset, tick, { flush: 'sync' })
   onHide(stop)
   onUnload(stop)
@@ -38,7 +40,7 @@ export function useClock() {
     now,
     read,
     sync(serverTime: number) {
-      origin = serverTime - monotonicNow()
+      serverTimeAtZero = serverTime - monotonicNow()
       tick()
     },
   }

@@ -3,32 +3,40 @@ import { settings } from '@/settings'
 import { idsFromTo } from '@/utils/ids'
 import type { WebSocketClient } from '@/utils/websocket'
 
-/** State that lives as long as the app. Reactive, because screen metrics arrive after the first page. */
+/**
+ * State of the whole app. It is reactive because the screen size becomes known after the first page has been
+ * rendered.
+ */
 export const globalData = shallowReactive({
-  /** Goods whose price block is hidden. */
+  /** Products whose prices are hidden. */
   hiddenPriceIds: [...idsFromTo(26881, 26891), 26853, 26866, 26868, 26869] as readonly number[],
-  /** Trading switch: while false, pages show a notice in place of paying, bidding and submitting. */
-  environment: true,
-  localSocket: undefined as WebSocketClient | undefined,
-  tmplIds: settings.templates,
+  /** If false, pages show a notice instead of letting the user pay, bid or submit. */
+  isTradingEnabled: true,
+  socketClient: undefined as WebSocketClient | undefined,
+  messageTemplates: settings.messageTemplates,
   language: 'zh',
-  groupId: settings.chat.group,
+  chatGroupId: settings.chat.group,
   statusBarHeight: 0,
-  /** Height of a page's own navigation bar, status bar included. */
-  navHeight: 44,
-  /** Top and height of the title row inside that bar. */
-  navTop: 0,
-  cenHeight: 44,
+  /** Height of the navigation bar that pages draw themselves, including the status bar. */
+  navBarHeight: 44,
+  /** Distance of the title row from the top of that bar, and its height, in px. */
+  titleRowTop: 0,
+  titleRowHeight: 44,
   windowHeight: 0,
   screenHeight: 0,
+  /** Height of the bars that the system and the framework draw around the page, in px. */
   tabbarBottom: 0,
+  /** Same value as `platform`. */
   padd: '',
   platform: '',
   model: '',
-  /** Seconds left of the two SMS waits that outlive their pages. */
+  /**
+   * Seconds until another SMS code can be requested: `countdown` for claiming prizes, `countdown2` for appraisals. Both
+   * continue after the page is closed.
+   */
   countdown: 0,
   countdown2: 0,
-  modifiyNav(title: string) {
+  setPageTitle(title: string) {
     uni.setNavigationBarTitle({ title })
   },
 })

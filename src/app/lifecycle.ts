@@ -1,6 +1,6 @@
 import { isBrowser } from '@/platform/host'
-import { loadSerif } from '@/platform/serif'
-import { updateManager } from '@/platform/updates'
+import { loadSerifFont } from '@/platform/serifFont'
+import { getUpdateManager } from '@/platform/updates'
 import { allowZoom } from '@/platform/webView'
 import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
@@ -12,11 +12,11 @@ import { globalData } from './globalData'
 import { isChinese, useEnglishTitles } from './language'
 import { openLink, openPage } from './openPage'
 
-const SEVEN_DAYS = 604800000
+const SEVEN_DAYS_MS = 604_800_000
 
 function countDailyVisit() {
-  const last: unknown = uni.getStorageSync('todayVisitTime')
-  if (typeof last === 'number' && last >= new Date().setHours(0, 0, 0, 0)) return
+  const lastVisit: unknown = uni.getStorageSync('todayVisitTime')
+  if (typeof lastVisit === 'number' && lastVisit >= new Date().setHours(0, 0, 0, 0)) return
   uni.setStorageSync('todayVisitTime', Date.now())
   trackEvent('功能相关', '新一天的访问', 'PageView', 'NewDayVisit_View', '-')
 }
@@ -26,81 +26,81 @@ function measureScreen() {
     success({ statusBarHeight = 0, windowHeight, screenHeight, platform, model }) {
       Object.assign(globalData, {
         statusBarHeight,
-        navHeight: statusBarHeight + 44,
-        navTop: statusBarHeight,
+        navBarHeight: statusBarHeight + 44,
+        titleRowTop: statusBarHeight,
         windowHeight,
         screenHeight,
         tabbarBottom: screenHeight - windowHeight,
         padd: platform,
         platform,
         model,
-      })
+      } satisfies Partial<typeof globalData>)
     },
     fail: console.error,
   })
 }
 
 function promptUpdates() {
-  const manager = updateManager()
+  const manager = getUpdateManager()
   manager?.onUpdateReady(async () => {
     if (await showConfirm('更新提示', '新版本已经准备好，是否重启应用？')) manager.applyUpdate()
   })
 }
 
-/** Time for the first page to come on screen. */
-const FIRST_PAGE = 300
+/** Delay for work that must not slow down the first page. */
+const AFTER_FIRST_PAGE_MS = 300
 
 export function launchApp() {
   if (!isChinese()) void useEnglishTitles()
-  // a browser has no status bar: the sizes that stand are right for its first page
+  // a browser has no status bar, so the default sizes are right for its first page
   if (!isBrowser) measureScreen()
   setTimeout(() => {
     if (isBrowser) measureScreen()
     countDailyVisit()
     promptUpdates()
-    if (isBrowser) loadSerif()
-  }, FIRST_PAGE)
+    if (isBrowser) loadSerifFont()
+  }, AFTER_FIRST_PAGE_MS)
   setTimeout(allowZoom, 1000)
 }
 
 export function connectSocket(token: string) {
-  const client = new WebSocketClient({ heartCheck: true, isReconnection: true })
-  globalData.localSocket?.closeWebSocket()
-  globalData.localSocket = client
+  const client = new WebSocketClient({ sendsHeartbeat: true, reconnects: true })
+  globalData.socketClient?.close()
+  globalData.socketClient = client
   const options = {
     url: apiTable.WsApiRoot + (token || settings.guestToken),
     success: () => undefined,
     fail: console.log,
   }
-  client.initWebSocket(options)
-  client.onSocketClosed({
+  client.open(options)
+  client.setReconnectOptions({
     ...options,
     fail(reason) {
-      globalData.localSocket?.closeWebSocket()
+      globalData.socketClient?.close()
       console.log(reason)
     },
   })
-  client.onNetworkChange(options)
+  client.reconnectWhenOnline(options)
 }
 
 export function onAppShow() {
-  const last: unknown = uni.getStorageSync('loginTime')
-  if (!last) trackEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
-  if (typeof last === 'number' && Date.now() - last > SEVEN_DAYS) {
+  const lastVisit: unknown = uni.getStorageSync('loginTime')
+  if (!lastVisit) trackEvent('功能相关', '新增访问量', 'PageView', 'NewVisit_View', '-')
+  if (typeof lastVisit === 'number' && Date.now() - lastVisit > SEVEN_DAYS_MS) {
     console.log('距离上次登录已超过七天')
   } else {
     console.log('距离上次登录未超过七天')
     uni.setStorageSync('loginTime', Date.now())
   }
-  session.retry()
+  session.clearExpired()
   connectSocket(session.token)
 }
 
 export function onAppHide() {
-  globalData.localSocket?.closeWebSocket()
+  globalData.socketClient?.close()
 }
 
-/** An address without a page leads to the home tab; the console names it. */
+/** Opens the home tab for an unknown path. `openLink` then fails and logs the path. */
 export function onPageNotFound({ path }: { path: string }) {
   openPage('/pages/first/first', {}, 'relaunch')
   openLink(path)

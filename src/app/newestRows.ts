@@ -1,25 +1,24 @@
 import { toMs } from '@/utils/time'
 
-interface Rows<Row> {
+interface RowPage<Row> {
   rows: readonly Row[]
-  /** How many pages there are. */
-  pages: number
+  pageCount: number
 }
 
 /**
- * The page that a new row comes to. The platform says of no list whether that is the first or the last one: the times
- * on the first one do.
+ * Loads the page that contains the newest rows. Some lists start with the newest row, others end with it; the times
+ * on the first page show which.
  */
 export async function fetchNewestRows<Row>(
-  load: (page: number) => Promise<Rows<Row>>,
+  load: (page: number) => Promise<RowPage<Row>>,
   timeOf: (row: Row) => string,
 ): Promise<readonly Row[]> {
   const first = await load(1)
-  const { rows, pages } = first
-  if (pages < 2) return rows
+  const { rows, pageCount } = first
+  if (pageCount < 2) return rows
   const isNewestLast = toMs(timeOf(rows[0])) < toMs(timeOf(rows[rows.length - 1]))
   if (!isNewestLast) return rows
-  // what comes from others meanwhile may just have begun another page
-  const [former, last] = await Promise.all([pages > 2 ? load(pages - 1) : first, load(pages)])
-  return [...former.rows, ...last.rows]
+  // rows added by other users may just have started a new last page, so the page before it is included
+  const [previous, last] = await Promise.all([pageCount > 2 ? load(pageCount - 1) : first, load(pageCount)])
+  return [...previous.rows, ...last.rows]
 }

@@ -11,15 +11,15 @@ const tabs: readonly string[] = [
   '/pages/center/center',
 ] satisfies PagePath[]
 
-const queryText = (query: Query) =>
+const toQueryString = (query: Query) =>
   Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
     .join('&')
 
 /**
- * The values that a page was opened with, as `openPage` was given them. The browser's router decodes by itself;
- * phones call this for every page before its `onLoad`.
+ * Decodes the query values of a page in place. The browser's router already does this; on phones it is called for
+ * every page before its `onLoad`.
  */
 export function decodeQuery(query: Record<string, unknown>) {
   for (const [name, value] of Object.entries(query)) {
@@ -27,50 +27,52 @@ export function decodeQuery(query: Record<string, unknown>) {
     try {
       query[name] = decodeURIComponent(value)
     } catch {
-      // a link from elsewhere that was never encoded
+      // the value comes from an external link and was never encoded
     }
   }
 }
 
-let pushes = 0
+let openedPages = 0
 
-/** Tells later whether a page was opened since then, though it may still be on its way to the screen. */
+/** Returns a function that checks whether a page was opened since this call, even if it isn't on screen yet. */
 export function watchPageOpening(): () => boolean {
-  const before = pushes
-  return () => pushes > before
+  const countBefore = openedPages
+  return () => openedPages > countBefore
 }
 
-function go(url: string, how: 'push' | 'replace' | 'relaunch', opened?: () => void) {
+type NavigationMode = 'push' | 'replace' | 'relaunch'
+
+function navigate(url: string, mode: NavigationMode, onOpened?: () => void) {
   const path = url.split('?')[0]
-  if (tabs.includes(path) && how !== 'relaunch') return uni.switchTab({ url: path })
+  if (tabs.includes(path) && mode !== 'relaunch') return uni.switchTab({ url: path })
   const options = {
     url,
-    success: opened,
+    success: onOpened,
     fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
   }
-  pushes++
-  if (how === 'push') uni.navigateTo(options)
-  else if (how === 'replace') uni.redirectTo(options)
+  openedPages++
+  if (mode === 'push') uni.navigateTo(options)
+  else if (mode === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)
 }
 
 /**
- * Opens a page. Values of the query are encoded here and decoded once on arrival in `onLoad`.
- * The four tab pages are switched to, without a query. Another page can follow only once this one is `opened`.
+ * Opens a page. Query values are encoded here, and `onLoad` receives them decoded. Tab pages open without their
+ * query, except with 'relaunch'. To open several pages in a row, wait for `onOpened` before opening the next one.
  */
 export function openPage(
   path: PagePath,
   query: Query = {},
-  how: 'push' | 'replace' | 'relaunch' = 'push',
-  opened?: () => void,
+  mode: NavigationMode = 'push',
+  onOpened?: () => void,
 ) {
-  const text = queryText(query)
-  go(text ? `${path}?${text}` : path, how, opened)
+  const queryString = toQueryString(query)
+  navigate(queryString ? `${path}?${queryString}` : path, mode, onOpened)
 }
 
-/** Opens a link that the server sent: an app path with its query, already encoded. */
-export function openLink(link: string | null | undefined, how: 'push' | 'replace' | 'relaunch' = 'push') {
-  if (link) go(link.startsWith('/') ? link : `/${link}`, how)
+/** Opens a link sent by the server: the path of a page with an encoded query. */
+export function openLink(link: string | null | undefined, mode: NavigationMode = 'push') {
+  if (link) navigate(link.startsWith('/') ? link : `/${link}`, mode)
 }
 
 export interface StackedPage {
@@ -78,20 +80,20 @@ export interface StackedPage {
   setData(changes: Record<string, unknown>): void
 }
 
-/** A page of the stack, counted from the top: 0 is the page on screen. */
-export function pageAt(depth: number): StackedPage | undefined {
+/** A page in the stack; depth 0 is the current page. */
+export function getPageAt(depth: number): StackedPage | undefined {
   const stack = getCurrentPages()
   const page = stack[stack.length - 1 - depth]
   return page && { route: page.route, setData: (changes) => page.$vm?.setData(changes) }
 }
 
-/** Back by so many pages; where nothing lies below, the home tab. */
+/** Goes back `delta` pages, or opens the home tab if there is no previous page. */
 export function goBack(delta = 1) {
   if (getCurrentPages().length > 1) uni.navigateBack({ delta })
   else uni.switchTab({ url: tabs[0] })
 }
 
-/** The same way back, but nothing stays as it was: the page opens anew, on top of the home tab alone. */
+/** Like `goBack`, but reloads the target page and removes all pages below it except the home tab. */
 export function restartAtPage(delta: number) {
   const stack = getCurrentPages() as { route?: string; $page?: { options: Query } }[]
   const page = stack.length > 1 ? stack[Math.max(0, stack.length - 1 - delta)] : undefined
@@ -100,13 +102,13 @@ export function restartAtPage(delta: number) {
   else uni.reLaunch({ url: tabs[0], success: () => openPage(path as PagePath, page?.$page?.options) })
 }
 
-/** The path of the page on screen with its query, as it was opened. */
-export function currentPath(): string {
+/** Path and query of the current page. */
+export function getCurrentPath(): string {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath: string } } | undefined
   return page?.$page?.fullPath ?? ''
 }
 
-/** Has the files of a page at hand before somebody opens it; on phones they always are. */
+/** Loads the code of a page before it is opened. Only needed in a browser. */
 export function preloadPage(path: PagePath) {
   if (isBrowser) uni.preloadPage({ url: path, fail: () => undefined })
 }

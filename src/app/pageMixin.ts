@@ -1,6 +1,6 @@
 import type { App, ComponentPublicInstance } from 'vue'
 import { isBrowser } from '@/platform/host'
-import { loadSerif } from '@/platform/serif'
+import { loadSerifFont } from '@/platform/serifFont'
 import { decodeQuery } from './openPage'
 
 type Fields = Record<string, unknown>
@@ -10,8 +10,8 @@ type DatasetEvent = { currentTarget?: { dataset?: Fields } }
 function assign(owner: Fields, path: string, value: unknown) {
   const names = path.split(/[.[\]]+/).filter(Boolean)
   const last = names.pop()!
-  for (const [place, name] of names.entries()) {
-    const next = names[place + 1] ?? last
+  for (const [index, name] of names.entries()) {
+    const next = names[index + 1] ?? last
     if (typeof owner[name] !== 'object' || owner[name] === null) owner[name] = /^\d+$/.test(next) ? [] : {}
     owner = owner[name] as Fields
   }
@@ -27,58 +27,62 @@ const entities: Record<string, string> = {
   amp: '&',
 }
 
-/** Turns escaped server HTML back into HTML; it goes to RichText only, which cleans it. */
-export const escape2Html = (text: string | null | undefined): string =>
+/** Decodes HTML that the server has escaped. Pass the result only to RichText, which sanitizes it. */
+export const unescapeHtml = (text: string | null | undefined): string =>
   (text ?? '').replace(/&(?:#(\d+)|#x([\da-f]+)|([a-z]+));/gi, (whole, decimal, hex, name) => {
     if (name) return entities[name.toLowerCase()] ?? whole
     const code = decimal ? Number(decimal) : parseInt(hex, 16)
     return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : whole
   })
 
-const onPhones = {
+const phoneMixin = {
   beforeCreate(this: ComponentPublicInstance) {
     const { attrs, vnode } = this.$
     const query = attrs.__pageQuery as Fields | undefined
     if (!query) return
     decodeQuery(query)
-    // the container makes attributes of them, too, and some of those are calls
+    // the framework also passes the query as attributes, and some attribute names would run code
     for (const name of Object.keys(query)) {
       delete attrs[name]
       delete vnode.props?.[name]
     }
     vnode.ref = null
   },
-  onReady: loadSerif,
+  onReady: loadSerifFont,
 }
 
-/** What every page and component has. */
+/** Methods that are available in every page and component. */
 export const pageMethods = {
   setData(this: Fields, changes: Fields) {
     for (const [path, value] of Object.entries(changes)) assign(this, path, value)
   },
-  /** Hands values of a view's call to a handler that reads the event's dataset. */
+  /** Adds values to an event's dataset. Currently unused. */
   datasetHandle(event: DatasetEvent, extra: Fields) {
     const target = (event.currentTarget ??= {})
     target.dataset = { ...target.dataset, ...extra }
   },
-  escape2Html,
+  unescapeHtml,
+  /** Calls the component's method with this name, if it exists. */
   parseEventDynamicCode(this: Fields, event: unknown, method: string) {
     const handler = this[method]
     if (method && typeof handler === 'function') handler.call(this, event)
   },
 }
 
-/** As methods of a mixin they would be bound anew for each of the hundreds of components on a screen. */
+/**
+ * Uses global properties, because mixin methods would be bound again for each of the hundreds of components on a
+ * page.
+ */
 export function pageMixin(app: App) {
   Object.assign(app.config.globalProperties, pageMethods)
-  if (!isBrowser) app.mixin(onPhones)
+  if (!isBrowser) app.mixin(phoneMixin)
 }
 
 declare module 'vue' {
   interface ComponentCustomProperties {
     setData(changes: Fields): void
     datasetHandle(event: DatasetEvent, extra: Fields): void
-    escape2Html: typeof escape2Html
+    unescapeHtml: typeof unescapeHtml
     parseEventDynamicCode(event: unknown, method: string): void
   }
 }

@@ -1,20 +1,23 @@
 import { onShow } from '@dcloudio/uni-app'
 import { openPage, type PagePath } from './openPage'
 
-const handed = new Map<PagePath, unknown>()
+const secretsByPage = new Map<PagePath, unknown>()
 
-/** Opens the next step with what no address may hold, such as codes and passwords. */
+/** Opens a page and passes it data that must not appear in the URL, such as codes and passwords. */
 export function openWithSecrets(path: PagePath, secrets: object) {
-  handed.set(path, secrets)
+  secretsByPage.set(path, secrets)
   openPage(path)
 }
 
-/** What the step before has handed to this page; whoever comes without it is led back to that step. */
-export function useSecrets<Secrets extends object>(path: PagePath, before: PagePath): Partial<Secrets> {
-  const secrets = handed.get(path) as Secrets | undefined
-  handed.delete(path)
+/**
+ * Returns the data passed by `openWithSecrets`. If there is none, for example because the page was opened by its URL,
+ * the previous step opens instead.
+ */
+export function useSecrets<Secrets extends object>(path: PagePath, previousStep: PagePath): Partial<Secrets> {
+  const secrets = secretsByPage.get(path) as Secrets | undefined
+  secretsByPage.delete(path)
   onShow(() => {
-    if (!secrets) openPage(before, {}, 'replace')
+    if (!secrets) openPage(previousStep, {}, 'replace')
   })
   return secrets ?? {}
 }

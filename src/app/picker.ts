@@ -1,46 +1,49 @@
 import { goBack, openPage, type PagePath, type Query } from './openPage'
 
-/** What a page can have chosen on the page that it opens, by name; the trades declare theirs. */
+/** What can be picked on another page, by kind. Features add theirs by declaration merging. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface PickerResults {}
+export interface PickerResultByKind {}
 
-interface Question {
-  about: keyof PickerResults
-  asker: object
-  answer: (choice: unknown) => void
+interface PendingPick {
+  kind: keyof PickerResultByKind
+  requestingPage: object
+  resolve: (result: unknown) => void
 }
 
-let question: Question | undefined
+let pendingPick: PendingPick | undefined
 
-const pagesAbove = ({ asker }: Question) => {
+const countPagesAbove = ({ requestingPage }: PendingPick) => {
   const stack = getCurrentPages() as object[]
-  return stack.includes(asker) ? stack.length - 1 - stack.indexOf(asker) : 0
+  return stack.includes(requestingPage) ? stack.length - 1 - stack.indexOf(requestingPage) : 0
 }
 
-/** Opens a page to choose something there. Resolves with the choice, and never when the user thinks better of it. */
-export function openPicker<About extends keyof PickerResults>(
-  about: About,
+/** Opens a page where the user picks something. Resolves with the result, and never settles if the user goes back. */
+export function openPicker<Kind extends keyof PickerResultByKind>(
+  kind: Kind,
   path: PagePath,
   query?: Query,
-): Promise<PickerResults[About]> {
-  const asker = getCurrentPages().at(-1)!
+): Promise<PickerResultByKind[Kind]> {
+  const requestingPage = getCurrentPages().at(-1)!
   openPage(path, query)
   return new Promise((resolve) => {
-    question = { about, asker, answer: resolve as Question['answer'] }
+    pendingPick = { kind, requestingPage, resolve: resolve as PendingPick['resolve'] }
   })
 }
 
-/** Whether a page below waits for such a choice. */
-export const isPickerOpen = (about: keyof PickerResults): boolean =>
-  question?.about === about && pagesAbove(question) > 0
+/** Whether the current page was opened, directly or indirectly, to pick this kind of thing. */
+export const isPickerOpen = (kind: keyof PickerResultByKind): boolean =>
+  pendingPick?.kind === kind && countPagesAbove(pendingPick) > 0
 
-/** Goes back to the page that asked, with the choice if there is one. */
-export function returnPicked<About extends keyof PickerResults>(about: About, choice?: PickerResults[About]) {
-  if (!question || !isPickerOpen(about)) return goBack()
-  const { answer } = question
-  const delta = pagesAbove(question)
-  question = undefined
-  if (choice !== undefined) answer(choice)
-  // phones show the page below at once: it is to know the choice by then
+/** Returns to the page that opened the picker, with the result if there is one. */
+export function returnPicked<Kind extends keyof PickerResultByKind>(
+  kind: Kind,
+  result?: PickerResultByKind[Kind],
+) {
+  if (!pendingPick || !isPickerOpen(kind)) return goBack()
+  const { resolve } = pendingPick
+  const delta = countPagesAbove(pendingPick)
+  pendingPick = undefined
+  if (result !== undefined) resolve(result)
+  // phones show the page below at once, so it must receive the result first
   setTimeout(() => goBack(delta))
 }

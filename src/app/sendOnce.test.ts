@@ -5,167 +5,188 @@ import type { ApiReply } from '@/utils/request'
 const ALREADY_SUBMITTED = -100
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
-const never = new Promise<never>(() => {})
+const neverSettles = new Promise<never>(() => {})
 
-/** The app as often as it is started in one life: each time with nothing in memory. */
-const starts: (typeof import('./sendOnce'))[] = []
+/** The module as loaded by each start of the app. Restarting the app clears the memory, but not the phone's storage. */
+const appStarts: (typeof import('./sendOnce'))[] = []
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  for (let i = starts.length; i < 3; i++) {
+  for (let i = appStarts.length; i < 3; i++) {
     vi.resetModules()
-    starts.push(await import('./sendOnce'))
+    appStarts.push(await import('./sendOnce'))
   }
 })
 afterEach(() => void vi.useRealTimers())
 
-/** Something that the user wants, and how often the server has done it. */
-interface Want {
-  what: string
+interface Purchase {
+  item: string
   message: number
-  done: number
-  /** What the user knows of it in the end. */
-  end?: 'done' | 'not done'
-  /** Its call was answered, and whether that was waited for: only an answer tells all that was made. */
-  isAnswered?: boolean
-  isFound?: boolean
+  /** How many orders the server has created for it. */
+  orderCount: number
+  /** The final outcome as reported to the user. */
+  reportedOutcome?: 'ordered' | 'not ordered'
+  /** The app received a successful reply. */
+  hasReply?: boolean
+  /** The app found the order in the list instead of using the reply. */
+  isFoundInList?: boolean
 }
 
-/** The server tells what was ordered, and keeps the message to itself. */
-interface Row {
+/** An order in the server's list. The list doesn't contain the purchase's message. */
+interface OrderRow {
   id: number
-  what: string
+  item: string
   addTime: string
-  want?: Want
+  purchase?: Purchase
 }
 
-/** A life of a phone, its user, a network and a server, all by chance. Tells what went wrong. */
-async function live(seed: number): Promise<string[]> {
-  const { chance, upTo, is } = seededRandom(seed)
-  const faults: string[] = []
-  const wants: Want[] = []
-  const rows: Row[] = []
-  let start = 0
-  let close = () => {}
-  let closed = new Promise<void>((resolve) => (close = resolve))
+/**
+ * Simulates a user who buys things with an unreliable network, a slow server and restarts of the app. The seed
+ * determines all random events. Returns the errors that occurred.
+ */
+async function simulate(seed: number): Promise<string[]> {
+  const { random, randomDelay, happens } = seededRandom(seed)
+  const errors: string[] = []
+  const purchases: Purchase[] = []
+  const rows: OrderRow[] = []
+  let currentStart = 0
+  let closeApp = () => {}
+  let appClosed = new Promise<void>((resolve) => (closeApp = resolve))
 
   uni.setStorageSync('token', `token ${seed}`)
   uni.setStorageSync('userInfo', { userId: seed })
 
-  const add = (what: string, want?: Want) =>
+  const addRow = (item: string, purchase?: Purchase) =>
     rows.unshift({
       id: rows.length + 1,
-      what,
+      item,
       addTime: new Date(Date.now() + 8 * 3_600_000).toISOString(),
-      want,
+      purchase,
     })
 
-  async function look() {
-    await pause(upTo(2000))
-    const found = rows.slice(0, 20)
-    await pause(upTo(4000))
-    return is(0.2) ? Promise.reject('no network') : found
+  async function fetchRows() {
+    await pause(randomDelay(2000))
+    const newestRows = rows.slice(0, 20)
+    await pause(randomDelay(4000))
+    return happens(0.2) ? Promise.reject('no network') : newestRows
   }
-  async function call(want: Want): Promise<ApiReply<number>> {
-    const isLost = is(0.1)
-    const fate = chance()
-    async function work(): Promise<ApiReply<number>> {
-      await pause(is(0.2) ? 29_900 : upTo(29_000))
-      if (isLost) return never
-      const id = fate < 0.75 ? add(want.what, want) : 0
-      if (id) want.done++
-      await pause(upTo(20_000))
-      // busy, after the work or before it; refused, or sent twice by the connection and refused the second time
-      return { errno: fate < 0.6 ? 0 : fate > 0.65 && fate < 0.85 ? 502 : 700, data: id }
+  async function sendOrder(purchase: Purchase): Promise<ApiReply<number>> {
+    const isRequestLost = happens(0.1)
+    const outcome = random()
+    async function processOrder(): Promise<ApiReply<number>> {
+      await pause(happens(0.2) ? 29_900 : randomDelay(29_000))
+      if (isRequestLost) return neverSettles
+      const id = outcome < 0.75 ? addRow(purchase.item, purchase) : 0
+      if (id) purchase.orderCount++
+      await pause(randomDelay(20_000))
+      // 502: the server reports an overload, before or after creating the order
+      // 700: the order is rejected, or the network has sent the request twice and only the second one was rejected
+      return { errno: outcome < 0.6 ? 0 : outcome > 0.65 && outcome < 0.85 ? 502 : 700, data: id }
     }
-    // a gateway may say so, or nobody; the server works on
-    const isTold = is(0.3)
-    const breaks = pause(is(0.4) ? upTo(60_000) : 60_000).then(() =>
-      isTold ? { errno: 502, data: 0 } : Promise.reject('no answer'),
+    // the connection may break while the server continues; sometimes a gateway then replies with an error
+    const hasGatewayReply = happens(0.3)
+    const connectionLost = pause(happens(0.4) ? randomDelay(60_000) : 60_000).then(() =>
+      hasGatewayReply ? { errno: 502, data: 0 } : Promise.reject('no reply'),
     )
-    return Promise.race([work(), breaks])
+    return Promise.race([processOrder(), connectionLost])
   }
 
-  /** Resolves with the errno, or with nothing when the app was closed before. */
-  async function tap(want: Want) {
-    const mine = start
-    /** Nothing leaves or reaches an app that was closed. */
-    async function line<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-      const answer = mine === start ? ask() : never
-      await answer.catch(() => undefined)
-      return mine === start ? answer : never
+  /** Resolves with the reply, or with undefined if the app was closed before. */
+  async function tapBuy(purchase: Purchase) {
+    const appStart = currentStart
+    /** A closed app neither sends requests nor receives replies. */
+    async function whileAppIsOpen<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+      const reply = appStart === currentStart ? send() : neverSettles
+      await reply.catch(() => undefined)
+      return appStart === currentStart ? reply : neverSettles
     }
-    const once = starts[mine].addOnce({
+    const order = appStarts[appStart].addOnce({
       kind: 'order',
       async send() {
-        const reply = await line(() => call(want))
-        want.isAnswered = reply.errno === 0
+        const reply = await whileAppIsOpen(() => sendOrder(purchase))
+        purchase.hasReply = reply.errno === 0
         return reply
       },
-      fetchRows: () => line(look),
-      requestKey: ({ what }: { what: string; message: number }) => [what],
-      rowKey: ({ what }: Row) => [what],
+      fetchRows: () => whileAppIsOpen(fetchRows),
+      requestKey: ({ item }: { item: string; message: number }) => [item],
+      rowKey: ({ item }: OrderRow) => [item],
     })
-    const { what, message } = want
-    const taps = Array.from({ length: is(0.2) ? 2 : 1 }, () => once({ what, message }))
-    const [end, second = end] = await Promise.race([Promise.allSettled(taps), closed.then(() => [])])
-    if (JSON.stringify(end) !== JSON.stringify(second)) faults.push('two words for one wish')
-    return end && (end.status === 'fulfilled' ? end.value : { errno: -1, data: 0 })
+    const { item, message } = purchase
+    const taps = Array.from({ length: happens(0.2) ? 2 : 1 }, () => order({ item, message }))
+    const [result, secondResult = result] = await Promise.race([
+      Promise.allSettled(taps),
+      appClosed.then(() => []),
+    ])
+    if (JSON.stringify(result) !== JSON.stringify(secondResult))
+      errors.push('different results for a double tap')
+    return result && (result.status === 'fulfilled' ? result.value : { errno: -1, data: 0 })
   }
 
-  const waiting = new Set<Want>()
-  async function get(want: Want) {
-    waiting.add(want)
-    while (!want.end) {
-      const known = wants.filter(({ end }) => end === 'done')
-      const reply = await tap(want)
+  const activePurchases = new Set<Purchase>()
+  async function buy(purchase: Purchase) {
+    activePurchases.add(purchase)
+    while (!purchase.reportedOutcome) {
+      const reportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
+      const reply = await tapBuy(purchase)
       if (!reply) break
-      // what was left when the app was closed is told, and the next tap is for this one
-      const told = rows.find(({ id }) => id === reply.data)?.want ?? want
-      if (reply.errno === 0 && told !== want) faults.push('told of another wish as of this one')
-      if (known.includes(told)) faults.push('told a second time')
-      want.isFound = reply.errno === 0 && 'found' in reply
-      if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) told.end = 'done'
-      else if (is(0.5)) told.end = 'not done'
-      if (told.end && told.done !== Number(told.end === 'done')) faults.push(`${reply.errno} is untrue`)
+      // the app may first report an equal purchase from before a restart; the next tap is then for this one
+      const reportedPurchase = rows.find(({ id }) => id === reply.data)?.purchase ?? purchase
+      if (reply.errno === 0 && reportedPurchase !== purchase)
+        errors.push('reported the result of another purchase')
+      if (reportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
+      purchase.isFoundInList = reply.errno === 0 && 'found' in reply
+      if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) reportedPurchase.reportedOutcome = 'ordered'
+      else if (happens(0.5)) reportedPurchase.reportedOutcome = 'not ordered'
+      if (
+        reportedPurchase.reportedOutcome &&
+        reportedPurchase.orderCount !== Number(reportedPurchase.reportedOutcome === 'ordered')
+      )
+        errors.push(`errno ${reply.errno} is wrong`)
     }
-    waiting.delete(want)
+    activePurchases.delete(purchase)
   }
-  /** Goes on with something else when it takes long, and after a new start tries again or not. */
-  async function user() {
+  /** Buys one thing after the other, and doesn't wait for slow ones. After a restart, some are tried again. */
+  async function simulateUser() {
     for (let message = 0; message < 8; message++) {
-      await pause(upTo(100_000))
-      const left = wants.find((one) => !one.end && !waiting.has(one))
-      const want: Want = left && is(0.5) ? left : { what: is(0.5) ? 'vase' : 'bowl', message, done: 0 }
-      if (want !== left) wants.push(want)
-      await Promise.race([get(want), pause(20_000)])
-      // the same from another phone, long after anything of this one can have arrived
-      if (!waiting.size && is(0.3)) await pause(100_000).then(() => add(want.what))
+      await pause(randomDelay(100_000))
+      const unfinished = purchases.find(
+        (purchase) => !purchase.reportedOutcome && !activePurchases.has(purchase),
+      )
+      const purchase: Purchase =
+        unfinished && happens(0.5)
+          ? unfinished
+          : { item: happens(0.5) ? 'vase' : 'bowl', message, orderCount: 0 }
+      if (purchase !== unfinished) purchases.push(purchase)
+      await Promise.race([buy(purchase), pause(20_000)])
+      // the user orders the same item on another device, after all requests of this one have ended
+      if (!activePurchases.size && happens(0.3)) await pause(100_000).then(() => addRow(purchase.item))
     }
   }
-  async function others() {
-    while (rows.length < 12) await pause(upTo(100_000)).then(() => add('something else'))
+  async function simulateOtherOrders() {
+    while (rows.length < 12) await pause(randomDelay(100_000)).then(() => addRow('something else'))
   }
-  async function restarts() {
-    while (start < 2) {
-      await pause(chance() * 300_000)
-      start++
-      close()
-      closed = new Promise((resolve) => (close = resolve))
+  async function simulateRestarts() {
+    while (currentStart < 2) {
+      await pause(random() * 300_000)
+      currentStart++
+      closeApp()
+      appClosed = new Promise((resolve) => (closeApp = resolve))
     }
   }
 
-  void Promise.all([user(), others(), restarts()])
+  void Promise.all([simulateUser(), simulateOtherOrders(), simulateRestarts()])
   await vi.runAllTimersAsync()
-  for (const { what, done, end, isAnswered, isFound } of wants) {
-    if (end ? done !== Number(end === 'done') : done > 1)
-      faults.push(`${what} ${end ?? 'left'}, and done ${done} times`)
-    if (isAnswered && isFound) faults.push(`${what} was looked for before its answer`)
+  for (const { item, orderCount, reportedOutcome, hasReply, isFoundInList } of purchases) {
+    if (reportedOutcome ? orderCount !== Number(reportedOutcome === 'ordered') : orderCount > 1)
+      errors.push(
+        `${item}: reportedPurchase as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`,
+      )
+    if (hasReply && isFoundInList) errors.push(`${item}: searched for the order although there was a reply`)
   }
-  return faults
+  return errors
 }
 
-test('whatever becomes of network, server and phone: each wish is done once, and every word is true', async () => {
+test('addOnce creates one record and reports the true outcome despite lost replies and restarts', async () => {
   for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
-    expect({ seed, faults: await live(seed) }).toEqual({ seed, faults: [] })
+    expect({ seed, errors: await simulate(seed) }).toEqual({ seed, errors: [] })
 })

@@ -15,16 +15,16 @@ import { dailyCache } from '@/utils/dailyCache'
 import { monotonicNow, toMs } from '@/utils/time'
 import { localized } from './language'
 
-/** A request takes effect within this many ms or never. Until then, finding no result proves nothing. */
-const PROCESSING_TIMEOUT = 30_000
+/** A request takes effect within this time or never. Until then, a missing result doesn't mean that it failed. */
+const PROCESSING_TIMEOUT_MS = 30_000
 
-type Refusal = ReturnType<typeof toApiError>
+type Rejection = ReturnType<typeof toApiError>
 
 /** The server's reply, or the result that was found instead of it. */
 export interface Outcome<Data, Found> extends ApiReply<Data | undefined> {
   found?: Found
-  /** Set if the server refused the request but the desired state exists anyway, perhaps by someone else's doing. */
-  refusal?: string
+  /** Set if the server rejected the request, but the desired state exists anyway, perhaps because of another user. */
+  rejection?: string
 }
 
 const NO_EFFECT = 'the request had no effect'
@@ -34,33 +34,33 @@ function ignoreNoEffect(reason: unknown): undefined {
 }
 
 /**
- * Resolves with the reply to `call`. If there is none, or only a server error, calls `find` until it finds the
- * result or the request can no longer take effect.
+ * Resolves with the reply to a request that was just sent. If there is none, or only a server error, calls `find`
+ * until it finds the result or the request can no longer take effect.
  *
- * Rejects with `NO_EFFECT` if the request certainly changed nothing, and with the refusal if `find` needs a new
- * sign-in. Never settles if the session changes meanwhile.
+ * Rejects with `NO_EFFECT` if the request certainly changed nothing, and with the rejection if `find` needs a new
+ * sign-in. Never settles if the session changes in the meantime.
  */
 export async function awaitOutcome<Data, Found>(
-  call: Promise<ApiReply<Data>>,
+  sentRequest: Promise<ApiReply<Data>>,
   find: () => Promise<Found | undefined>,
-  { timeout = PROCESSING_TIMEOUT, refusalIsFinal = false } = {},
+  { timeout = PROCESSING_TIMEOUT_MS, isRejectionFinal = false } = {},
 ): Promise<Outcome<Data, Found>> {
   const { token } = session
   const deadline = monotonicNow() + timeout
-  const reply = await call.catch(() => undefined)
+  const reply = await sentRequest.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  if (refusalIsFinal && isDefinitiveReply(reply)) return reply
+  if (isRejectionFinal && isDefinitiveReply(reply)) return reply
   for (let delay = 1000; session.token === token; delay = Math.min(delay * 1.5, 10_000)) {
     const isOverdue = monotonicNow() > deadline
-    let refusal: Refusal
+    let rejection: Rejection
     const found = await find().then(
       (found) => found ?? null,
-      (reason) => void (refusal = reason),
+      (reason) => void (rejection = reason),
     )
-    // even after a refusal: the network may have sent the request twice, and only the second one was refused
+    // even after a rejection: the network may have sent the request twice, and only the second one was rejected
     if (found) return { errno: 0, data: undefined, found }
-    if (isDefinitiveReply(reply) && (found === null || refusal?.errno)) return reply
-    if (refusal?.isSignedOut) throw refusal
+    if (isDefinitiveReply(reply) && (found === null || rejection?.errno)) return reply
+    if (rejection?.isSignedOut) throw rejection
     if (found === null && isOverdue) return reply ?? Promise.reject(NO_EFFECT)
     await wait(delay)
   }
@@ -72,14 +72,14 @@ export async function awaitOutcome<Data, Found>(
  * seconds: if the user tries again, no harm is done.
  */
 export async function setOnce<Data>(
-  call: Promise<ApiReply<Data>>,
+  sentRequest: Promise<ApiReply<Data>>,
   isDone: () => Promise<boolean>,
 ): Promise<Outcome<Data, true>> {
-  const reply = await call.catch(() => undefined)
+  const reply = await sentRequest.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const found = await pollUntil(isDone, (done) => done, { patience: reply ? 0 : 4000 })
-  if (!found) return reply ?? Promise.reject('no answer')
-  return { errno: 0, data: undefined, found: true, refusal: reply?.errmsg }
+  const found = await pollUntil(isDone, (done) => done, { timeoutMs: reply ? 0 : 4000 })
+  if (!found) return reply ?? Promise.reject('no reply')
+  return { errno: 0, data: undefined, found: true, rejection: reply?.errmsg }
 }
 
 interface Row {
@@ -96,15 +96,15 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   /** A new row is taken for the result of the request if both keys are equal. */
   requestKey: (payload: Payload) => Key
   rowKey: (row: CreatedRow) => Key
-  /** Nobody wants two equal rows: if an earlier request created one, that counts as success. */
+  /** There must not be two equal rows: if an earlier request has created one, that counts as success. */
   isUnique?: boolean
   /** For rows that stay hidden until they are moderated: asks whether to send again although the first may exist. */
   confirmResend?: () => Promise<boolean>
   /**
-   * A refused request certainly created nothing. Otherwise the network may have sent it twice, and only the second
-   * one was refused.
+   * A rejected request certainly created nothing. Otherwise the network may have sent it twice, and only the second
+   * one was rejected.
    */
-  refusalIsFinal?: boolean
+  isRejectionFinal?: boolean
 }
 
 /** Client-side errno: there was no reply, and the row may exist but be hidden until it is moderated. */
@@ -125,7 +125,7 @@ interface PendingRequest {
 /** Requests without a known outcome. They are stored so that the outcome can be found after a restart of the app. */
 const pendingRequests = dailyCache<PendingRequest>('pendingRequests')
 
-const inFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
+const requestsInFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }>()
 
 /**
  * Returns a function that sends a request which creates a row. It resolves with the reply, or with the row that was
@@ -137,10 +137,10 @@ const inFlight = new Map<string, { payload: string; outcome: Promise<ApiReply> }
 export function addOnce<Payload, CreatedRow extends Row, Data, Key extends readonly [unknown, ...unknown[]]>(
   options: CreateOptions<Payload, CreatedRow, Data, Key>,
 ) {
-  const { kind, send, fetchRows, requestKey, rowKey, isUnique, confirmResend, refusalIsFinal } = options
+  const { kind, send, fetchRows, requestKey, rowKey, isUnique, confirmResend, isRejectionFinal } = options
   type Reply = ApiReply<Data | CreatedRow['id']> & { found?: CreatedRow }
 
-  const fromEarlierRequest = <Result extends ApiReply>(result: Result): Result =>
+  const reportEarlierResult = <Result extends ApiReply>(result: Result): Result =>
     isUnique ? result : { ...result, ...alreadySubmitted() }
 
   async function create(storageKey: string, payload: Payload): Promise<Outcome<Data, CreatedRow>> {
@@ -151,25 +151,25 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
       (await fetchMatches()).find(
         // the extra minute is for timestamps that the server rounds to the minute
         ({ id, addTime }) =>
-          !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT + 60_000,
+          !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
       )
 
     const earlier = pendingRequests.get(storageKey)
     if (earlier) {
-      const remaining = earlier.sentAt + PROCESSING_TIMEOUT - serverNow()
-      const timeout = Math.min(Math.max(0, remaining), PROCESSING_TIMEOUT)
+      const remaining = earlier.sentAt + PROCESSING_TIMEOUT_MS - serverNow()
+      const timeout = Math.min(Math.max(0, remaining), PROCESSING_TIMEOUT_MS)
       const outcome = await awaitOutcome<Data, CreatedRow>(Promise.reject(), () => findCreated(earlier), {
         timeout,
       }).catch(ignoreNoEffect)
       if (!outcome && confirmResend && !(await confirmResend())) return maybeSubmitted()
       pendingRequests.delete(storageKey)
-      if (outcome) return fromEarlierRequest(outcome)
+      if (outcome) return reportEarlierResult(outcome)
     }
     const pending = { existingIds: (await fetchMatches()).map(({ id }) => id), sentAt: serverNow() }
     pendingRequests.set(storageKey, pending)
-    const outcome = await awaitOutcome(send(payload), () => findCreated(pending), { refusalIsFinal }).catch(
-      ignoreNoEffect,
-    )
+    const outcome = await awaitOutcome(send(payload), () => findCreated(pending), {
+      isRejectionFinal: isRejectionFinal,
+    }).catch(ignoreNoEffect)
     if (!outcome && confirmResend) return maybeSubmitted()
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
@@ -179,11 +179,11 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const storageKey = JSON.stringify([session.user.userId, kind, requestKey(payload)])
     const inFlightKey = session.token + storageKey
     const payloadText = JSON.stringify(payload)
-    for (let other; (other = inFlight.get(inFlightKey));) {
-      const outcome = other.outcome as Promise<Reply>
-      if (other.payload === payloadText) return outcome
-      const settled = await outcome.catch(() => undefined)
-      if (settled?.errno === 0 || settled?.errno === ALREADY_SUBMITTED) return fromEarlierRequest(settled)
+    for (let earlier; (earlier = requestsInFlight.get(inFlightKey));) {
+      const outcome = earlier.outcome as Promise<Reply>
+      if (earlier.payload === payloadText) return outcome
+      const result = await outcome.catch(() => undefined)
+      if (result?.errno === 0 || result?.errno === ALREADY_SUBMITTED) return reportEarlierResult(result)
     }
     const outcome: Promise<Reply> = create(storageKey, payload)
       .catch(toReply)
@@ -191,8 +191,8 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
         ...result,
         data: (result.found ? result.found.id : result.data) as Data | CreatedRow['id'],
       }))
-    const release = () => void inFlight.delete(inFlightKey)
-    inFlight.set(inFlightKey, { payload: payloadText, outcome })
+    const release = () => void requestsInFlight.delete(inFlightKey)
+    requestsInFlight.set(inFlightKey, { payload: payloadText, outcome })
     outcome.then(release, release)
     return outcome
   }
@@ -201,11 +201,11 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
 /** Client-side errno: the existing rows could not be loaded, so the request was not sent. */
 export const NOT_SENT = -101
 
-/** Turns the refusal of `fetchRows` into a reply. */
+/** Turns the rejection of `fetchRows` into a reply. */
 function toReply(reason: unknown): Outcome<never, never> {
-  const refusal = reason as Refusal
-  if (!refusal?.errno) throw reason
-  const { errno, reason: errmsg, isSignedOut } = refusal
+  const rejection = reason as Rejection
+  if (!rejection?.errno) throw reason
+  const { errno, reason: errmsg, isSignedOut } = rejection
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
@@ -213,7 +213,7 @@ const maybeSubmitted = () => ({
   errno: MAYBE_SUBMITTED,
   errmsg: localized(
     '网络异常，内容可能已提交，筛选后可见',
-    'No answer came. What you wrote may be there, and shows once it has been read',
+    'No reply from the server. Your post may have been sent and will appear after review',
   ),
   data: undefined,
 })
@@ -222,6 +222,6 @@ const alreadySubmitted = () => ({
   errno: ALREADY_SUBMITTED,
   errmsg: localized(
     '您之前的提交已成功，如需再次提交请重试',
-    'What you sent before has been done. Try again if you want another one',
+    'Your previous submission was successful. Try again to submit another one',
   ),
 })

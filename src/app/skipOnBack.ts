@@ -1,22 +1,22 @@
 import { onShow } from '@dcloudio/uni-app'
 import { goBack } from './openPage'
 
-const passed = new WeakSet<object>()
+const pagesToSkip = new WeakSet<object>()
 
-/** The topmost pages have done what they were opened for: nobody should come back to them. */
+/** Marks the topmost pages as finished, so that going back skips them. They must call `useSkipOnBack`. */
 export const skipOnBack = (count = 1) =>
   getCurrentPages()
     .slice(-count)
-    .forEach((page) => passed.add(page))
+    .forEach((page) => pagesToSkip.add(page))
 
 /**
- * On a page that can be passed by: who comes back to it later goes on to the page below, in one step over all
- * that are passed by, since a step back while the one before still goes on can get lost.
+ * Goes back further when the user returns to a page that is marked as finished. All finished pages are skipped in one
+ * step, because a second step back can get lost while the first one is still in progress.
  */
 export const useSkipOnBack = () =>
   onShow(() => {
     const stack = getCurrentPages()
     let count = 0
-    while (passed.has(stack.at(-1 - count)!)) count++
+    while (pagesToSkip.has(stack.at(-1 - count)!)) count++
     if (count) goBack(count)
   })

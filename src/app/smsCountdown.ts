@@ -1,20 +1,20 @@
 import { startCountdown } from '@/utils/time'
 import { globalData } from './globalData'
 
-type Field = 'countdown' | 'countdown2'
+type CountdownField = 'countdown' | 'countdown2'
 
-const timers: Partial<Record<Field, ReturnType<typeof setInterval>>> = {}
+const timers: Partial<Record<CountdownField, ReturnType<typeof setInterval>>> = {}
 
-function run(field: Field, seconds: number) {
+function start(field: CountdownField, seconds: number) {
   clearInterval(timers[field])
-  const left = startCountdown(seconds)
+  const secondsLeft = startCountdown(seconds)
   globalData[field] = seconds
   timers[field] = setInterval(() => {
-    globalData[field] = left()
+    globalData[field] = secondsLeft()
     if (!globalData[field]) clearInterval(timers[field])
   }, 1000)
 }
 
-/** The waits between two SMS codes that go on while their page is closed. */
-export const $countdown = (seconds: number) => run('countdown', seconds)
-export const $countdown2 = (seconds: number) => run('countdown2', seconds)
+// Countdowns until another SMS code can be requested. They continue if the page is closed.
+export const startPrizeSmsCountdown = (seconds: number) => start('countdown', seconds)
+export const startAppraisalSmsCountdown = (seconds: number) => start('countdown2', seconds)

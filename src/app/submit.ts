@@ -8,94 +8,99 @@ import { localized } from './language'
 import { trackCurrentPage } from './currentPage'
 import { watchPageOpening, openPage } from './openPage'
 
-type Refusal = NonNullable<ReturnType<typeof toApiError>>
+type ApiError = NonNullable<ReturnType<typeof toApiError>>
 
-interface Manner {
-  /** Taps count again as soon as the answer is late: for what changes nothing more the second time. */
-  again?: boolean
-  /** Says how it ended to a user who has left the page meanwhile. */
-  elsewhere?: string
+interface SubmitOptions {
+  /** The user may submit again while a slow request is still pending. Only for requests that are safe to repeat. */
+  isRepeatable?: boolean
+  /** Toast that reports the success if the user has left the page before the reply. */
+  messageAfterLeaving?: string
 }
 
-/** Says that nobody has been forgotten. */
-const tellLate = () =>
-  showToast(localized('暂未收到答复，正在继续等待', 'No answer yet. Still waiting for it'))
+const showSlowNotice = () =>
+  showToast(localized('暂未收到答复，正在继续等待', 'No reply yet. Still waiting…'))
 
-/** Says something to the user who is here now, and to nobody who signs in after them. */
-function sayToUser() {
+/** Returns a function that runs a callback only if no other user has signed in since. */
+function forCurrentUser() {
   const { userId } = session.user
-  return (say: () => void) => {
-    const now = session.user.userId
-    if (!userId || !now || now === userId) say()
+  return (callback: () => void) => {
+    const currentUserId = session.user.userId
+    if (!userId || !currentUserId || currentUserId === userId) callback()
   }
 }
 
-/** For what is changed without a form to submit: the same answer, and the user is told when it takes long. */
-export async function withSlowNotice<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  const tell = sayToUser()
-  const end = notifyIfSlow(() => tell(tellLate))
+/** Passes the reply on, and informs the user if it is slow. For changes that are made without submitting a form. */
+export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Result> {
+  const ifSameUser = forCurrentUser()
+  const stopNotice = notifyIfSlow(() => ifSameUser(showSlowNotice))
   try {
-    return await answer
+    return await reply
   } finally {
-    end()
+    stopNotice()
   }
 }
 
-/** Nothing that the page said of the refusal stays on screen: it would read as if something else were wrong. */
-function signIn(isOpening: boolean) {
+/** Opens the sign-in page and hides the page's error toast, which would look like an additional problem. */
+function openSignIn(isPageOpening: boolean) {
   uni.hideToast()
-  if (!isOpening) openPage('/pages/auth/login/login')
+  if (!isPageOpening) openPage('/pages/auth/login/login')
 }
 
 /**
- * One submit of a page at a time: taps are dropped until the answer is there, however late, and the user is told
- * when it takes long. A task that leaves the page returns how, which counts only while the page is on screen; taps
- * count again when it is back on screen. When the server asks who the user is, the sign-in page opens on top, whatever
- * the task makes of that answer: what was typed is still there afterwards.
+ * Submits a page's form.
+ *
+ * - Taps are ignored until the reply arrives, and the user is informed if it is slow.
+ * - If the task wants to leave the page, it returns a function that does so. The function is called only while the
+ *   page is still on screen. Taps are accepted again when the user returns to the page.
+ * - If the session has expired, the sign-in page opens on top, so that the form keeps its input.
  */
 export function useSubmit() {
-  let left = false
-  let isLate = false
-  let newest = 0
+  let hasLeftPage = false
+  let isSlow = false
+  let latestRun = 0
   const submit = shallowReactive({
-    busy: false,
-    async run(task: () => Promise<void | (() => void)>, { again, elsewhere }: Manner = {}) {
-      if (submit.busy) return void (isLate && tellLate())
-      const isHere = trackCurrentPage()
-      const tell = sayToUser()
+    isBusy: false,
+    async run(
+      task: () => Promise<void | (() => void)>,
+      { isRepeatable, messageAfterLeaving }: SubmitOptions = {},
+    ) {
+      if (submit.isBusy) return void (isSlow && showSlowNotice())
+      const isStillOnPage = trackCurrentPage()
+      const ifSameUser = forCurrentUser()
       const needsSignIn = watchSessionExpiry()
-      const hasOpened = watchPageOpening()
-      const mine = ++newest
-      submit.busy = true
-      const end = notifyIfSlow(() => {
-        tell(tellLate)
-        if (mine !== newest) return
-        isLate = true
-        if (again) submit.busy = false
+      const hasOpenedPage = watchPageOpening()
+      const runNumber = ++latestRun
+      submit.isBusy = true
+      const stopNotice = notifyIfSlow(() => {
+        ifSameUser(showSlowNotice)
+        if (runNumber !== latestRun) return
+        isSlow = true
+        if (isRepeatable) submit.isBusy = false
       })
       try {
-        const leave = await task()
-        if (typeof leave === 'function') {
-          left = true
-          if (isHere()) leave()
-          else if (elsewhere) tell(() => showToast(elsewhere))
-        } else if (needsSignIn() && isHere()) signIn(hasOpened())
+        const leavePage = await task()
+        if (typeof leavePage === 'function') {
+          hasLeftPage = true
+          if (isStillOnPage()) leavePage()
+          else if (messageAfterLeaving) ifSameUser(() => showToast(messageAfterLeaving))
+        } else if (needsSignIn() && isStillOnPage()) openSignIn(hasOpenedPage())
       } catch (reason) {
-        // a call without a reply rejects with the container's record, never with an Error
+        // uni.request rejects with a plain object, so an Error is a bug in the code
         if (reason instanceof Error) throw reason
-        if (needsSignIn() && isHere()) signIn(hasOpened())
-        else tell(() => showToast((reason as Partial<Refusal> | undefined)?.reason ?? errorMessageOf()))
+        if (needsSignIn() && isStillOnPage()) openSignIn(hasOpenedPage())
+        else
+          ifSameUser(() => showToast((reason as Partial<ApiError> | undefined)?.reason ?? errorMessageOf()))
       } finally {
-        end()
-        if (mine === newest) {
-          isLate = false
-          submit.busy = left
+        stopNotice()
+        if (runNumber === latestRun) {
+          isSlow = false
+          submit.isBusy = hasLeftPage
         }
       }
     },
   })
   onShow(() => {
-    if (left) left = submit.busy = false
+    if (hasLeftPage) hasLeftPage = submit.isBusy = false
   })
   return submit
 }

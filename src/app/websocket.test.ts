@@ -5,8 +5,8 @@ import { socketHub } from '@/utils/socketHub'
 
 type Event = 'onOpen' | 'onMessage' | 'onClose' | 'onError'
 
-/** A connection as the phone gives it; the test plays the network. */
-class Connection {
+/** Mock of the phone's socket. The test opens and closes it in place of the network. */
+class MockSocket {
   sent: { type: number; data: unknown }[] = []
   state: 'connecting' | 'open' | 'closed' = 'connecting'
   private listeners: Partial<Record<Event, (value: unknown) => void>> = {}
@@ -37,7 +37,7 @@ class Connection {
   close() {
     if (this.state === 'closed') return
     this.state = 'closed'
-    // phones report a close later than they do it
+    // phones report the closing with a delay
     setTimeout(() => this.listeners.onClose?.({ code: 1000 }), 50)
   }
   open() {
@@ -50,34 +50,34 @@ class Connection {
     this.listeners.onError?.({})
     this.listeners.onClose?.({ code: 1006 })
   }
-  push(frame: unknown) {
-    this.listeners.onMessage?.({ data: JSON.stringify(frame) })
+  receive(message: unknown) {
+    this.listeners.onMessage?.({ data: JSON.stringify(message) })
   }
 }
 
-let connections: Connection[]
-let network: string
+let sockets: MockSocket[]
+let networkType: string
 let networkListeners: Set<(status: { isConnected: boolean }) => void>
 
-const alive = () => connections.filter(({ state }) => state !== 'closed')
-const openNewest = () => connections.at(-1)!.open()
+const activeSockets = () => sockets.filter(({ state }) => state !== 'closed')
+const openLatest = () => sockets.at(-1)!.open()
 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'log').mockImplementation(() => undefined)
-  connections = []
-  network = 'wifi'
+  sockets = []
+  networkType = 'wifi'
   networkListeners = new Set()
   Object.assign(uni, {
     getNetworkType: ({ complete }: { complete(result: unknown): void }) =>
-      setTimeout(() => complete({ networkType: network }), 5),
+      setTimeout(() => complete({ networkType: networkType }), 5),
     onNetworkStatusChange: (listener: never) => networkListeners.add(listener),
     offNetworkStatusChange: (listener: never) => networkListeners.delete(listener),
     connectSocket({ url, success }: { url: string; success(result: unknown): void }) {
-      const connection = new Connection(url)
-      connections.push(connection)
+      const socket = new MockSocket(url)
+      sockets.push(socket)
       success({})
-      return connection
+      return socket
     },
   })
 })
@@ -88,98 +88,103 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('hundred drops leave one connection, one heartbeat, and every listener served once', () => {
-  const heard: unknown[][] = [[], []]
-  const ends = heard.map((frames) => socketHub.listen(({ data }) => frames.push(data)))
-  const leave = socketHub.enter(7)
+test('keeps a single connection that delivers each message once after 100 disconnects', () => {
+  const received: unknown[][] = [[], []]
+  const stopListening = received.map((messages) => socketHub.listen(({ data }) => messages.push(data)))
+  const leaveRoom = socketHub.joinRoom(7)
   connectSocket('token')
   for (let i = 0; i < 100; i++) {
     vi.advanceTimersByTime(350_005)
-    openNewest()
-    connections.at(-1)!.push({ type: 1, data: i })
-    connections.at(-1)!.drop()
+    openLatest()
+    sockets.at(-1)!.receive({ type: 1, data: i })
+    sockets.at(-1)!.drop()
   }
   vi.advanceTimersByTime(350_005)
-  openNewest()
+  openLatest()
 
-  expect(alive()).toHaveLength(1)
-  expect(heard).toEqual([Array.from({ length: 100 }, (_, i) => i), Array.from({ length: 100 }, (_, i) => i)])
-  const { sent } = alive()[0]
+  expect(activeSockets()).toHaveLength(1)
+  expect(received).toEqual([
+    Array.from({ length: 100 }, (_, i) => i),
+    Array.from({ length: 100 }, (_, i) => i),
+  ])
+  const { sent } = activeSockets()[0]
   expect(sent).toEqual([{ type: 5, data: 7 }])
   vi.advanceTimersByTime(60_000)
   expect(sent.filter(({ type }) => type === 3)).toHaveLength(2)
-  leave()
+  leaveRoom()
   expect(sent.at(-1)).toEqual({ type: 6, data: 7 })
-  ends.forEach((end) => end())
+  stopListening.forEach((stop) => stop())
 })
 
-test('hides, shows and sign-ins in any order never leave a second connection behind', () => {
+test('never has two open connections, whatever the order of sign-ins, pauses and disconnects', () => {
   const actions = [
     () => connectSocket('token'),
     () => onAppHide(),
     () => vi.advanceTimersByTime(5),
-    () => openNewest(),
+    () => openLatest(),
     () => vi.advanceTimersByTime(3100),
-    () => connections.at(-1)?.drop(),
+    () => sockets.at(-1)?.drop(),
   ]
   let seed = 1
   for (let i = 0; i < 2000; i++) {
     seed = (seed * 48271) % 2147483647
-    if (connections.length || seed % 6 < 3) actions[seed % 6]()
-    expect(alive().length).toBeLessThanOrEqual(1)
+    if (sockets.length || seed % 6 < 3) actions[seed % 6]()
+    expect(activeSockets().length).toBeLessThanOrEqual(1)
   }
   onAppHide()
   vi.advanceTimersByTime(1_000_000)
-  expect(alive()).toHaveLength(0)
+  expect(activeSockets()).toHaveLength(0)
   connectSocket('last')
   vi.advanceTimersByTime(10)
-  openNewest()
-  expect(alive().map(({ url }) => url.split('/').at(-1))).toEqual(['last'])
+  openLatest()
+  expect(activeSockets().map(({ url }) => url.split('/').at(-1))).toEqual(['last'])
 
-  const heard: unknown[] = []
-  const end = socketHub.listen(({ data }) => heard.push(data))
-  connections.forEach((connection, place) => connection.push({ type: 1, data: place }))
-  end()
-  expect(heard).toEqual([connections.length - 1])
-  const beats = () => connections.flatMap(({ sent }) => sent).filter(({ type }) => type === 3).length
-  const before = beats()
+  const received: unknown[] = []
+  const stopListening = socketHub.listen(({ data }) => received.push(data))
+  sockets.forEach((socket, index) => socket.receive({ type: 1, data: index }))
+  stopListening()
+  expect(received).toEqual([sockets.length - 1])
+  const countHeartbeats = () => sockets.flatMap(({ sent }) => sent).filter(({ type }) => type === 3).length
+  const countBefore = countHeartbeats()
   vi.advanceTimersByTime(60_000)
-  expect(beats() - before).toBe(2)
+  expect(countHeartbeats() - countBefore).toBe(2)
 })
 
-test('waits longer the more often the connection drops', () => {
+test('increases the delay between reconnection attempts', () => {
   connectSocket('token')
   vi.advanceTimersByTime(10)
-  const waits: number[] = []
+  const delays: number[] = []
   for (let i = 0; i < 52; i++) {
-    const before = connections.length
-    connections.at(-1)!.drop()
-    let waited = 0
-    while (connections.length === before) {
+    const countBefore = sockets.length
+    sockets.at(-1)!.drop()
+    let delay = 0
+    while (sockets.length === countBefore) {
       vi.advanceTimersByTime(1000)
-      waited += 1000
+      delay += 1000
     }
-    waits.push(Math.floor(waited / 1000) * 1000 - 1000)
+    delays.push(Math.floor(delay / 1000) * 1000 - 1000)
   }
-  expect([waits[0], waits[29], waits[30], waits[49], waits[50]]).toEqual([3000, 3000, 10000, 10000, 350000])
+  expect([delays[0], delays[29], delays[30], delays[49], delays[50]]).toEqual([
+    3000, 3000, 10000, 10000, 350000,
+  ])
 })
 
-test('says once that there is no network, and comes back with it', () => {
-  network = 'none'
+test('connects as soon as the network is back, after a single offline dialog', () => {
+  networkType = 'none'
   connectSocket('token')
   vi.advanceTimersByTime(60_000)
-  expect(connections).toHaveLength(0)
+  expect(sockets).toHaveLength(0)
   expect(uni.showModal).toHaveBeenCalledTimes(1)
-  network = '4g'
+  networkType = '4g'
   networkListeners.forEach((listener) => listener({ isConnected: true }))
   vi.advanceTimersByTime(10)
-  openNewest()
-  expect(socketHub.connected.value).toBe(true)
+  openLatest()
+  expect(socketHub.isConnected.value).toBe(true)
 
   networkListeners.forEach((listener) => listener({ isConnected: false }))
-  expect(socketHub.connected.value).toBe(false)
+  expect(socketHub.isConnected.value).toBe(false)
   networkListeners.forEach((listener) => listener({ isConnected: true }))
   vi.advanceTimersByTime(10)
-  expect(alive()).toHaveLength(1)
-  expect(globalData.localSocket?._isClosed).toBe(false)
+  expect(activeSockets()).toHaveLength(1)
+  expect(globalData.socketClient?.isClosed).toBe(false)
 })

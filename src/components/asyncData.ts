@@ -2,110 +2,121 @@ import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import { trackCurrentPage } from '@/app/currentPage'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 
-/** The server's no, in its own words. */
+/** The server has rejected a request. */
 export interface ApiError {
   errno: number
+  /** Message for the user. */
   reason: string
   isSignedOut: boolean
 }
 
-/** What a frame draws its faces from: a record, or a list. */
+/** The loading state of a record or a list, as `AsyncContent` displays it. */
 export interface Loadable {
   state: 'idle' | 'loading' | 'failed'
-  /** Why the last load failed; nothing when it got no answer. */
-  refusal?: ApiError
-  /** There is something to show. */
-  full: boolean
-  /** The server has said that there is nothing. */
-  empty: boolean
-  /** Lists only: no page follows. */
-  ended?: boolean
-  /** Asks for what failed; in a list also for the next page. */
-  next(): Promise<unknown>
+  /** Why the server rejected the last request; undefined if there was no reply. */
+  error?: ApiError
+  hasData: boolean
+  /** The server has confirmed that there is no data. */
+  isEmpty: boolean
+  /** Lists only: all pages are loaded. */
+  isComplete?: boolean
+  /** Repeats the failed request. */
+  retry(): Promise<unknown>
+  /** Lists only: loads the next page. */
+  loadMore?(): Promise<unknown>
 }
 
-/** What got no answer at all, each with whether its page is on screen. */
-const unheard = new Map<Partial<Loadable>, (() => boolean) | undefined>()
+/** Requests that got no reply, each with a function that checks whether its page is on screen. */
+const unansweredLoads = new Map<Partial<Loadable>, (() => boolean) | undefined>()
 
-/** What else a page misses comes back with the first answer after the user tried again. */
+/**
+ * After a successful retry the network is back, so everything else that failed on the current page is loaded again.
+ */
 function retryFailedLoads() {
-  for (const [{ next }, isHere] of [...unheard]) if (isHere?.()) void next?.()
+  for (const [{ retry }, isStillOnPage] of [...unansweredLoads]) if (isStillOnPage?.()) void retry?.()
 }
 
 /**
- * Asks questions whose answers may come in any order. Only the answer to the newest one is taken, and none
- * after the page has gone. What takes too long can be tried again, and is still taken when it comes.
+ * Updates the loading state and accepts only the reply to the latest request: earlier replies, and replies after the
+ * page was closed, are ignored. A slow request is shown as failed, so that the user can retry, but its reply is still
+ * accepted.
  */
-export function useLatestRequest(shown: Pick<Loadable, 'state' | 'refusal'> & Partial<Loadable>) {
-  let newest = 0
-  let last: Promise<unknown> | undefined
-  let isHere: (() => boolean) | undefined
-  // from then on no question equals the newest
+export function useLatestRequest(loadable: Pick<Loadable, 'state' | 'error'> & Partial<Loadable>) {
+  let latestRequest = 0
+  let pendingReply: Promise<unknown> | undefined
+  let isStillOnPage: (() => boolean) | undefined
   if (getCurrentScope())
     onScopeDispose(() => {
-      newest = NaN
-      unheard.delete(shown)
+      // NaN equals no request number, so all further replies are ignored
+      latestRequest = NaN
+      unansweredLoads.delete(loadable)
     })
 
-  /** While it is asked anew, the last refusal still stands. */
-  function show(state: Loadable['state'], refusal?: ApiError) {
-    Object.assign(shown, { state, refusal })
-    if (state === 'failed' && !refusal) unheard.set(shown, isHere)
-    else unheard.delete(shown)
+  function setState(state: Loadable['state'], error?: ApiError) {
+    Object.assign(loadable, { state, error })
+    if (state === 'failed' && !error) unansweredLoads.set(loadable, isStillOnPage)
+    else unansweredLoads.delete(loadable)
   }
 
   return {
     /**
-     * Resolves with the answer that was taken. When the last question is asked `again`, that is whichever comes
-     * first: on a slow network nobody starts waiting anew.
+     * Resolves with the reply if it was accepted. A retry accepts the reply to the original request or to the new
+     * one, whichever comes first, so that the user doesn't wait longer on a slow network.
      */
-    async ask<Answer>(
-      question: Promise<Answer>,
-      take: (answer: Answer) => void,
-      again = false,
-    ): Promise<Answer | undefined> {
-      if (again && last) {
-        const latest = question
-        question = Promise.race([latest, (last as Promise<Answer>).catch(() => latest)])
+    async track<Reply>(
+      reply: Promise<Reply>,
+      onReply: (reply: Reply) => void,
+      isRetry = false,
+    ): Promise<Reply | undefined> {
+      if (isRetry && pendingReply) {
+        const newReply = reply
+        reply = Promise.race([newReply, (pendingReply as Promise<Reply>).catch(() => newReply)])
       }
-      last = question
-      isHere ??= trackCurrentPage()
-      const mine = ++newest
-      show('loading', shown.refusal)
-      const end = setTimeout(() => mine === newest && show('failed', shown.refusal), RESPONSE_TIMEOUT_MS)
+      pendingReply = reply
+      isStillOnPage ??= trackCurrentPage()
+      const request = ++latestRequest
+      // the last error stays visible while the data is loading again
+      setState('loading', loadable.error)
+      const timer = setTimeout(
+        () => request === latestRequest && setState('failed', loadable.error),
+        RESPONSE_TIMEOUT_MS,
+      )
       try {
-        const answer = await question
-        if (mine !== newest) return undefined
-        // whoever asks again after an answer wants a new one
-        last = undefined
-        show('idle')
-        take(answer)
-        if (again) retryFailedLoads()
-        return answer
+        const result = await reply
+        if (request !== latestRequest) return undefined
+        // a later retry must not receive this reply again
+        pendingReply = undefined
+        setState('idle')
+        onReply(result)
+        if (isRetry) retryFailedLoads()
+        return result
       } catch (reason) {
         if (reason instanceof Error) console.error(reason)
-        if (mine !== newest) return undefined
-        show('failed', (reason as Partial<ApiError> | undefined)?.errno ? (reason as ApiError) : undefined)
+        if (request !== latestRequest) return undefined
+        setState(
+          'failed',
+          (reason as Partial<ApiError> | undefined)?.errno ? (reason as ApiError) : undefined,
+        )
         return undefined
       } finally {
-        clearTimeout(end)
-        // iPhones run watchers by a timer: whoever waits for an answer finds what they made of it
+        clearTimeout(timer)
+        // iPhones run watchers in a timer: wait, so that the caller sees the state they have updated
         await nextTick()
       }
     },
-    /** An answer that is still to come is dropped. */
-    forget() {
-      newest++
-      show('idle')
+    /** Ignores the reply to the pending request. */
+    cancel() {
+      latestRequest++
+      setState('idle')
     },
   }
 }
 
-const isNothing = (data: unknown) => data == null || (Array.isArray(data) && !data.length)
+const hasNoContent = (data: unknown) => data == null || (Array.isArray(data) && !data.length)
 
 /**
- * A single record, or a list that comes whole. `load` resolves with it, or rejects. Asked for again, it stays
- * on screen until the answer is there.
+ * Loads a single record, or a list that comes in one reply. `load` resolves with the data or rejects. While the same
+ * data is loaded again, the old data stays on screen.
  */
 export function useAsyncData<Data, Query extends object = object>(load: (query: Query) => Promise<Data>) {
   let query = {} as Query
@@ -113,35 +124,35 @@ export function useAsyncData<Data, Query extends object = object>(load: (query: 
   const record = shallowReactive({
     data: undefined as Data | undefined,
     state: 'idle' as Loadable['state'],
-    refusal: undefined as ApiError | undefined,
-    /** The server has told what there is. */
-    isKnown: false,
+    error: undefined as ApiError | undefined,
+    /** A request has succeeded, even if it returned no data. */
+    isLoaded: false,
 
-    get full(): boolean {
-      return !isNothing(record.data)
+    get hasData(): boolean {
+      return !hasNoContent(record.data)
     },
-    get empty(): boolean {
-      return record.isKnown && !record.full
+    get isEmpty(): boolean {
+      return record.isLoaded && !record.hasData
     },
-    /** Resolves with what is new on screen; a record of another question leaves the screen at once. */
-    reload(next: Query = query): Promise<Data | undefined> {
-      if (JSON.stringify(next) !== JSON.stringify(query)) record.clear()
-      query = next
-      return ask(load(query), take)
+    /** Loads the data and resolves with it. If the query has changed, the old data is removed at once. */
+    reload(newQuery: Query = query): Promise<Data | undefined> {
+      if (JSON.stringify(newQuery) !== JSON.stringify(query)) record.clear()
+      query = newQuery
+      return track(load(query), setData)
     },
-    next: (): Promise<Data | undefined> => ask(load(query), take, true),
-    /** For who goes on only with what holds now: loads it anew, and rejects without an answer. */
-    async renew(): Promise<Data> {
-      const answer = load(query)
-      await ask(answer, take)
-      return answer
+    retry: (): Promise<Data | undefined> => track(load(query), setData, true),
+    /** For callers that need current data: rejects if it can't be loaded. */
+    async reloadOrThrow(): Promise<Data> {
+      const reply = load(query)
+      await track(reply, setData)
+      return reply
     },
     clear() {
-      forget()
-      Object.assign(record, { data: undefined, isKnown: false })
+      cancel()
+      Object.assign(record, { data: undefined, isLoaded: false })
     },
   })
-  const take = (data: Data) => void Object.assign(record, { data, isKnown: true })
-  const { ask, forget } = useLatestRequest(record)
+  const setData = (data: Data) => void Object.assign(record, { data, isLoaded: true })
+  const { track, cancel } = useLatestRequest(record)
   return record
 }

@@ -3,8 +3,8 @@ import { nextTick } from 'vue'
 
 vi.mock('@/platform/media', () => ({}))
 
-/** The app as it starts: nothing in memory. */
-async function started() {
+/** Restarts the app, so that only stored data remains. Returns a function that opens a draft. */
+async function restartApp() {
   vi.resetModules()
   const { openDraft } = await import('./draft')
   const { useUploads } = await import('./uploads')
@@ -16,38 +16,39 @@ async function started() {
 
 beforeEach(() => uni.removeStorageSync('draft'))
 
-test('what is written outlives the page and the app, until it is sent or its writer signs out', async () => {
-  let open = await started()
+test('keeps a draft after a restart until it is sent or the user signs out', async () => {
+  let open = await restartApp()
   const { form, files } = open()
   form.text = '青花，底足完好'
   files.photos.reset(['/uploads/1.jpg'])
   await nextTick()
   expect(open().form).toBe(form)
 
-  open = await started()
-  const again = open()
-  expect([again.form.text, again.files.photos.urls]).toEqual(['青花，底足完好', ['/uploads/1.jpg']])
+  open = await restartApp()
+  const restored = open()
+  expect([restored.form.text, restored.files.photos.urls]).toEqual(['青花，底足完好', ['/uploads/1.jpg']])
 
+  // signing out removes the stored draft
   uni.removeStorageSync('draft')
-  again.form.text = '迟到的照片'
+  restored.form.text = '迟到的照片'
   await nextTick()
   expect(uni.getStorageSync('draft')).toBeFalsy()
-  const next = open()
-  expect([next.form.text, next.files.photos.urls]).toEqual(['', []])
+  const nextUserDraft = open()
+  expect([nextUserDraft.form.text, nextUserDraft.files.photos.urls]).toEqual(['', []])
 
-  next.form.text = '另一件'
-  next.clear()
+  nextUserDraft.form.text = '另一件'
+  nextUserDraft.clear()
   await nextTick()
-  expect((await started())().form.text).toBe('')
+  expect((await restartApp())().form.text).toBe('')
 })
 
-test('it never covers what has been changed elsewhere since', async () => {
-  let open = await started()
+test('discards a draft if the original content has changed since', async () => {
+  let open = await restartApp()
   open('旧说明', '/1.jpg').form.text = '旧说明，改了一半'
   await nextTick()
   expect(open('旧说明', '/1.jpg').form.text).toBe('旧说明，改了一半')
   expect(open('新说明', '/2.jpg').form.text).toBe('新说明')
-  open = await started()
+  open = await restartApp()
   const { form, files } = open('更新的说明', '/3.jpg')
   expect([form.text, files.photos.urls]).toEqual(['更新的说明', ['/3.jpg']])
 })

@@ -1,35 +1,43 @@
+/**
+ * Unsent form input.
+ *
+ * - It is stored on the phone until the form is sent or the user signs out, and survives closing the page or the app.
+ * - Uploads continue after the page is closed, and their URLs are added to the draft.
+ * - A draft that was started from other initial content is discarded, so that it can't overwrite newer data.
+ */
 import { effectScope, reactive, watch } from 'vue'
 import type { Uploads } from './uploads'
 
-/** The fields of a form, and the addresses of its files by their names. */
+/** The values of a form's fields, and the URLs of its uploads by name. */
 export interface DraftContent<Fields, Name extends string> {
   form: Fields
   urls: Record<Name, string[]>
 }
 
-function begin<Fields extends object, Name extends string>(
-  key: string,
-  start: DraftContent<Fields, Name>,
+function createDraft<Fields extends object, Name extends string>(
+  storageKey: string,
+  initialContent: DraftContent<Fields, Name>,
   files: Record<Name, Uploads>,
 ) {
-  const origin = JSON.stringify(start)
+  const origin = JSON.stringify(initialContent)
   const names = Object.keys(files) as Name[]
-  const form = reactive({ ...start.form }) as Fields
-  const urls = () =>
+  const form = reactive({ ...initialContent.form }) as Fields
+  const getUrls = () =>
     Object.fromEntries(names.map((name) => [name, files[name].urls])) as Record<Name, string[]>
-  function fill(written: DraftContent<Fields, Name>) {
-    Object.assign(form, written.form)
-    for (const name of names) files[name].reset(written.urls[name])
+  function setContent(content: DraftContent<Fields, Name>) {
+    Object.assign(form, content.form)
+    for (const name of names) files[name].reset(content.urls[name])
   }
-  const kept = uni.getStorageSync(key) as (DraftContent<Fields, Name> & { origin: string }) | ''
-  fill(kept && kept.origin === origin ? kept : start)
+  const stored = uni.getStorageSync(storageKey) as (DraftContent<Fields, Name> & { origin: string }) | ''
+  setContent(stored && stored.origin === origin ? stored : initialContent)
 
   const scope = effectScope(true)
   scope.run(() =>
     watch(
-      () => ({ form: { ...form }, urls: urls(), origin }),
-      // a file may arrive when its owner has signed out
-      (content, before) => (!before || uni.getStorageSync(key)) && uni.setStorageSync(key, content),
+      () => ({ form: { ...form }, urls: getUrls(), origin }),
+      // signing out removes the stored draft; an upload that finishes later must not store it again
+      (content, previous) =>
+        (!previous || uni.getStorageSync(storageKey)) && uni.setStorageSync(storageKey, content),
       { immediate: true },
     ),
   )
@@ -38,32 +46,30 @@ function begin<Fields extends object, Name extends string>(
     form,
     files,
     origin,
-    /** It has been sent: whoever opens the form next starts over. */
-    clear: () => fill(start),
+    /** Resets the form after it was sent. */
+    clear: () => setContent(initialContent),
     stop: () => scope.stop(),
   }
 }
 
 export type Draft<Fields, Name extends string> = Omit<
-  ReturnType<typeof begin<Fields & object, Name>>,
+  ReturnType<typeof createDraft<Fields & object, Name>>,
   'origin' | 'stop'
 >
 
-const drafts = new Map<string, { origin: string; stop: () => void }>()
+const openDrafts = new Map<string, { origin: string; stop: () => void }>()
 
-/**
- * What somebody has put into a form so far. It outlives its page, together with the files on their way, until it is
- * sent or its owner signs out; one that was begun from something else than `start` counts no more.
- */
+/** Returns the draft with this storage key, or starts a new one with the initial content. */
 export function openDraft<Fields extends object, Name extends string>(
-  key: string,
-  start: DraftContent<Fields, Name>,
-  files: () => Record<Name, Uploads>,
+  storageKey: string,
+  initialContent: DraftContent<Fields, Name>,
+  createFiles: () => Record<Name, Uploads>,
 ): Draft<Fields, Name> {
-  const open = drafts.get(key)
-  if (open?.origin === JSON.stringify(start) && uni.getStorageSync(key)) return open as never
-  open?.stop()
-  const draft = begin(key, start, files())
-  drafts.set(key, draft)
+  const existing = openDrafts.get(storageKey)
+  if (existing?.origin === JSON.stringify(initialContent) && uni.getStorageSync(storageKey))
+    return existing as never
+  existing?.stop()
+  const draft = createDraft(storageKey, initialContent, createFiles())
+  openDrafts.set(storageKey, draft)
   return draft
 }

@@ -5,29 +5,31 @@ interface Point {
   y: number
 }
 
-interface Touched {
+interface DragEvent {
   touches: ArrayLike<{ clientX: number; clientY: number }>
 }
 
-const fingerOf = ({ touches }: Touched): Point => ({ x: touches[0].clientX, y: touches[0].clientY })
+const getFinger = ({ touches }: DragEvent): Point => ({ x: touches[0].clientX, y: touches[0].clientY })
 
 /**
- * A floating piece that follows the finger. `reach` says where a finger counts as being, or nothing
- * where it moves nothing. With `hold` on the start of a touch the piece keeps its distance from the
- * finger, without it its corner comes to the finger.
+ * Position of a floating element that the user can drag. `limit` restricts the movement: it receives the finger's
+ * position and returns the allowed one, or undefined to ignore the event.
+ *
+ * Call `grab` when a touch starts to keep the distance between finger and element. Otherwise the element's corner
+ * jumps to the finger.
  */
-export function useDrag(from: Point, reach: (finger: Point) => Point | undefined) {
-  const place = reactive({ ...from })
-  let grip = { x: 0, y: 0 }
+export function useDrag(start: Point, limit: (finger: Point) => Point | undefined) {
+  const position = reactive({ ...start })
+  let offset = { x: 0, y: 0 }
   return {
-    place,
-    hold(event: Touched) {
-      const finger = fingerOf(event)
-      grip = { x: finger.x - place.x, y: finger.y - place.y }
+    position,
+    grab(event: DragEvent) {
+      const finger = getFinger(event)
+      offset = { x: finger.x - position.x, y: finger.y - position.y }
     },
-    move(event: Touched) {
-      const finger = reach(fingerOf(event))
-      if (finger) Object.assign(place, { x: finger.x - grip.x, y: finger.y - grip.y })
+    move(event: DragEvent) {
+      const finger = limit(getFinger(event))
+      if (finger) Object.assign(position, { x: finger.x - offset.x, y: finger.y - offset.y })
     },
   }
 }

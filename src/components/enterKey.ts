@@ -1,4 +1,4 @@
 import type { InjectionKey } from 'vue'
 
-/** What the enter key does in the fields of a form. */
+/** Injected by forms: called when the user presses Enter in one of their fields. */
 export const enterKey: InjectionKey<() => void> = Symbol('enterKey')

@@ -1,10 +1,13 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount } from 'vue'
 
-/** Pauses what is playing now. */
+/** Pauses the audio or video that is playing. */
 let pauseCurrent: (() => void) | undefined
 
-/** A film or a sound that stops when another one starts, and when its page is left. */
+/**
+ * Makes sure that only one audio or video plays at a time: `pause` is called when another one starts, or when the
+ * user leaves the page. Call `onPlay` whenever playback starts.
+ */
 export function useExclusivePlayback(pause: () => void) {
   let isHidden = false
   onShow(() => void (isHidden = false))
@@ -17,8 +20,8 @@ export function useExclusivePlayback(pause: () => void) {
   })
 
   return {
-    begin() {
-      // a slow one begins after the page has been left
+    onPlay() {
+      // a slowly loading video can start after the user has left the page
       if (isHidden) return pause()
       if (pauseCurrent !== pause) pauseCurrent?.()
       pauseCurrent = pause

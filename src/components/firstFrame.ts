@@ -1,9 +1,9 @@
 import { onMounted, ref } from 'vue'
-import { afterFrame } from '@/platform/frame'
+import { afterNextFrame } from '@/platform/frame'
 
-/** Turns true once a view's first frame is on screen: what nobody sees at first waits for it. */
-export function useFirstFrame() {
+/** Becomes true after the first frame. Use it to delay rendering of content that isn't visible at first. */
+export function useFirstFrameShown() {
   const isShown = ref(false)
-  onMounted(() => afterFrame(() => (isShown.value = true)))
+  onMounted(() => afterNextFrame(() => (isShown.value = true)))
   return isShown
 }

@@ -1,9 +1,8 @@
-import { Parser } from 'htmlparser2'
-
 /**
- * Reads HTML that others wrote. What comes out holds only tags, attributes, styles and addresses that are
- * listed here; everything else is left out or loses its tag.
+ * Parses untrusted HTML. The result contains only the tags, attributes, styles and URL schemes that are allowed
+ * below. Elements with other tags are removed, or replaced by their content.
  */
+import { Parser } from 'htmlparser2'
 
 type Attrs = Record<string, string>
 
@@ -22,18 +21,18 @@ export type HtmlNode = TextNode | ElementNode
 
 export type TagStyles = Record<string, string>
 
-const names = (text: string) => new Set(text.split(' '))
+const toSet = (text: string) => new Set(text.split(' '))
 
-const allowed = names(
+const allowedTags = toSet(
   'a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em ' +
     'font footer h1 h2 h3 h4 h5 h6 header hr i img ins label li mark nav ol p pre q rt ruby s section small source ' +
     'span strong sub sup table tbody td tfoot th thead tr tt u ul video',
 )
-const media = names('audio img source video')
-/** The container knows no such tags, but one that looks the same. */
-const alike: Record<string, string> = { figure: 'div', figcaption: 'div', main: 'div', strike: 's' }
-/** Gone with all that they hold. */
-const dropped = names(
+const mediaTags = toSet('audio img source video')
+/** Tags that the framework's rich text doesn't support, with equivalent ones. */
+const equivalentTags: Record<string, string> = { figure: 'div', figcaption: 'div', main: 'div', strike: 's' }
+/** Tags that are removed including their content. */
+const removedTags = toSet(
   'head iframe math noembed noframes noscript object plaintext script select style svg template textarea title xmp',
 )
 const isBlock = (name: string) =>
@@ -41,7 +40,7 @@ const isBlock = (name: string) =>
     name,
   )
 
-const DEEPEST = 30
+const MAX_TREE_DEPTH = 30
 
 const baseStyles: TagStyles = {
   a: 'color:#98593a',
@@ -59,149 +58,157 @@ const baseStyles: TagStyles = {
   ul: 'margin:.5em 0;padding-left:1.6em',
 }
 
-const safeProperty =
+const allowedProperties =
   /^(?:(?:background-)?color|font-(?:size|style|weight)|text-(?:align|decoration|indent)|line-height|letter-spacing|vertical-align|(?:margin|padding|border)(?:-(?:top|right|bottom|left))?|border-(?:color|style|width|radius|collapse)|width|list-style-type)$/
-/** A plain word, colour or size; none is negative, so that nothing can be moved over its neighbours. */
-const safeWord = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
-/** Nobody needs a longer one, and reading it would take the phone minutes. */
-const LONGEST = 100
+/** Keywords, colors and sizes. Negative sizes are not allowed, since they could move content over other elements. */
+const allowedValue = /^(?:(?:rgb|hsl)a?\([\d\s,.%]+\)|#[\da-f]+|\d*\.?\d+[a-z%]*|[a-z][a-z-]*)$/i
+/** The regular expressions below could take minutes for longer values. */
+const MAX_STYLE_VALUE_LENGTH = 100
 const isSafe = (value: string) =>
-  value.length < LONGEST && value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((word) => safeWord.test(word))
+  value.length < MAX_STYLE_VALUE_LENGTH &&
+  value.match(/(?:\([^)]*\)|[^\s(])+/g)?.every((part) => allowedValue.test(part))
 
 function cleanStyle(style: string): string {
-  const kept = style.split(';').flatMap((line) => {
-    const colon = line.indexOf(':')
-    let property = line.slice(0, colon).trim().toLowerCase()
-    const value = line
+  const declarations = style.split(';').flatMap((declaration) => {
+    const colon = declaration.indexOf(':')
+    let property = declaration.slice(0, colon).trim().toLowerCase()
+    const value = declaration
       .slice(colon + 1)
       .replace(/!\s*important/i, '')
       .trim()
     if (property === 'background') property = 'background-color'
     const isHidden = property === 'display' && value === 'none'
-    return isHidden || (safeProperty.test(property) && isSafe(value)) ? `${property}:${value}` : []
+    return isHidden || (allowedProperties.test(property) && isSafe(value)) ? `${property}:${value}` : []
   })
-  if (kept.some((line) => line.startsWith('width'))) kept.push('max-width:100%', 'box-sizing:border-box')
-  return kept.join(';')
+  if (declarations.some((declaration) => declaration.startsWith('width')))
+    declarations.push('max-width:100%', 'box-sizing:border-box')
+  return declarations.join(';')
 }
 
-/** An address that can only fetch or open something, or nothing. Readers of addresses skip control signs. */
-function cleanAddress(address = '', schemes = /^https?:/i): string {
-  const plain = address.replace(/[\u0000-\u001f\u007f]/g, '').trim()
-  if (plain.startsWith('//')) return `https:${plain}`
-  return /^[^/?#]*:/.test(plain) && !schemes.test(plain) ? '' : plain
+/**
+ * Returns the URL, or an empty string if its scheme is not allowed. Control characters are removed first, because
+ * browsers ignore them when they detect the scheme.
+ */
+function cleanUrl(url = '', allowedSchemes = /^https?:/i): string {
+  const plainUrl = url.replace(/[\u0000-\u001f\u007f]/g, '').trim()
+  if (plainUrl.startsWith('//')) return `https:${plainUrl}`
+  return /^[^/?#]*:/.test(plainUrl) && !allowedSchemes.test(plainUrl) ? '' : plainUrl
 }
 
-function cleanAttrs(name: string, given: Attrs, styles: TagStyles): Attrs {
-  const style = [baseStyles[name], styles[name]]
-  if (/^\d+(?:\.\d+)?%?$/.test(given.width ?? ''))
-    style.push(cleanStyle(`width:${given.width}${given.width.endsWith('%') ? '' : 'px'}`))
-  if (name !== 'img' && given.align) style.push(cleanStyle(`text-align:${given.align}`))
-  if (given.color) style.push(cleanStyle(`color:${given.color}`))
-  if (given.style) style.push(cleanStyle(given.style))
+function cleanAttrs(name: string, original: Attrs, styles: TagStyles): Attrs {
+  const styleParts = [baseStyles[name], styles[name]]
+  if (/^\d+(?:\.\d+)?%?$/.test(original.width ?? ''))
+    styleParts.push(cleanStyle(`width:${original.width}${original.width.endsWith('%') ? '' : 'px'}`))
+  if (name !== 'img' && original.align) styleParts.push(cleanStyle(`text-align:${original.align}`))
+  if (original.color) styleParts.push(cleanStyle(`color:${original.color}`))
+  if (original.style) styleParts.push(cleanStyle(original.style))
 
   const attrs: Attrs = {}
-  const text = style.filter(Boolean).join(';')
-  if (text) attrs.style = text
-  for (const count of ['colspan', 'rowspan', 'span', 'start'])
-    if (/^\d{1,3}$/.test(given[count] ?? '')) attrs[count] = given[count]
-  for (const media of ['src', 'poster']) if (given[media]) attrs[media] = cleanAddress(given[media])
-  // no href: the app opens links itself
-  if (name === 'a') attrs['data-link'] = cleanAddress(given.href, /^(?:https?|tel|mailto):/i)
+  const style = styleParts.filter(Boolean).join(';')
+  if (style) attrs.style = style
+  for (const attr of ['colspan', 'rowspan', 'span', 'start'])
+    if (/^\d{1,3}$/.test(original[attr] ?? '')) attrs[attr] = original[attr]
+  for (const attr of ['src', 'poster']) if (original[attr]) attrs[attr] = cleanUrl(original[attr])
+  // without `href`, because the app opens links itself
+  if (name === 'a') attrs['data-link'] = cleanUrl(original.href, /^(?:https?|tel|mailto):/i)
   return attrs
 }
 
-/** Of more than so many signs nobody reads the end, and so many tags inside each other only hold up the phone. */
-const LONGEST_TEXT = 200_000
-const MOST_OPEN = 15_000
-const PART = 10_000
+// Longer or more deeply nested HTML is cut off, since parsing it would block the phone.
+const MAX_HTML_LENGTH = 200_000
+const MAX_OPEN_TAGS = 15_000
+const CHUNK_LENGTH = 10_000
 
-/** `bare`: pictures and films are left out. */
-export function parseHtml(html: string, styles: TagStyles = {}, bare = false): HtmlNode[] {
+export function parseHtml(html: string, styles: TagStyles = {}, hidesMedia = false): HtmlNode[] {
   const root: HtmlNode[] = []
-  // an element whose tag is left out hands its children to the one around it
-  const open = [{ children: root, depth: 0 }]
-  const top = () => open[open.length - 1]
+  // the children of a removed tag are added to its parent
+  const openElements = [{ children: root, depth: 0 }]
+  const getParent = () => openElements[openElements.length - 1]
 
   const parser = new Parser({
-    onopentag(written, given) {
-      const name = alike[written] ?? written
-      const around = top()
-      const shown = allowed.has(name) && around.depth < DEEPEST && !(bare && media.has(name))
-      const children = shown || dropped.has(name) ? [] : around.children
-      if (shown) around.children.push({ name, attrs: cleanAttrs(name, given, styles), children })
-      open.push({ children, depth: around.depth + Number(shown) })
+    onopentag(tag, attrs) {
+      const name = equivalentTags[tag] ?? tag
+      const parent = getParent()
+      const isKept =
+        allowedTags.has(name) && parent.depth < MAX_TREE_DEPTH && !(hidesMedia && mediaTags.has(name))
+      const children = isKept || removedTags.has(name) ? [] : parent.children
+      if (isKept) parent.children.push({ name, attrs: cleanAttrs(name, attrs, styles), children })
+      openElements.push({ children, depth: parent.depth + Number(isKept) })
     },
-    onclosetag: () => void open.pop(),
-    ontext(part) {
-      const { children } = top()
+    onclosetag: () => void openElements.pop(),
+    ontext(chunk) {
+      const { children } = getParent()
       const last = children[children.length - 1]
-      // the container decodes once more
-      const text = part.replace(/&/g, '&amp;')
+      // the framework's rich text decodes entities once more
+      const text = chunk.replace(/&/g, '&amp;')
       if (last && 'text' in last) last.text += text
       else children.push({ type: 'text', text })
     },
   })
-  for (let at = 0; at < Math.min(html.length, LONGEST_TEXT) && open.length < MOST_OPEN; at += PART)
-    parser.write(html.slice(at, at + PART))
+  const end = Math.min(html.length, MAX_HTML_LENGTH)
+  for (let start = 0; start < end && openElements.length < MAX_OPEN_TAGS; start += CHUNK_LENGTH)
+    parser.write(html.slice(start, start + CHUNK_LENGTH))
   parser.end()
   return root
 }
 
-interface Picture {
+interface ImageBlock {
   kind: 'image'
   src: string
   style: string
-  /** The picture itself is a link. */
+  /** URL that opens when the picture is tapped. */
   link?: string
 }
 
 export type RichBlock =
   | { kind: 'text'; nodes: HtmlNode[] }
-  | { kind: 'box'; style: string; pieces: RichBlock[] }
+  | { kind: 'box'; style: string; blocks: RichBlock[] }
   | { kind: 'video' | 'audio'; src: string; poster: string }
-  | Picture
+  | ImageBlock
 
 const isElement = (node: HtmlNode): node is ElementNode => 'name' in node
 
-const some = (node: HtmlNode, test: (node: HtmlNode) => boolean): boolean =>
-  test(node) || (isElement(node) && node.children.some((child) => some(child, test)))
+/** Whether the node or one of its descendants matches. */
+const contains = (node: HtmlNode, matches: (node: HtmlNode) => boolean): boolean =>
+  matches(node) || (isElement(node) && node.children.some((child) => contains(child, matches)))
 
-const hasText = (node: HtmlNode) => some(node, (one) => !isElement(one) && one.text.trim() !== '')
-const isMedium = (node: HtmlNode) => isElement(node) && /^(?:audio|video)$/.test(node.name)
+const hasText = (node: HtmlNode) =>
+  contains(node, (descendant) => !isElement(descendant) && descendant.text.trim() !== '')
+const isPlayable = (node: HtmlNode) => isElement(node) && /^(?:audio|video)$/.test(node.name)
 const isPicture = (node: HtmlNode) => isElement(node) && node.name === 'img' && Boolean(node.attrs.src)
 
-function pictures(node: HtmlNode, link?: string): Picture[] {
+function toImageBlocks(node: HtmlNode, link?: string): ImageBlock[] {
   if (!isElement(node)) return []
   if (isPicture(node)) return [{ kind: 'image', src: node.attrs.src, style: node.attrs.style, link }]
-  return node.children.flatMap((child) => pictures(child, node.attrs['data-link'] || link))
+  return node.children.flatMap((child) => toImageBlocks(child, node.attrs['data-link'] || link))
 }
 
-/** Addresses of all pictures, in their order. */
-export const imageUrlsOf = (nodes: HtmlNode[]) =>
-  nodes.flatMap((node) => pictures(node)).map(({ src }) => src)
+/** URLs of all pictures, in the order of the text. */
+export const collectImageUrls = (nodes: HtmlNode[]) =>
+  nodes.flatMap((node) => toImageBlocks(node)).map(({ src }) => src)
 
-function medium(node: ElementNode): RichBlock[] {
+function toPlayerBlocks(node: ElementNode): RichBlock[] {
   const source = node.children.find((child) => isElement(child) && child.attrs.src) as ElementNode | undefined
   const src = node.attrs.src || source?.attrs.src
   return src ? [{ kind: node.name as 'video' | 'audio', src, poster: node.attrs.poster ?? '' }] : []
 }
 
 /**
- * Divides the text into what the container's rich text can show and what needs a component of its own:
- * video, audio, and pictures that share their line with no text.
+ * Splits the HTML into text for the framework's rich-text element and parts that need separate components: video,
+ * audio, and pictures without text on the same line.
  */
 export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
-  const pieces: RichBlock[] = []
+  const blocks: RichBlock[] = []
   let line: HtmlNode[] = []
 
-  const addText = (more: HtmlNode[]) => {
-    const last = pieces[pieces.length - 1]
-    if (last?.kind === 'text') last.nodes.push(...more)
-    else pieces.push({ kind: 'text', nodes: more })
+  const addText = (textNodes: HtmlNode[]) => {
+    const lastBlock = blocks[blocks.length - 1]
+    if (lastBlock?.kind === 'text') lastBlock.nodes.push(...textNodes)
+    else blocks.push({ kind: 'text', nodes: textNodes })
   }
   const endLine = () => {
-    const alone = line.some(hasText) ? [] : line.flatMap((node) => pictures(node))
-    if (alone.length) pieces.push(...alone)
+    const images = line.some(hasText) ? [] : line.flatMap((node) => toImageBlocks(node))
+    if (images.length) blocks.push(...images)
     else if (line.some((node) => isElement(node) || node.text.trim())) addText(line)
     line = []
   }
@@ -209,17 +216,17 @@ export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
   for (const node of nodes) {
     if (!isElement(node)) {
       line.push(node)
-    } else if (isMedium(node)) {
+    } else if (isPlayable(node)) {
       endLine()
-      pieces.push(...medium(node))
+      blocks.push(...toPlayerBlocks(node))
     } else if (
-      some(node, isMedium) ||
-      (isBlock(node.name) && node.name !== 'table' && some(node, isPicture))
+      contains(node, isPlayable) ||
+      (isBlock(node.name) && node.name !== 'table' && contains(node, isPicture))
     ) {
       endLine()
-      const inner = toRichBlocks(node.children)
-      if (inner.every(({ kind }) => kind === 'text')) addText([node])
-      else pieces.push({ kind: 'box', style: node.attrs.style ?? '', pieces: inner })
+      const innerBlocks = toRichBlocks(node.children)
+      if (innerBlocks.every(({ kind }) => kind === 'text')) addText([node])
+      else blocks.push({ kind: 'box', style: node.attrs.style ?? '', blocks: innerBlocks })
     } else if (isBlock(node.name)) {
       endLine()
       addText([node])
@@ -229,5 +236,5 @@ export function toRichBlocks(nodes: HtmlNode[]): RichBlock[] {
     }
   }
   endLine()
-  return pieces
+  return blocks
 }

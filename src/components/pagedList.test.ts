@@ -1,86 +1,88 @@
 import { expect, test } from 'vitest'
 import { usePagedList, type Page } from './pagedList'
 
-interface Call {
-  asked: string
-  answer(rows: string[], more?: boolean): Promise<void>
+interface PageRequest {
+  description: string
+  reply(rows: string[], hasMore?: boolean): Promise<void>
   fail(): Promise<void>
 }
 
-/** A list whose replies come when the test says so. */
-function listAndCalls() {
-  const calls: Call[] = []
-  const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
+/** A list whose replies are sent by the test. */
+function createList() {
+  const requests: PageRequest[] = []
+  const waitForUpdates = () => new Promise<void>((resolve) => setTimeout(resolve))
   const list = usePagedList<string, { tab?: number }>(
     ({ tab }, page) =>
       new Promise<Page<string>>((resolve, reject) =>
-        calls.push({
-          asked: `tab ${tab} page ${page}`,
-          answer(rows, more = true) {
-            resolve({ rows, more })
-            return settled()
+        requests.push({
+          description: `tab ${tab} page ${page}`,
+          reply(rows, hasMore = true) {
+            resolve({ rows, hasMore })
+            return waitForUpdates()
           },
           fail() {
             reject('no network')
-            return settled()
+            return waitForUpdates()
           },
         }),
       ),
   )
-  return { list, calls }
+  return { list, requests }
 }
 
-test('a late reply to an earlier question changes nothing', async () => {
-  const { list, calls } = listAndCalls()
+test('ignores late replies to earlier requests', async () => {
+  const { list, requests } = createList()
   list.reload({ tab: 0 })
-  await calls[0].answer(['a'])
-  list.next()
+  await requests[0].reply(['a'])
+  list.loadMore()
   list.reload({ tab: 1 })
   expect(list.rows).toEqual([])
-  await calls[1].answer(['b'], false)
-  expect([list.rows, list.state, list.ended]).toEqual([[], 'loading', false])
-  await calls[2].answer(['c'])
+  await requests[1].reply(['b'], false)
+  expect([list.rows, list.state, list.isComplete]).toEqual([[], 'loading', false])
+  await requests[2].reply(['c'])
   expect([list.rows, list.state]).toEqual([['c'], 'idle'])
-  list.next()
+  list.loadMore()
   list.clear()
-  await calls[3].answer(['d'])
+  await requests[3].reply(['d'])
   expect([list.rows, list.state]).toEqual([[], 'idle'])
 })
 
-test('a page that failed is asked for again, whichever it was', async () => {
-  const { list, calls } = listAndCalls()
+test('loadMore requests a failed page again', async () => {
+  const { list, requests } = createList()
   list.reload({ tab: 0 })
-  await calls[0].answer(['a'])
-  list.next()
-  await calls[1].fail()
+  await requests[0].reply(['a'])
+  list.loadMore()
+  await requests[1].fail()
   expect([list.rows, list.state]).toEqual([['a'], 'failed'])
-  list.next()
-  await calls[2].answer(['b'])
+  list.loadMore()
+  await requests[2].reply(['b'])
   list.reload()
-  await calls[3].fail()
+  await requests[3].fail()
   expect([list.rows, list.state]).toEqual([['a', 'b'], 'failed'])
-  list.next()
-  await calls[4].answer(['new'])
+  list.loadMore()
+  await requests[4].reply(['new'])
   expect(list.rows).toEqual(['new'])
-  expect(calls.map(({ asked }) => asked)).toEqual([1, 2, 2, 1, 1].map((page) => `tab 0 page ${page}`))
+  expect(requests.map(({ description }) => description)).toEqual(
+    [1, 2, 2, 1, 1].map((page) => `tab 0 page ${page}`),
+  )
 })
 
-test('one page at a time, and none after the last', async () => {
-  const { list, calls } = listAndCalls()
+test('loads one page at a time, skips empty pages and stops after the last one', async () => {
+  const { list, requests } = createList()
   list.reload({ tab: 0 })
-  list.next()
-  expect(calls).toHaveLength(1)
-  await calls[0].answer([], false)
-  expect(list.empty).toBe(true)
-  list.next()
-  expect(calls).toHaveLength(1)
+  list.loadMore()
+  expect(requests).toHaveLength(1)
+  await requests[0].reply([], false)
+  expect(list.isEmpty).toBe(true)
+  list.loadMore()
+  expect(requests).toHaveLength(1)
   list.reload()
-  expect(list.empty).toBe(true)
-  await calls[1].answer(['a'], false)
-  expect([list.ended, list.empty]).toEqual([true, false])
+  expect(list.isEmpty).toBe(true)
+  await requests[1].reply(['a'], false)
+  expect([list.isComplete, list.isEmpty]).toEqual([true, false])
   list.reload({ tab: 1 })
-  await calls[2].answer([])
-  expect([list.state, list.empty]).toEqual(['loading', false])
-  await calls[3].answer(['b'])
+  await requests[2].reply([])
+  expect([list.state, list.isEmpty]).toEqual(['loading', false])
+  await requests[3].reply(['b'])
   expect(list.rows).toEqual(['b'])
 })

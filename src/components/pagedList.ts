@@ -3,103 +3,105 @@ import { useLatestRequest, type Loadable, type ApiError } from './asyncData'
 
 export interface Page<Row> {
   rows: Row[]
-  /** Whether another page follows. */
-  more: boolean
+  hasMore: boolean
 }
 
 /** Loads one page, counted from 1, or rejects. */
-type Load<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
+type LoadPage<Row, Query> = (query: Query, page: number) => Promise<Page<Row>>
 
-/** All that a list has, for who looks for one of its rows. */
-export async function fetchAllPages<Row>(load: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
-  const all: Row[] = []
+/** Loads all rows of a list, for example to search for one of them. */
+export async function fetchAllPages<Row>(loadPage: (page: number) => Promise<Page<Row>>): Promise<Row[]> {
+  const allRows: Row[] = []
   for (let page = 1; ; page++) {
-    const { rows, more } = await load(page)
-    all.push(...rows)
-    if (!more || !rows.length) return all
+    const { rows, hasMore } = await loadPage(page)
+    allRows.push(...rows)
+    if (!hasMore || !rows.length) return allRows
   }
 }
 
-interface Manner {
-  /** Rows of another question stay on screen until the answer is there. */
-  stays?: boolean
-  /** The list goes on by itself until it has so many rows. */
-  atLeast?: number
+interface PagedListOptions {
+  /** When the query changes, the old rows stay on screen until the new ones are loaded. */
+  keepStaleRows?: boolean
+  /** Further pages are loaded automatically until the list has this many rows. */
+  minRows?: number
 }
 
 /**
- * A list that grows page by page. Only the reply of the newest load counts, and a page that failed is
- * asked for again. Rows are kept by page, so that a view can add one page without touching the others.
+ * A list that is loaded page by page. Only the reply to the latest request is accepted, and a failed page can be
+ * loaded again. Rows are stored by page, so that adding a page doesn't re-render the others.
  */
 export function usePagedList<Row, Query extends object = object>(
-  load: Load<Row, Query>,
-  { stays = false, atLeast = 1 }: Manner = {},
+  loadPage: LoadPage<Row, Query>,
+  { keepStaleRows = false, minRows = 1 }: PagedListOptions = {},
 ) {
   let query = {} as Query
-  let asked = 1
-  /** The question whose rows are on screen. */
-  let answered = ''
+  let requestedPage = 1
+  /** The query of the rows on screen, as JSON. */
+  let displayedQuery = ''
 
-  async function fetch(page: number, again = false) {
-    asked = page
-    const take = ({ rows, more }: Page<Row>) => {
+  async function fetchPage(page: number, isRetry = false) {
+    requestedPage = page
+    const addPage = ({ rows, hasMore }: Page<Row>) => {
       list.pages = page === 1 ? [rows] : [...list.pages, rows]
-      list.ended = !more
-      answered = JSON.stringify(query)
-      list.outdated = false
+      list.isComplete = !hasMore
+      displayedQuery = JSON.stringify(query)
+      list.isStale = false
     }
-    const taken = await ask(load(query, page), take, again)
-    // nobody can scroll on from a page without rows
-    if (taken?.more && (!taken.rows.length || list.rows.length < atLeast)) await fetch(page + 1)
+    const reply = await track(loadPage(query, page), addPage, isRetry)
+    // the user can't scroll to the end of a page without rows, so the next page is loaded at once
+    if (reply?.hasMore && (!reply.rows.length || list.rows.length < minRows)) await fetchPage(page + 1)
   }
 
   const list = shallowReactive({
     pages: [] as Row[][],
     state: 'idle' as Loadable['state'],
-    refusal: undefined as ApiError | undefined,
-    /** No page follows the last one. */
-    ended: false,
-    /** The rows on screen are those of another question, whose answer is to come. */
-    outdated: false,
+    error: undefined as ApiError | undefined,
+    /** All pages are loaded. */
+    isComplete: false,
+    /** The rows on screen belong to the previous query. */
+    isStale: false,
 
     get rows(): Row[] {
       return list.pages.flat()
     },
-    get full(): boolean {
+    get hasData(): boolean {
       return list.pages.some((page) => page.length)
     },
-    get empty(): boolean {
-      return list.ended && !list.full
+    get isEmpty(): boolean {
+      return list.isComplete && !list.hasData
     },
-    /** From the first page on; rows of another question leave the screen at once, unless they stay. */
-    reload(next: Query = query): Promise<void> {
-      if (!stays && JSON.stringify(next) !== JSON.stringify(query)) list.clear()
-      query = next
-      list.outdated = list.full && JSON.stringify(next) !== answered
-      return fetch(1)
+    /**
+     * Loads the first page. If the query has changed, the old rows are removed at once, except with `keepStaleRows`.
+     */
+    reload(newQuery: Query = query): Promise<void> {
+      if (!keepStaleRows && JSON.stringify(newQuery) !== JSON.stringify(query)) list.clear()
+      query = newQuery
+      list.isStale = list.hasData && JSON.stringify(newQuery) !== displayedQuery
+      return fetchPage(1)
     },
-    /** Nothing is known until the next load. */
     clear() {
-      forget()
-      Object.assign(list, { pages: [], ended: false, outdated: false })
+      cancel()
+      Object.assign(list, { pages: [], isComplete: false, isStale: false })
     },
-    /** The next page or the one that failed, unless one is under way or none is left. */
-    async next(): Promise<void> {
-      if (list.state === 'loading' || (list.ended && list.state !== 'failed')) return
-      if (list.state === 'failed') await fetch(asked, true)
-      else await fetch(list.pages.length + 1)
+    /** Loads the next page, or repeats the failed one. Does nothing while a page is loading or if all are loaded. */
+    async loadMore(): Promise<void> {
+      if (list.state === 'loading' || (list.isComplete && list.state !== 'failed')) return
+      if (list.state === 'failed') await fetchPage(requestedPage, true)
+      else await fetchPage(list.pages.length + 1)
     },
-    /** Puts a changed row in the place of the old one. */
-    replace(old: Row, row: Row) {
+    retry: (): Promise<void> => list.loadMore(),
+    replace(oldRow: Row, newRow: Row) {
       list.pages = list.pages.map((page) =>
-        page.includes(old) ? page.map((one) => (one === old ? row : one)) : page,
+        page.includes(oldRow) ? page.map((row) => (row === oldRow ? newRow : row)) : page,
       )
     },
-    remove(old: Row) {
-      list.pages = list.pages.map((page) => (page.includes(old) ? page.filter((one) => one !== old) : page))
+    remove(removedRow: Row) {
+      list.pages = list.pages.map((page) =>
+        page.includes(removedRow) ? page.filter((row) => row !== removedRow) : page,
+      )
     },
   })
-  const { ask, forget } = useLatestRequest(list)
+  const { track, cancel } = useLatestRequest(list)
   return list
 }
 

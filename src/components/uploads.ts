@@ -1,31 +1,32 @@
 import { reactive } from 'vue'
 import { localized } from '@/app/language'
-import { choosePictures, chooseVideo, smallPicture, uploadFile, type PickedFile } from '@/platform/media'
+import { pickPictures, pickVideo, makeThumbnail, uploadFile, type PickedFile } from '@/platform/media'
 import { showConfirm, showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { isVideoUrl } from '@/utils/validators'
 
 export interface Upload {
-  /** What the strip shows: the file on the phone, or an address from before. */
-  local: string
-  /** Its picture for the strip, as soon as there is one. */
-  small: string
-  /** Where the server keeps it; empty until it does. */
+  /** The local file, or the URL of an earlier upload. */
+  path: string
+  /** Small preview image; empty until it is generated. */
+  thumbnail: string
+  /** URL on the server; empty until the upload is complete. */
   url: string
-  video: boolean
+  isVideo: boolean
   state: 'running' | 'done' | 'failed'
-  /** Per cent sent. */
+  /** Percentage of the file that has been sent. */
   progress: number
 }
 
-interface Options {
+interface UploadOptions {
   max: number
-  /** How many pictures one choice may add. */
-  atOnce?: number
-  /** Videos can be chosen in place of pictures. */
-  videos?: boolean
+  /** Maximum number of pictures that the user can select at once. */
+  maxPerPick?: number
+  /** The user can upload either pictures or videos. */
+  allowVideos?: boolean
 }
 
-const choice = (texts: string[]) =>
+/** Resolves with the index of the tapped entry, or -1 if the user cancels. */
+const showActionSheet = (texts: string[]) =>
   new Promise<number>((resolve) =>
     uni.showActionSheet({
       itemList: texts,
@@ -34,34 +35,41 @@ const choice = (texts: string[]) =>
     }),
   )
 
-/** Pictures or videos of a form: each is one record, so that what is removed, late or failed never mixes them up. */
-export function useUploads({ max, atOnce = max, videos = false }: Options) {
-  const running = new Map<Upload, { settled: Promise<void>; drop: () => void }>()
-  let told: Promise<void> | undefined
+/** The pictures or videos of a form. They are uploaded in the background as soon as the user has selected them. */
+export function useUploads({ max, maxPerPick = max, allowVideos = false }: UploadOptions) {
+  const runningUploads = new Map<Upload, { settled: Promise<void>; abort: () => void }>()
+  let errorDialog: Promise<void> | undefined
 
   function send(upload: Upload): Promise<void> {
     Object.assign(upload, { state: 'running', progress: 0 })
-    let drop = () => {}
-    const dropped = new Promise<void>((resolve) => (drop = resolve))
-    const sending = uploadFile(upload.local, (percent) => (upload.progress = percent), dropped).then(
+    let abort = () => {}
+    const whenAborted = new Promise<void>((resolve) => (abort = resolve))
+    const transfer = uploadFile(upload.path, (percent) => (upload.progress = percent), whenAborted).then(
       (url) => void Object.assign(upload, url ? { url, state: 'done' } : { state: 'failed' }),
       () => {
         upload.state = 'failed'
-        // a lost connection fails them all, and says so once
+        // if the connection is lost, all uploads fail, but only one dialog is shown
         if (uploads.items.includes(upload))
-          told ??= showAlert('错误', '上传失败').finally(() => (told = undefined))
+          errorDialog ??= showAlert('错误', '上传失败').finally(() => (errorDialog = undefined))
       },
     )
-    const settled = Promise.race([sending, dropped]).then(() => void running.delete(upload))
-    running.set(upload, { settled, drop })
+    const settled = Promise.race([transfer, whenAborted]).then(() => void runningUploads.delete(upload))
+    runningUploads.set(upload, { settled, abort })
     return settled
   }
 
-  function take(files: PickedFile[], video: boolean) {
+  function addFiles(files: PickedFile[], isVideo: boolean) {
     for (const file of files.slice(0, max - uploads.items.length)) {
-      uploads.items.push({ local: file.path, small: '', url: '', video, state: 'running', progress: 0 })
+      uploads.items.push({
+        path: file.path,
+        thumbnail: '',
+        url: '',
+        isVideo,
+        state: 'running',
+        progress: 0,
+      })
       const upload = uploads.items[uploads.items.length - 1]
-      if (!video) void smallPicture(file).then((small) => (upload.small = small))
+      if (!isVideo) void makeThumbnail(file).then((thumbnail) => (upload.thumbnail = thumbnail))
       void send(upload)
     }
   }
@@ -70,46 +78,51 @@ export function useUploads({ max, atOnce = max, videos = false }: Options) {
     items: [] as Upload[],
     max,
 
-    /** Addresses to send with the form, in the order shown. */
+    /** URLs of the completed uploads, to be sent with the form. */
     get urls(): string[] {
       return uploads.items.flatMap(({ url }) => url || [])
     },
+    /** Lets the user select files. */
     async add() {
-      const video = videos && (await choice(['图片', '视频']))
-      if (video === -1) return
-      const isVideo = video === 1
-      if (uploads.items.some((item) => item.video !== isVideo)) return showToast('图片视频不能混合上传')
-      const free = max - uploads.items.length
-      if (!free) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
-      take(isVideo ? await chooseVideo() : await choosePictures(Math.min(free, atOnce)), isVideo)
+      const typeIndex = allowVideos && (await showActionSheet(['图片', '视频']))
+      if (typeIndex === -1) return
+      const isVideo = typeIndex === 1
+      if (uploads.items.some((item) => item.isVideo !== isVideo)) return showToast('图片视频不能混合上传')
+      const remaining = max - uploads.items.length
+      if (!remaining) return showErrorToast(isVideo ? `只能上传${max}个视频` : `只能上传${max}张图片`)
+      addFiles(isVideo ? await pickVideo() : await pickPictures(Math.min(remaining, maxPerPick)), isVideo)
     },
     retry: (item: Upload) => send(item),
     remove(item: Upload) {
-      uploads.items = uploads.items.filter((one) => one !== item)
-      running.get(item)?.drop()
+      uploads.items = uploads.items.filter((other) => other !== item)
+      runningUploads.get(item)?.abort()
     },
-    /** Resolves when nothing is on its way any more. */
-    async settled() {
-      while (running.size) await Promise.all([...running.values()].map(({ settled }) => settled))
+    /** Resolves when all uploads have finished or failed. */
+    async waitUntilSettled() {
+      while (runningUploads.size)
+        await Promise.all([...runningUploads.values()].map(({ settled }) => settled))
     },
-    /** A form waits for it before it is sent; false when the user wants to see to a failed one first. */
-    async ready(): Promise<boolean> {
-      await uploads.settled()
-      const failed = uploads.items.filter(({ url }) => !url).length
-      if (!failed) return true
+    /** Call this before sending the form. Returns false if an upload failed and the user wants to retry it first. */
+    async confirmReady(): Promise<boolean> {
+      await uploads.waitUntilSettled()
+      const failedCount = uploads.items.filter(({ url }) => !url).length
+      if (!failedCount) return true
       return showConfirm(
-        localized('还没有传完', 'Not all uploaded'),
-        localized(`有${failed}个文件上传失败，提交时不会带上。`, `${failed} failed and will not be sent.`),
-        { confirmText: localized('仍要提交', 'Send'), cancelText: localized('返回重试', 'Back') },
+        localized('还没有传完', 'Some uploads failed'),
+        localized(
+          `有${failedCount}个文件上传失败，提交时不会带上。`,
+          `${failedCount} files could not be uploaded and will not be sent.`,
+        ),
+        { confirmText: localized('仍要提交', 'Send anyway'), cancelText: localized('返回重试', 'Back') },
       )
     },
-    /** Starts over with files that the server has already. */
+    /** Replaces all items with files that are already on the server. */
     reset(urls: string[] = []) {
       uploads.items = urls.map((url) => ({
-        local: url,
-        small: url,
+        path: url,
+        thumbnail: url,
         url,
-        video: isVideoUrl(url),
+        isVideo: isVideoUrl(url),
         state: 'done',
         progress: 100,
       }))

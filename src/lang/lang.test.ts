@@ -2,53 +2,54 @@ import { expect, test } from 'vitest'
 import { toDisplayString } from 'vue'
 import { globalData } from '@/app/globalData'
 import { textsFor } from '@/app/language'
-import type { Group } from './pack'
-import { serveInfo } from './serveInfo'
+import type { TextGroup } from './textGroup'
+import { serviceTexts } from './serviceTexts'
 
-const groups = import.meta.glob<Record<string, Group | (() => Group)>>(
-  ['./**/*.ts', '!./pack.ts', '!./*.test.ts'],
-  {
-    eager: true,
-  },
+const groups = import.meta.glob<Record<string, TextGroup | (() => TextGroup)>>(
+  ['./**/*.ts', '!./textGroup.ts', '!./*.test.ts'],
+  { eager: true },
 )
 
-/** Texts of one language only. */
-const single = {
-  blockChainInfo: ['cases', 'Checkbacks'],
-  loginInfo: ['Blockchainid'],
-  metaInfo: ['once', 'bid', 'Paydeadline'],
-  serveInfo: [
-    'evaluateconclusion',
-    'evaluateprocess',
+/** Keys of the texts that exist in only one language. */
+const singleLanguageKeys = {
+  communityTexts: ['ownershipCases', 'viewOwnership'],
+  signInTexts: ['blockchainId'],
+  digitalArtTexts: ['times', 'bid', 'paymentDeadline'],
+  serviceTexts: [
+    'valuationConclusion',
+    'valuationProcedure',
     'appraisal',
-    'Collectionsales',
-    'check',
-    'arrange',
+    'exhibitionSales',
+    'view',
+    'arrangeTime',
     'unpaid',
-    'Paynow',
-    'wait',
-    'audit',
-    'Vieworder',
+    'payNow',
+    'replyWithin72Hours',
+    'reviewWithin3Days',
+    'viewOrder',
   ],
 }
 
-test('every other text has both languages, and none is empty', () => {
-  const found = Object.entries(groups).flatMap(([file, module]) => {
+test('all texts are non-empty and exist in both languages, apart from known exceptions', () => {
+  const incomplete = Object.entries(groups).flatMap(([file, module]) => {
     const name = file.replace(/.*\/|\.ts$/g, '')
     const group = module[name]
     const { zh, en } = typeof group === 'function' ? group() : group
     expect([...Object.values(zh), ...Object.values(en)].filter((text) => !text.trim())).toEqual([])
-    const lacking = [...Object.keys(zh), ...Object.keys(en)].filter((key) => !(key in zh && key in en))
-    return lacking.length ? [[name, lacking]] : []
+    const missingKeys = [...Object.keys(zh), ...Object.keys(en)].filter((key) => !(key in zh && key in en))
+    return missingKeys.length ? [[name, missingKeys]] : []
   })
-  expect(Object.fromEntries(found)).toEqual(single)
+  expect(Object.fromEntries(incomplete)).toEqual(singleLanguageKeys)
 })
 
-test('a text that is nowhere does not compile; one that a language lacks shows nothing', () => {
-  // @ts-expect-error -- the type check fails where this stops being an error
-  expect(toDisplayString(textsFor(serveInfo).noSuchText)).toBe('')
-  expect(textsFor(serveInfo).evaluateconclusion).toBe('评估结论')
+test('an unknown text key is a type error', () => {
+  // @ts-expect-error -- if unknown keys were allowed, the type check would report this comment as unused
+  expect(toDisplayString(textsFor(serviceTexts).noSuchText)).toBe('')
+})
+
+test('a text that is missing in the current language is displayed as an empty string', () => {
+  expect(textsFor(serviceTexts).valuationConclusion).toBe('评估结论')
   globalData.language = 'en'
-  expect(toDisplayString(textsFor(serveInfo).evaluateconclusion)).toBe('')
+  expect(toDisplayString(textsFor(serviceTexts).valuationConclusion)).toBe('')
   globalData.language = 'zh'
 })

@@ -1,16 +1,16 @@
 import { showConfirm, showAlert } from '@/utils/feedback'
-import { localPicture } from './canvas'
+import { downloadPicture } from './canvas'
 import { isBrowser } from './host'
 
-/** 'denied' while the user keeps the photo album from the app. */
-type Saved = 'saved' | 'denied' | 'failed'
+/** 'denied': the user has not allowed the app to use the photo album. */
+type SaveResult = 'saved' | 'denied' | 'failed'
 
-const allowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
+const isAlbumAllowed = () => uni.getAppAuthorizeSetting().albumAuthorized !== 'denied'
 
-/** Puts a picture into the photo album; a browser downloads it. */
-export async function savePicture(address: string): Promise<Saved> {
+/** Saves a picture in the photo album. A browser downloads it. */
+export async function savePicture(url: string): Promise<SaveResult> {
   try {
-    const filePath = await localPicture(address)
+    const filePath = await downloadPicture(url)
     if (isBrowser) {
       const link = document.createElement('a')
       link.href = filePath
@@ -22,7 +22,7 @@ export async function savePicture(address: string): Promise<Saved> {
       uni.saveImageToPhotosAlbum({
         filePath,
         success: () => resolve('saved'),
-        fail: () => resolve(allowed() ? 'failed' : 'denied'),
+        fail: () => resolve(isAlbumAllowed() ? 'failed' : 'denied'),
       }),
     )
   } catch {
@@ -30,34 +30,37 @@ export async function savePicture(address: string): Promise<Saved> {
   }
 }
 
-/** After a refusal: asks, opens the phone's settings, and tells on the user's return whether the album is open now. */
-async function askForAlbum(question: string, confirmText?: string): Promise<boolean> {
+/**
+ * Explains the missing permission and opens the phone's settings. Resolves when the user returns, with true if they
+ * have allowed access.
+ */
+async function requestAlbumAccess(question: string, confirmText?: string): Promise<boolean> {
   if (!confirmText) await showAlert('提示', question)
   else if (!(await showConfirm('提示', question, { confirmText }))) return false
   return new Promise((resolve) => {
-    const back = () => {
-      uni.offAppShow(back)
-      resolve(allowed())
+    const onReturn = () => {
+      uni.offAppShow(onReturn)
+      resolve(isAlbumAllowed())
     }
-    uni.openAppAuthorizeSetting({ success: () => uni.onAppShow(back), fail: () => resolve(false) })
+    uni.openAppAuthorizeSetting({ success: () => uni.onAppShow(onReturn), fail: () => resolve(false) })
   })
 }
 
-interface Question {
+interface PermissionDialog {
   question: string
-  /** With it the user can decline. */
+  /** If set, the user can also decline. */
   confirmText?: string
 }
-const about: Question = {
+const defaultDialog: PermissionDialog = {
   question: '您当前没有授权相册信息将无法正常保存图片，点击确定重新授权',
   confirmText: '去授权',
 }
 
-/** Saves a picture. While the album is closed to the app it asks for it: 'granted' when the next try can do it. */
-export async function keepPicture(
-  address: string,
-  { question, confirmText } = about,
-): Promise<Saved | 'granted'> {
-  const outcome = await savePicture(address)
-  return outcome === 'denied' && (await askForAlbum(question, confirmText)) ? 'granted' : outcome
+/** Saves a picture, or asks for permission if it is missing. 'granted' means that the user can now try again. */
+export async function savePictureWithPermission(
+  url: string,
+  { question, confirmText } = defaultDialog,
+): Promise<SaveResult | 'granted'> {
+  const result = await savePicture(url)
+  return result === 'denied' && (await requestAlbumAccess(question, confirmText)) ? 'granted' : result
 }

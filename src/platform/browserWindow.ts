@@ -1,172 +1,196 @@
 /**
- * An address that the user types, or follows from outside, into the running app is a visit of its own. The
- * container would take the page for one that it has opened before, and hear neither its scrolling nor its end.
+ * Browser-only adjustments of navigation, input and window.
+ */
+
+/**
+ * Reloads the app if the user enters a URL or follows an external link to it while it is running. The framework would
+ * treat the page as one it has opened before, and miss its scroll and close events.
  */
 export function reloadOnUrlChange() {
-  const visit = (event: PopStateEvent) => {
-    // the entries that the app made itself carry a state
+  const onPopState = (event: PopStateEvent) => {
+    // history entries created by the app itself have a state
     if (event.state) return
     event.stopImmediatePropagation()
     location.reload()
   }
-  window.addEventListener('popstate', visit, { capture: true })
+  window.addEventListener('popstate', onPopState, { capture: true })
 }
 
-/** Pages of the web that the app shows may not lead it anywhere: the container would follow whoever asks. */
+/**
+ * Prevents embedded external websites from navigating the app. The framework accepts such messages from any sender.
+ */
 export function ignoreForeignMessages() {
-  const hear = (event: MessageEvent<{ type?: string } | null>) => {
+  const onMessage = (event: MessageEvent<{ type?: string } | null>) => {
     if (event.data?.type === 'WEB_INVOKE_APPSERVICE') event.stopImmediatePropagation()
   }
-  window.addEventListener('message', hear, { capture: true })
+  window.addEventListener('message', onMessage, { capture: true })
 }
 
-const userIn = (stored: string | null) => /"userId":"?(\d+)/.exec(stored ?? '')?.[1]
+const parseUserId = (storedUser: string | null) => /"userId":"?(\d+)/.exec(storedUser ?? '')?.[1]
 
-/** Another tab has signed the user out, or somebody else in: what stands here is not theirs, nor is it to be sent. */
+/**
+ * Reloads the app if the user signs out or another user signs in in another tab. Otherwise this tab would continue to
+ * show and send the previous user's data.
+ */
 export function reloadOnUserChange() {
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
-    const former = key === 'userInfo' ? userIn(oldValue) : undefined
-    if (former && former !== userIn(newValue)) location.reload()
+    const previousUser = key === 'userInfo' ? parseUserId(oldValue) : undefined
+    if (previousUser && previousUser !== parseUserId(newValue)) location.reload()
   })
 }
 
 /**
- * Buttons that have just come are deaf for a moment (`telling` in uni.scss). They are so again when the window comes to
- * the front, and for as long as somebody taps them in a row: a page of others may have opened this one under the finger.
+ * Protects against clickjacking: another website could suddenly show the app where the user is about to tap. New
+ * buttons ignore taps for a moment (`ignore-early-taps` in uni.scss). This restarts that delay when the window becomes
+ * visible, and whenever the user taps a button that is still blocked.
  */
 export function ignoreAccidentalTaps() {
-  const isFresh = (animation: Animation) => animation.playState === 'running'
-  const buttons = () =>
+  const isBlocked = (animation: Animation) => animation.playState === 'running'
+  const getButtonAnimations = () =>
     (document.getAnimations?.() ?? []).filter(
-      (animation) => (animation as CSSAnimation).animationName === 'deafen',
+      (animation) => (animation as CSSAnimation).animationName === 'ignore-taps',
     )
-  const isAt = ({ clientX, clientY }: PointerEvent, { effect }: Animation) => {
+  const isTapped = ({ clientX, clientY }: PointerEvent, { effect }: Animation) => {
     const box = (effect as KeyframeEffect).target!.getBoundingClientRect()
     return clientX >= box.left && clientX <= box.right && clientY >= box.top && clientY <= box.bottom
   }
-  const begin = (animation: Animation) => (animation.currentTime = 0)
-  document.addEventListener('visibilitychange', () => document.hidden || buttons().forEach(begin))
-  const tap = (event: PointerEvent) =>
-    buttons()
-      .filter((button) => isFresh(button) && isAt(event, button))
-      .forEach(begin)
-  window.addEventListener('pointerdown', tap, { capture: true })
+  const restart = (animation: Animation) => (animation.currentTime = 0)
+  document.addEventListener(
+    'visibilitychange',
+    () => document.hidden || getButtonAnimations().forEach(restart),
+  )
+  const onPointerDown = (event: PointerEvent) =>
+    getButtonAnimations()
+      .filter((animation) => isBlocked(animation) && isTapped(event, animation))
+      .forEach(restart)
+  window.addEventListener('pointerdown', onPointerDown, { capture: true })
 }
 
 /**
- * On a screen larger than a phone's the app runs in a frame (see index.html). The document around it has the address,
- * the title and the history: a reload, the way back, a bookmark and a copied address are those of the page on screen.
+ * On large screens, the app runs in an iframe with the size of a phone (see index.html). This keeps the URL, title
+ * and history of the outer document in sync, so that reloading, the back button and bookmarks work.
  */
 export function runInDesktopFrame() {
   const { parent } = window
-  nameWindow(parent.document)
+  syncTitle(parent.document)
   if (parent === window) return
-  const entries = parent.history
+  const outerHistory = parent.history
   const { replaceState } = history
-  const follow = () => replaceState.call(history, entries.state, '', parent.location.hash || '#/')
-  for (const change of ['pushState', 'replaceState'] as const)
-    history[change] = (...entry) => {
-      entries[change](...entry)
-      follow()
+  const copyOuterUrl = () => replaceState.call(history, outerHistory.state, '', parent.location.hash || '#/')
+  for (const method of ['pushState', 'replaceState'] as const)
+    history[method] = (...args) => {
+      outerHistory[method](...args)
+      copyOuterUrl()
     }
   parent.onpopstate = ({ state }) => {
-    follow()
+    copyOuterUrl()
     window.dispatchEvent(new PopStateEvent('popstate', { state }))
   }
-  follow()
-  const plain = document.createElement('style')
-  plain.textContent = '* { scrollbar-width: none }'
-  document.head.append(plain)
-  touchByMouse()
-  addEventListener('wheel', keepWheel, { passive: false })
-  enterWhatIsTyped()
+  copyOuterUrl()
+  const style = document.createElement('style')
+  style.textContent = '* { scrollbar-width: none }'
+  document.head.append(style)
+  emulateTouchWithMouse()
+  addEventListener('wheel', keepWheelInOverlay, { passive: false })
+  delayEnterKey()
 }
 
-/** Pages without a name of their own have the container's word for it. */
-function nameWindow(shown: Document) {
-  const name = () => {
-    const title = document.title.replace(/^(Tamric)?$/, 'Velmora')
-    // in its own window each change is seen here again
-    if (shown.title !== title) shown.title = title
-  }
-  new MutationObserver(name).observe(document.querySelector('title')!, { childList: true })
-  name()
+/** The event bus of uni-app, which exposes it as a global variable. */
+declare const UniServiceJSBridge: {
+  on(event: 'onNavigationBarChange', listener: (bar: { titleText?: string }) => void): void
 }
 
-/** The container's fields tell what is typed up to 100 ms later: a quick enter key would send it without its end. */
-function enterWhatIsTyped() {
-  let endsWord = false
-  const isEnter = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
-  // 229 is a key that an input method takes for itself
-  const press = (event: KeyboardEvent) => isEnter(event) && (endsWord = event.keyCode === 229)
-  const release = (event: KeyboardEvent) => {
-    if (!isEnter(event)) return
+/**
+ * Shows the title of the current page in the browser tab. If a page has no title, the framework would keep the title
+ * of the previous page. 'Tamric' is the default title of the app's pages; they get the app's name.
+ */
+function syncTitle(outerDocument: Document) {
+  UniServiceJSBridge.on('onNavigationBarChange', ({ titleText = '' }) => {
+    outerDocument.title = titleText.replace(/^(Tamric)?$/, 'Velmora')
+  })
+}
+
+/**
+ * Delays the Enter key, because the framework's fields report typed text up to 100 ms late. Without the delay, a form
+ * could be sent without its last characters.
+ */
+function delayEnterKey() {
+  let isInputMethodKey = false
+  const isUserEnter = ({ key, isTrusted }: KeyboardEvent) => key === 'Enter' && isTrusted
+  // key code 229 means that an input method is using the key, for example to confirm a Chinese word
+  const onKeyDown = (event: KeyboardEvent) => isUserEnter(event) && (isInputMethodKey = event.keyCode === 229)
+  const onKeyUp = (event: KeyboardEvent) => {
+    if (!isUserEnter(event)) return
     event.stopPropagation()
-    const enter = () =>
+    const sendAgain = () =>
       event.target!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }))
-    if (!endsWord) setTimeout(enter, 110)
+    if (!isInputMethodKey) setTimeout(sendAgain, 110)
   }
-  addEventListener('keydown', press, { capture: true })
-  addEventListener('keyup', release, { capture: true })
+  addEventListener('keydown', onKeyDown, { capture: true })
+  addEventListener('keyup', onKeyUp, { capture: true })
 }
 
-/** What covers the page keeps the wheel from it, as it keeps a finger; what scrolls inside may have it. */
-function keepWheel(event: WheelEvent) {
+/**
+ * Prevents the mouse wheel from scrolling the page below an overlay. Scrollable content in the overlay still scrolls.
+ */
+function keepWheelInOverlay(event: WheelEvent) {
   const { clientX, clientY, deltaX, deltaY } = event
-  // rows that go on to the side, and a page that is being enlarged
+  // zooming and horizontal scrolling are allowed
   if (event.ctrlKey || Math.abs(deltaX) > Math.abs(deltaY)) return
   const isFixed = (element: Element | null): boolean =>
     !!element && (/fixed|sticky/.test(getComputedStyle(element).position) || isFixed(element.parentElement))
   for (const element of document.elementsFromPoint(clientX, clientY)) {
     const { scrollTop, scrollHeight, clientHeight } = element
-    const room = deltaY < 0 ? scrollTop : scrollHeight - clientHeight - scrollTop
-    if (room >= 1 && /auto|scroll/.test(getComputedStyle(element).overflowY)) return
-    // a bar at the edge covers nothing
+    const scrollableDistance = deltaY < 0 ? scrollTop : scrollHeight - clientHeight - scrollTop
+    if (scrollableDistance >= 1 && /auto|scroll/.test(getComputedStyle(element).overflowY)) return
+    // smaller fixed elements are bars, not overlays
     if (clientHeight > innerHeight / 2 && isFixed(element)) return event.preventDefault()
   }
 }
 
-/** The container's own parts hear a mouse themselves. */
-const HEARS = 'uni-swiper, uni-picker-view, uni-movable-view, uni-slider'
+/** These elements of the framework handle mouse events themselves. */
+const MOUSE_AWARE_ELEMENTS = 'uni-swiper, uni-picker-view, uni-movable-view, uni-slider'
 
 /**
- * A mouse does what a finger does: it pushes rows that go on beside the screen, which have no bars and which no wheel
- * turns, rests on a card, and drags what can be dragged. Where it ends a push it opens nothing.
+ * Turns mouse events into touch events, so that a mouse can drag, long-press, and scroll horizontal rows, which have
+ * no scrollbars. Releasing the button after dragging doesn't count as a click.
  */
-function touchByMouse() {
-  const isRow = (element: Element) =>
+function emulateTouchWithMouse() {
+  const isHorizontalRow = (element: Element) =>
     element.scrollWidth > element.clientWidth + 1 && /auto|scroll/.test(getComputedStyle(element).overflowX)
-  let held: Element | undefined
+  let pressedElement: Element | undefined
   let row: HTMLElement | null = null
-  let way = 0
-  const touch = (type: string, { clientX, clientY, pageX, pageY }: PointerEvent) => {
-    if (!held || held.closest(HEARS)) return
-    const finger = { identifier: 0, target: held, clientX, clientY, pageX, pageY }
+  let draggedDistance = 0
+  const dispatchTouch = (type: string, { clientX, clientY, pageX, pageY }: PointerEvent) => {
+    if (!pressedElement || pressedElement.closest(MOUSE_AWARE_ELEMENTS)) return
+    const finger = { identifier: 0, target: pressedElement, clientX, clientY, pageX, pageY }
     const touches = type === 'touchend' ? [] : [finger]
     const event = new Event(type, { bubbles: true, cancelable: true })
-    held.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }))
+    pressedElement.dispatchEvent(
+      Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }),
+    )
   }
   addEventListener('pointerdown', (event) => {
-    way = 0
+    draggedDistance = 0
     if (event.pointerType !== 'mouse' || event.button) return
-    held = event.target as Element
+    pressedElement = event.target as Element
     row = event.target as HTMLElement
-    while (row && !isRow(row)) row = row.parentElement
-    // else it would jump back at each step
+    while (row && !isHorizontalRow(row)) row = row.parentElement
+    // with scroll snapping, the row would jump back at each movement
     if (row) row.style.scrollSnapType = 'none'
-    touch('touchstart', event)
+    dispatchTouch('touchstart', event)
   })
   addEventListener('pointermove', (event) => {
-    if (!held || !event.buttons) return
-    way += Math.abs(event.movementX) + Math.abs(event.movementY)
+    if (!pressedElement || !event.buttons) return
+    draggedDistance += Math.abs(event.movementX) + Math.abs(event.movementY)
     if (row) row.scrollLeft -= event.movementX
-    touch('touchmove', event)
+    dispatchTouch('touchmove', event)
   })
   addEventListener('pointerup', (event) => {
-    touch('touchend', event)
+    dispatchTouch('touchend', event)
     row?.style.removeProperty('scroll-snap-type')
-    held = undefined
+    pressedElement = undefined
   })
   addEventListener('dragstart', (event) => event.preventDefault())
-  addEventListener('click', (event) => way > 8 && event.stopPropagation(), { capture: true })
+  addEventListener('click', (event) => draggedDistance > 8 && event.stopPropagation(), { capture: true })
 }

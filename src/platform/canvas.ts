@@ -8,60 +8,63 @@ export interface Area {
   height: number
 }
 
-/** A rectangle; with a radius of half its width a circle. */
+/** A rectangle with rounded corners. A square whose radius is half its width is a circle. */
 export interface Shape extends Area {
   radius?: number
 }
 
 export interface TextStep {
   text: string
-  /** Left end of the base line. */
+  /** The left end of the text's baseline. */
   x: number
   y: number
   size: number
-  colour: string
+  color: string
   bold?: boolean
-  /** Breaks the text into lines of this width. */
+  /** Breaks the text into lines. `height` is the line height, `lines` the maximum number of lines. */
   wrap?: { width: number; height: number; lines: number }
 }
 
-/** Where in its area a picture goes that keeps its proportions. */
+/** Returns the part of the area that a picture should fill, depending on its size. */
 type Fit = (area: Area, picture: { width: number; height: number }) => Area
 
-/** What is drawn, one after the other. */
-export type Step =
-  | ({ image: string; within?: Shape; fit?: Fit } & Area)
+/** One element of a poster. Steps are drawn in order. */
+export type DrawingStep =
+  | ({ image: string; clip?: Shape; fit?: Fit } & Area)
   | ({ fill: string | { from: string; to: string }; outline?: string } & Shape)
-  | { qr: string; x: number; y: number; size: number; within?: Shape }
+  | { qr: string; x: number; y: number; size: number; clip?: Shape }
   | TextStep
 
-/** A picture to be kept or shared: what is on it, measured in pixels of its own. */
+/** A picture that the user can save or share. Coordinates are in the poster's own pixels. */
 export interface Poster {
   width: number
   height: number
-  steps: Step[]
+  steps: DrawingStep[]
 }
 
-/** So many times its own size a poster is drawn: it stays sharp on a large screen, and when somebody looks closer. */
-const SHARPNESS = 3
+/**
+ * The image file has this many times the poster's width and height, so that it is sharp on large screens and when
+ * zoomed.
+ */
+const RESOLUTION = 3
 
-/** A canvas has as many pixels as the screen has there. */
-const scale = () => SHARPNESS / uni.getSystemInfoSync().pixelRatio
+/** Canvas size per poster pixel. Divided by the pixel ratio, because a canvas has the resolution of the screen. */
+const getScale = () => RESOLUTION / uni.getSystemInfoSync().pixelRatio
 
-/** Styles of the canvas that a poster is drawn on. */
+/** CSS size of the canvas on which a poster is drawn. */
 export const canvasSize = ({ width, height }: Poster) => ({
-  width: `${Math.ceil(width * scale())}px`,
-  height: `${Math.ceil(height * scale())}px`,
+  width: `${Math.ceil(width * getScale())}px`,
+  height: `${Math.ceil(height * getScale())}px`,
 })
 
 type Context = UniApp.CanvasContext
 
-/** Drawing needs files of the phone's own; rejects when the picture cannot be had. */
-export function localPicture(address: string): Promise<string> {
-  if (!/^https?:/.test(address)) return Promise.resolve(address)
+/** Downloads a picture, since only local files can be drawn. Rejects if that fails. */
+export function downloadPicture(url: string): Promise<string> {
+  if (!/^https?:/.test(url)) return Promise.resolve(url)
   return new Promise((resolve, reject) =>
     uni.downloadFile({
-      url: address,
+      url,
       success: ({ statusCode, tempFilePath }) =>
         statusCode === 200 ? resolve(tempFilePath) : reject(new Error(`picture: ${statusCode}`)),
       fail: reject,
@@ -69,15 +72,15 @@ export function localPicture(address: string): Promise<string> {
   )
 }
 
-const sizeOf = (file: string): Promise<{ width: number; height: number }> =>
+const getPictureSize = (file: string): Promise<{ width: number; height: number }> =>
   new Promise((resolve, reject) => uni.getImageInfo({ src: file, success: resolve, fail: reject }))
 
-async function pictureAtHand(step: Extract<Step, { image: string }>): Promise<Step> {
-  const image = await localPicture(step.image)
-  return { ...step, image, ...step.fit?.(step, await sizeOf(image)) }
+async function prepareImageStep(step: Extract<DrawingStep, { image: string }>): Promise<DrawingStep> {
+  const image = await downloadPicture(step.image)
+  return { ...step, image, ...step.fit?.(step, await getPictureSize(image)) }
 }
 
-function trace(context: Context, { x, y, width, height, radius = 0 }: Shape) {
+function tracePath(context: Context, { x, y, width, height, radius = 0 }: Shape) {
   context.beginPath()
   context.moveTo(x + radius, y)
   context.arcTo(x + width, y, x + width, y + height, radius)
@@ -87,20 +90,20 @@ function trace(context: Context, { x, y, width, height, radius = 0 }: Shape) {
   context.closePath()
 }
 
-function inside(context: Context, shape: Shape | undefined, draw: () => void) {
+function drawClipped(context: Context, shape: Shape | undefined, draw: () => void) {
   context.save()
   if (shape) {
-    trace(context, shape)
+    tracePath(context, shape)
     context.clip()
   }
   draw()
   context.restore()
 }
 
-function drawCode(context: Context, text: string, left: number, top: number, size: number) {
+function drawQrCode(context: Context, text: string, left: number, top: number, size: number) {
   const { data } = encode(text, { ecc: 'L', border: 2 })
-  // edges between two pixels would be grey
-  const edge = (cells: number) => Math.round((cells * size * SHARPNESS) / data.length) / SHARPNESS
+  // rounded to whole pixels of the image file, since edges between two pixels would be gray
+  const edge = (cells: number) => Math.round((cells * size * RESOLUTION) / data.length) / RESOLUTION
   context.setFillStyle('#fff')
   context.fillRect(left, top, size, size)
   context.setFillStyle('#000')
@@ -114,7 +117,10 @@ function drawCode(context: Context, text: string, left: number, top: number, siz
   })
 }
 
-/** Lines of a text: each ends with the sign that reaches the width; what the last one cannot hold becomes "..". */
+/**
+ * Breaks a text into lines. A line ends with the character that reaches the width. A text that is too long ends with
+ * "..".
+ */
 export function wrapText(
   text: string,
   measure: (text: string) => number,
@@ -122,37 +128,37 @@ export function wrapText(
   lines: number,
 ): string[] {
   if (measure(text) <= width) return [text]
-  const done: string[] = []
+  const completeLines: string[] = []
   let line = ''
-  for (const sign of text) {
-    if (measure(line + sign) < width) {
-      line += sign
+  for (const character of text) {
+    if (measure(line + character) < width) {
+      line += character
       continue
     }
-    if (done.length === lines - 1) return [...done, `${line}..`]
-    done.push(line + sign)
+    if (completeLines.length === lines - 1) return [...completeLines, `${line}..`]
+    completeLines.push(line + character)
     line = ''
   }
-  return line ? [...done, line] : done
+  return line ? [...completeLines, line] : completeLines
 }
 
-function drawText(context: Context, { text, x, y, size, colour, bold, wrap }: TextStep) {
+function drawText(context: Context, { text, x, y, size, color, bold, wrap }: TextStep) {
   context.font = `normal ${bold ? 'bold' : 'normal'} ${size}px sans-serif`
-  context.setFillStyle(colour)
+  context.setFillStyle(color)
   const measure = (part: string) => context.measureText(part).width
   const lines = wrap ? wrapText(text, measure, wrap.width, wrap.lines) : [text]
   lines.forEach((line, i) => context.fillText(line, x, y + i * (wrap?.height ?? 0)))
 }
 
-function drawStep(context: Context, step: Step) {
+function drawStep(context: Context, step: DrawingStep) {
   if ('image' in step) {
-    const { image, x, y, width, height, within } = step
-    inside(context, within, () => context.drawImage(image, x, y, width, height))
+    const { image, x, y, width, height, clip } = step
+    drawClipped(context, clip, () => context.drawImage(image, x, y, width, height))
   } else if ('qr' in step) {
-    inside(context, step.within, () => drawCode(context, step.qr, step.x, step.y, step.size))
+    drawClipped(context, step.clip, () => drawQrCode(context, step.qr, step.x, step.y, step.size))
   } else if ('fill' in step) {
     const { fill, outline, x, y, width, height } = step
-    trace(context, step)
+    tracePath(context, step)
     if (typeof fill === 'string') context.setFillStyle(fill)
     else {
       const gradient = context.createLinearGradient(x, y, x + width, y + height)
@@ -171,30 +177,32 @@ function drawStep(context: Context, step: Step) {
 }
 
 /**
- * Draws a poster and gives its file. `canvasId` names a canvas of `owner` that has the `canvasSize`.
- * Rejects when a picture cannot be had.
+ * Draws a poster and resolves with the path of the image file. `canvasId` is the id of a canvas in the component
+ * `owner`; it must have the size `canvasSize(poster)`. Rejects if a picture can't be loaded.
  */
-export async function makePoster(
+export async function drawPoster(
   { width, height, steps }: Poster,
   canvasId: string,
   owner?: unknown,
 ): Promise<string> {
-  const ready = await Promise.all(steps.map((step) => ('image' in step ? pictureAtHand(step) : step)))
+  const preparedSteps = await Promise.all(
+    steps.map((step) => ('image' in step ? prepareImageStep(step) : step)),
+  )
   const context = uni.createCanvasContext(canvasId, owner)
-  context.scale(scale(), scale())
+  context.scale(getScale(), getScale())
   context.setFillStyle('#fff')
   context.fillRect(0, 0, width, height)
-  for (const step of ready) drawStep(context, step)
-  // a file that is no picture never gets drawn
+  for (const step of preparedSteps) drawStep(context, step)
+  // if a file is not a valid picture, the callback is never called
   await withTimeout(new Promise<void>((resolve) => context.draw(false, () => resolve())))
   return new Promise((resolve, reject) =>
     uni.canvasToTempFilePath(
       {
         canvasId,
-        width: width * scale(),
-        height: height * scale(),
-        destWidth: width * SHARPNESS,
-        destHeight: height * SHARPNESS,
+        width: width * getScale(),
+        height: height * getScale(),
+        destWidth: width * RESOLUTION,
+        destHeight: height * RESOLUTION,
         fileType: 'jpg',
         quality: 0.92,
         success: ({ tempFilePath }) => resolve(tempFilePath),

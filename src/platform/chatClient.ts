@@ -5,8 +5,8 @@ import {
   type ChatEvent,
   type ChatMessage,
   type ChatService,
-  type Emit,
-  type Outgoing,
+  type EmitChatEvent,
+  type OutgoingMessage,
 } from './chatTypes'
 // #ifdef APP-PLUS
 import { loadCloud } from './cloudSdk.cjs'
@@ -24,16 +24,16 @@ interface EventData {
 }
 type Handler<Name extends ChatEvent> = (event: { data: EventData[Name] }) => void
 
-/** The cloud's client as it is used here; its own types know the constants as an enumeration only. */
+/** The parts of the cloud SDK used here. Its own types accept constants only as enum members. */
 interface CloudClient extends Omit<ChatService, 'sendMessage'> {
-  createTextMessage(message: Outgoing): object
-  createCustomMessage(message: Outgoing): object
+  createTextMessage(message: OutgoingMessage): object
+  createCustomMessage(message: OutgoingMessage): object
   sendMessage(message: object): ReturnType<ChatService['sendMessage']>
   on(name: ChatEvent, handler: (event: { data: unknown }) => void): void
   setLogLevel(level: number): void
 }
 
-function cloudChat(emit: Emit): ChatService {
+function cloudChat(emit: EmitChatEvent): ChatService {
   const client = loadCloud().create({ SDKAppID: settings.chat.appId }) as unknown as CloudClient
   client.setLogLevel(1)
   for (const name of Object.values(EVENT)) client.on(name, (event) => emit(name, event))
@@ -50,29 +50,29 @@ function cloudChat(emit: Emit): ChatService {
 
 const handlers = new Map<ChatEvent, Set<Handler<never>>>()
 
-const emit: Emit = (name, event) => {
+const emit: EmitChatEvent = (name, event) => {
   for (const handler of [...(handlers.get(name) ?? [])]) handler(event as never)
 }
 
 let service: ChatService | undefined
 
-/** Made with the first call, since the cloud's client is large. */
-const chat = () => (service ??= isBrowser || !settings.chat.appId ? sandboxChat(emit) : cloudChat(emit))
+/** Created at the first call, because the cloud SDK is large. */
+const getService = () => (service ??= isBrowser || !settings.chat.appId ? sandboxChat(emit) : cloudChat(emit))
 
 const calls: ChatService = {
-  login: (credentials) => chat().login(credentials),
-  updateMyProfile: (profile) => chat().updateMyProfile(profile),
-  joinGroup: (group) => chat().joinGroup(group),
-  sendMessage: (message) => chat().sendMessage(message),
+  login: (credentials) => getService().login(credentials),
+  updateMyProfile: (profile) => getService().updateMyProfile(profile),
+  joinGroup: (group) => getService().joinGroup(group),
+  sendMessage: (message) => getService().sendMessage(message),
 }
 
-/** The chat of the live rooms. Its promises reject when the service refuses or cannot be reached. */
+/** The chat of live rooms. Its promises reject if the service returns an error or can't be reached. */
 export const chatClient = {
   ...calls,
-  createTextMessage: (message: Outgoing) => ({ ...message, type: TYPES.MSG_TEXT }),
-  createCustomMessage: (message: Outgoing) => ({ ...message, type: TYPES.MSG_CUSTOM }),
+  createTextMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_TEXT }),
+  createCustomMessage: (message: OutgoingMessage) => ({ ...message, type: TYPES.MSG_CUSTOM }),
 
-  /** The same handler is heard once, however often it is registered. */
+  /** Registering the same handler again has no effect. */
   on<Name extends ChatEvent>(name: Name, handler: Handler<Name>) {
     if (!handlers.has(name)) handlers.set(name, new Set())
     handlers.get(name)!.add(handler)

@@ -2,10 +2,10 @@ import cloud from '@tencentcloud/chat'
 import { expect, test, vi } from 'vitest'
 import { EVENT, TYPES } from './chatTypes'
 
-// on a phone the cloud's library would look for more of one while it loads
+// if `uni` exists, the SDK uses phone functions that the mock doesn't have
 vi.hoisted(() => vi.stubGlobal('uni', undefined))
 
-test('the constants are those of the cloud', () => {
+test('uses the same constants as the cloud SDK', () => {
   expect(cloud.TYPES).toMatchObject(TYPES)
   expect(cloud.EVENT).toMatchObject(EVENT)
 })

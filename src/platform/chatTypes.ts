@@ -1,4 +1,4 @@
-/** Constants and records of the cloud chat, under its own names; the sandbox speaks the same. */
+/** Constants and types of the cloud chat SDK, with its own names. The sandbox uses the same. */
 
 export const TYPES = {
   MSG_TEXT: 'TIMTextElem',
@@ -27,8 +27,8 @@ export const EVENT = {
 
 export type ChatEvent = (typeof EVENT)[keyof typeof EVENT]
 
-/** `text` of texts and tips, the rest of custom messages. */
-export interface Payload {
+/** Text messages and tips have `text`, custom messages the other fields. */
+export interface MessagePayload {
   text?: string
   data?: string
   description?: string
@@ -37,17 +37,17 @@ export interface Payload {
 
 export interface ChatMessage {
   type: string
-  payload: Payload
+  payload: MessagePayload
   nick: string
   avatar: string
   random: number
   time: number
 }
 
-export interface Outgoing {
+export interface OutgoingMessage {
   to: string
   conversationType: string
-  payload: Payload
+  payload: MessagePayload
 }
 
 export interface Profile {
@@ -63,16 +63,16 @@ export interface Credentials {
   userSig: string
 }
 
-/** The calls that a chat service answers. */
+/** Methods of the chat service that the app uses, with their results. */
 export interface ChatCalls {
   login(credentials: Credentials): { code: number; data: { repeatLogin?: boolean } }
   updateMyProfile(profile: Profile): { code: number }
   joinGroup(group: { groupID: string; type: string }): { code: number; data: { status: string } }
-  sendMessage(message: Outgoing & { type: string }): { code: number; data: { message: ChatMessage } }
+  sendMessage(message: OutgoingMessage & { type: string }): { code: number; data: { message: ChatMessage } }
 }
 
 export type ChatService = {
   [Name in keyof ChatCalls]: (...args: Parameters<ChatCalls[Name]>) => Promise<ReturnType<ChatCalls[Name]>>
 }
 
-export type Emit = (name: ChatEvent, event: { data: unknown }) => void
+export type EmitChatEvent = (name: ChatEvent, event: { data: unknown }) => void

@@ -1,7 +1,7 @@
 import { isBrowser } from './host'
 
-/** Runs what can wait until the frame that is being built is on screen. */
-export function afterFrame(work: () => void) {
-  if (isBrowser) requestAnimationFrame(() => setTimeout(work))
-  else setTimeout(work, 50)
+/** Runs a function after the next frame is on screen, for work that must not delay it. */
+export function afterNextFrame(callback: () => void) {
+  if (isBrowser) requestAnimationFrame(() => setTimeout(callback))
+  else setTimeout(callback, 50)
 }

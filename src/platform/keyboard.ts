@@ -1,23 +1,23 @@
 import { isBrowser } from './host'
 
-/** Less is a bar of the browser that comes and goes. */
-const LEAST = 80
+/** Smaller changes come from the browser's own bars, not from a keyboard. */
+const MIN_KEYBOARD_HEIGHT = 80
 
-/** Tells with each change how much of the screen's foot the soft keyboard covers, in px; the result ends it. */
-export function followKeyboard(hear: (height: number) => void): () => void {
+/** Reports the height of the on-screen keyboard in px whenever it changes, until the returned function is called. */
+export function watchKeyboardHeight(onChange: (height: number) => void): () => void {
   if (!isBrowser) {
-    const told = ({ height }: { height: number }) => hear(height)
-    uni.onKeyboardHeightChange(told)
-    return () => uni.offKeyboardHeightChange(told)
+    const onKeyboardChange = ({ height }: { height: number }) => onChange(height)
+    uni.onKeyboardHeightChange(onKeyboardChange)
+    return () => uni.offKeyboardHeightChange(onKeyboardChange)
   }
-  const view = window.visualViewport
-  if (!view) return () => undefined
+  const viewport = window.visualViewport
+  if (!viewport) return () => undefined
   const measure = () => {
-    // an enlarged page shows a part of itself, too
-    const covered = view.scale > 1 ? 0 : window.innerHeight - view.height - view.offsetTop
-    hear(covered < LEAST ? 0 : Math.round(covered))
+    // zooming also makes the viewport smaller, so the height is unknown then
+    const coveredHeight = viewport.scale > 1 ? 0 : window.innerHeight - viewport.height - viewport.offsetTop
+    onChange(coveredHeight < MIN_KEYBOARD_HEIGHT ? 0 : Math.round(coveredHeight))
   }
-  const changes = ['resize', 'scroll']
-  for (const change of changes) view.addEventListener(change, measure)
-  return () => changes.forEach((change) => view.removeEventListener(change, measure))
+  const events = ['resize', 'scroll']
+  for (const event of events) viewport.addEventListener(event, measure)
+  return () => events.forEach((event) => viewport.removeEventListener(event, measure))
 }

@@ -1,3 +1,7 @@
+/**
+ * WeChat's live player. Inside WeChat it is a plug-in. The app uses its web version instead, which offers the same
+ * functions.
+ */
 import { settings } from '@/settings'
 import type { Endpoint } from '@/utils/apiTable'
 import { requestWithToken, dataOrThrow } from '@/utils/request'
@@ -6,21 +10,18 @@ interface Room {
   room_id: number
 }
 
-const player = settings.outside.livePlayer
-const ask = <Answer>(question: string, room: Room) =>
-  dataOrThrow(requestWithToken(`${player}/${question}` as Endpoint<Answer>, { ...room }, '', 'GET'))
+const playerUrl = settings.externalPages.livePlayer
+const fetchFromPlayer = <Data>(path: string, room: Room) =>
+  dataOrThrow(requestWithToken(`${playerUrl}/${path}` as Endpoint<Data>, { ...room }, '', 'GET'))
 
-/*
- * WeChat's live player. Inside of WeChat it is a plug-in; everywhere else its web form answers the same questions.
- */
-
-export const getLiveStatus = (room: Room) => ask<{ liveStatus: number }>('status', room)
+export const getLiveStatus = (room: Room) => fetchFromPlayer<{ liveStatus: number }>('status', room)
 
 /** Whether the user has subscribed to the room in the player. */
-export const getSubscribeStatus = (room: Room) => ask<{ is_subscribe: boolean }>('subscription', room)
+export const getSubscribeStatus = (room: Room) =>
+  fetchFromPlayer<{ is_subscribe: boolean }>('subscription', room)
 
-/** Where the player shows a room; `back` is the page that its shared cards open. */
-export function playerPage({ room_id }: Room, back: string): string {
-  const custom = encodeURIComponent(JSON.stringify({ path: back, pid: 1 }))
-  return `${player}?room_id=${room_id}&custom_params=${custom}`
+/** URL of a room in the player. `sharedPath` is the page that opens from links shared there. */
+export function playerPageUrl({ room_id }: Room, sharedPath: string): string {
+  const custom = encodeURIComponent(JSON.stringify({ path: sharedPath, pid: 1 }))
+  return `${playerUrl}?room_id=${room_id}&custom_params=${custom}`
 }

@@ -3,20 +3,23 @@ import { showToast } from '@/utils/feedback'
 import { isBrowser } from './host'
 import { stripPhotoMetadata } from './photo'
 
-export type Source = 'album' | 'camera'
+export type MediaSource = 'album' | 'camera'
 
 export interface PickedFile {
   path: string
-  /** A browser has the file itself. */
+  /** Only available in a browser. */
   file?: Blob
-  /** File name with its ending; a browser's paths have none. */
+  /** File name with extension. Paths in a browser don't contain it. */
   name: string
 }
 
-const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+const getFileName = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
-/** Pictures that the user picks or takes; none when the picker is closed. */
-export function choosePictures(count = 1, sourceType: Source[] = ['album', 'camera']): Promise<PickedFile[]> {
+/** Lets the user select or take pictures. Resolves with an empty list if they cancel. */
+export function pickPictures(
+  count = 1,
+  sourceType: MediaSource[] = ['album', 'camera'],
+): Promise<PickedFile[]> {
   return new Promise((resolve) =>
     uni.chooseImage({
       count,
@@ -27,7 +30,7 @@ export function choosePictures(count = 1, sourceType: Source[] = ['album', 'came
         resolve(
           [tempFilePaths].flat().map((path, i) => ({
             path,
-            name: files[i]?.name ?? nameOf(path),
+            name: files[i]?.name ?? getFileName(path),
             file: isBrowser ? (files[i] as Blob) : undefined,
           })),
         )
@@ -37,8 +40,8 @@ export function choosePictures(count = 1, sourceType: Source[] = ['album', 'came
   )
 }
 
-/** Runs beside the page: making a large picture small takes as long as many frames. */
-const shrink = `onmessage = async ({ data }) => {
+/** Code of a web worker that scales a picture down. On the main thread, large pictures would block the page. */
+const thumbnailWorkerCode = `onmessage = async ({ data }) => {
   const picture = await createImageBitmap(data, { resizeWidth: 320, resizeQuality: 'medium' })
   const canvas = new OffscreenCanvas(picture.width, picture.height)
   canvas.getContext('2d').drawImage(picture, 0, 0)
@@ -46,26 +49,26 @@ const shrink = `onmessage = async ({ data }) => {
 }
 onunhandledrejection = () => postMessage(null)`
 
-/** A picked picture as a tile shows it; where it cannot be made small, the picture itself. */
-export const smallPicture = ({ path, file }: PickedFile): Promise<string> =>
+/** Resolves with the URL of a small version of the picture, or of the original if it can't be scaled down. */
+export const makeThumbnail = ({ path, file }: PickedFile): Promise<string> =>
   new Promise((resolve) => {
     if (!file || typeof OffscreenCanvas === 'undefined') return resolve(path)
-    const worker = new Worker(URL.createObjectURL(new Blob([shrink])))
-    const end = (small?: Blob | null) => {
+    const worker = new Worker(URL.createObjectURL(new Blob([thumbnailWorkerCode])))
+    const finish = (thumbnail?: Blob | null) => {
       worker.terminate()
-      resolve(small ? URL.createObjectURL(small) : path)
+      resolve(thumbnail ? URL.createObjectURL(thumbnail) : path)
     }
-    worker.onmessage = ({ data }: MessageEvent<Blob | null>) => end(data)
-    worker.onerror = () => end()
+    worker.onmessage = ({ data }: MessageEvent<Blob | null>) => finish(data)
+    worker.onerror = () => finish()
     worker.postMessage(file)
   })
 
-export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise<PickedFile[]> {
+export function pickVideo(sourceType: MediaSource[] = ['album', 'camera']): Promise<PickedFile[]> {
   return new Promise((resolve) =>
     uni.chooseVideo({
       sourceType,
       success: ({ tempFilePath, name }) =>
-        resolve([{ path: tempFilePath, name: name ?? nameOf(tempFilePath) }]),
+        resolve([{ path: tempFilePath, name: name ?? getFileName(tempFilePath) }]),
       fail: () => resolve([]),
     }),
   )
@@ -73,13 +76,16 @@ export function chooseVideo(sourceType: Source[] = ['album', 'camera']): Promise
 
 export const previewPictures = (urls: string[], current = 0) => uni.previewImage({ urls, current })
 
-interface Stored {
+interface UploadReply {
   errno: number
   data?: { url?: string }
 }
 
-/** A photo as others may see it; nothing where the file goes as it is. Phones have its path only. */
-async function plainPhoto(path: string): Promise<File | undefined> {
+/**
+ * A JPEG photo without metadata such as its location. Returns undefined for other files, and on phones, where only
+ * the path is available.
+ */
+async function removePhotoMetadata(path: string): Promise<File | undefined> {
   if (!isBrowser) return undefined
   const photo = await (await fetch(path)).blob()
   const { type } = photo
@@ -89,15 +95,15 @@ async function plainPhoto(path: string): Promise<File | undefined> {
 }
 
 /**
- * Sends a file to the platform, unless it is `dropped` before it is there. Resolves with its address, or with nothing when the server refuses it;
- * rejects when the transfer fails or its reply cannot be read.
+ * Uploads a file. Resolves with its URL, or with undefined if the server rejects it. Rejects if the transfer fails or
+ * the reply is unreadable. The upload is canceled when `whenAborted` resolves.
  */
 export async function uploadFile(
   path: string,
   onProgress?: (percent: number) => void,
-  dropped?: Promise<void>,
+  whenAborted?: Promise<void>,
 ): Promise<string | undefined> {
-  const file = await plainPhoto(path).catch(() => undefined)
+  const file = await removePhotoMetadata(path).catch(() => undefined)
   return new Promise((resolve, reject) => {
     const task = uni.uploadFile({
       url: apiTable.StorageUpload,
@@ -106,7 +112,7 @@ export async function uploadFile(
       name: 'file',
       success({ data }) {
         try {
-          const reply = JSON.parse(data) as Stored
+          const reply = JSON.parse(data) as UploadReply
           resolve(reply.errno === 0 ? reply.data?.url : undefined)
         } catch (error) {
           reject(error)
@@ -115,18 +121,18 @@ export async function uploadFile(
       fail: reject,
     })
     task?.onProgressUpdate?.(({ progress }) => onProgress?.(progress))
-    void dropped?.then(() => task?.abort())
+    void whenAborted?.then(() => task?.abort())
   })
 }
 
-/** Puts a text on the clipboard and says so. */
-export function copyText(text: string | number, done = '复制成功'): Promise<boolean> {
+/** Copies a text to the clipboard and confirms it with a toast. */
+export function copyText(text: string | number, message = '复制成功'): Promise<boolean> {
   return new Promise((resolve) =>
     uni.setClipboardData({
       data: String(text),
       showToast: false,
       success() {
-        showToast(done)
+        showToast(message)
         resolve(true)
       },
       fail: () => resolve(false),

@@ -1,47 +1,50 @@
-import { afterFrame } from './frame'
+import { afterNextFrame } from './frame'
 import { isBrowser } from './host'
 
-interface Bar {
+interface NavigationBar {
   titleText?: string
   titleColor?: string
   backgroundColor?: string
 }
 
-interface ShownPage {
-  $page: { meta: { navigationBar: Bar } }
+interface CurrentPage {
+  $page: { meta: { navigationBar: NavigationBar } }
   $getAppWebview(): { setStyle(style: object): void }
 }
 
-/** The container's page list, from which it takes each page's bar. */
-declare const __uniRoutes: { path: string; meta: { navigationBar: Bar } }[]
+/** The framework's list of pages, which contains the properties of each page's navigation bar. */
+declare const __uniRoutes: { path: string; meta: { navigationBar: NavigationBar } }[]
 
-const shownPage = () => getCurrentPages().at(-1) as (ShownPage & { route?: string }) | undefined
+const getCurrentPage = () => getCurrentPages().at(-1) as (CurrentPage & { route?: string }) | undefined
 
-/** Gives pages other titles, by path. */
+/** Changes the titles of pages, by path. */
 export function retitleRoutes(titles: Record<string, string | undefined>) {
-  const former: typeof titles = {}
+  const oldTitles: typeof titles = {}
   for (const { path, meta } of __uniRoutes) {
     if (!titles[path]) continue
-    former[path] = meta.navigationBar.titleText
+    oldTitles[path] = meta.navigationBar.titleText
     meta.navigationBar.titleText = titles[path]
   }
-  /** The first page of a visit has taken its title before, and may still be on its way. */
-  function retitleShown() {
-    const page = shownPage()
-    if (!page) return afterFrame(retitleShown)
+  /** The first page has already read its old title. It may not be on screen yet, so this waits for it. */
+  function retitleCurrentPage() {
+    const page = getCurrentPage()
+    if (!page) return afterNextFrame(retitleCurrentPage)
     const title = titles[`/${page.route}`]
-    if (title && page.$page.meta.navigationBar.titleText === former[`/${page.route}`])
+    if (title && page.$page.meta.navigationBar.titleText === oldTitles[`/${page.route}`])
       uni.setNavigationBarTitle({ title })
   }
-  retitleShown()
+  retitleCurrentPage()
 }
 
-/** The bar of the page on screen, whose title stands there also where the page draws its bar itself. */
-export const routeBar = (): Bar => shownPage()?.$page.meta.navigationBar ?? {}
+/** Properties of the current page's navigation bar. They include the title even if the page draws the bar itself. */
+export const getRouteBar = (): NavigationBar => getCurrentPage()?.$page.meta.navigationBar ?? {}
 
-/** Any two colours for the bar of the page on screen; the container's own call takes titles in black and white only. */
-export function colourBar(titleColor: string, backgroundColor: string) {
-  const page = getCurrentPages().at(-1) as unknown as ShownPage
+/**
+ * Sets the colors of the current page's navigation bar. The framework's own function allows only black or white
+ * titles.
+ */
+export function setNavigationBarColors(titleColor: string, backgroundColor: string) {
+  const page = getCurrentPages().at(-1) as unknown as CurrentPage
   if (isBrowser) Object.assign(page.$page.meta.navigationBar, { titleColor, backgroundColor })
   else page.$getAppWebview().setStyle({ titleNView: { titleColor, backgroundColor } })
 }

@@ -1,51 +1,54 @@
+/** Replaces `vue-router` in the framework's browser runtime (see scripts/splitRuntime.ts). */
 import {
-  createRouter as createWholeRouter,
-  createWebHashHistory as createWholeHistory,
+  createRouter as createVueRouter,
+  createWebHashHistory as createVueHistory,
   type RouteLocationRaw,
   type RouterOptions,
 } from 'vue-router'
 
 export * from 'vue-router'
 
-const pagesAfter = (id: number) =>
+/** Number of open pages above the page with this id. */
+const countPagesAbove = (id: number) =>
   (getCurrentPages() as unknown as { $page: { id: number } }[]).filter(({ $page }) => $page.id > id).length
 
 /**
- * Whoever goes back leaves as many pages as stand above the one they come to. The browser's runtime would count
- * the steps: for a page left before its files were there it took the one below off its stack.
+ * When the user goes back, reports how many open pages lie above the target page. The framework closes that many
+ * pages. By default it would count history entries instead, and close one page too many if a page was left before its
+ * code had loaded.
  */
 export function createWebHashHistory(base?: string) {
-  const entries = createWholeHistory(base)
-  const { listen } = entries
-  entries.listen = (hear) =>
+  const routerHistory = createVueHistory(base)
+  const { listen } = routerHistory
+  routerHistory.listen = (callback) =>
     listen((to, from, info) => {
       const { __id__: id = 1 } = (history.state ?? {}) as { __id__?: number }
-      hear(to, from, info.direction === 'back' ? { ...info, delta: -pagesAfter(id) } : info)
+      callback(to, from, info.direction === 'back' ? { ...info, delta: -countPagesAbove(id) } : info)
     })
-  return entries
+  return routerHistory
 }
 
 /**
- * The browser's runtime hands all pages to its router at the start, which makes a pattern of each and tries one
- * after the other. Here a page is entered when an address first asks for it.
+ * Adds each route to the router when it is first used. The framework passes all pages at the start, and compiling
+ * their path patterns would delay the first page.
  */
 export function createRouter({ routes, history, ...options }: RouterOptions) {
-  const router = createWholeRouter({ ...options, history, routes: [] })
-  const entered = new Set<string>()
-  const enter = (to: RouteLocationRaw) => {
-    const address = typeof to === 'string' ? to : 'path' in to ? to.path! : ''
-    const path = address.replace(/\/?([?#].*)?$/, '').toLowerCase() || '/'
-    if (entered.has(path)) return
-    entered.add(path)
-    const page = routes.find((one) =>
-      [one.path, one.alias].some((name) => String(name).toLowerCase() === path),
+  const router = createVueRouter({ ...options, history, routes: [] })
+  const addedPaths = new Set<string>()
+  const addRoute = (to: RouteLocationRaw) => {
+    const url = typeof to === 'string' ? to : 'path' in to ? to.path! : ''
+    const path = url.replace(/\/?([?#].*)?$/, '').toLowerCase() || '/'
+    if (addedPaths.has(path)) return
+    addedPaths.add(path)
+    const route = routes.find((candidate) =>
+      [candidate.path, candidate.alias].some((name) => String(name).toLowerCase() === path),
     )
-    if (page) router.addRoute(page)
+    if (route) router.addRoute(route)
   }
-  enter(history.location)
-  history.listen(enter)
+  addRoute(history.location)
+  history.listen(addRoute)
   const { push, replace } = router
-  router.push = (to) => (enter(to), push(to))
-  router.replace = (to) => (enter(to), replace(to))
+  router.push = (to) => (addRoute(to), push(to))
+  router.replace = (to) => (addRoute(to), replace(to))
   return router
 }

@@ -1,21 +1,21 @@
 import { expect, test, vi } from 'vitest'
 import { requestPayment } from './payment'
 
-vi.mock('./host', () => ({ isBrowser: false, localHost: () => '' }))
+vi.mock('./host', () => ({ isBrowser: false, getLocalHost: () => '' }))
 
 test.each([
-  ['says nothing to who comes back', undefined, false],
-  ['takes a moment to say it', 'success', true],
-] as const)('a payment app that %s', async (_, word, isPaid) => {
+  ['false if the payment app reports nothing after the user returns', undefined, false],
+  ['true if the payment app reports the success one second later', 'success', true],
+] as const)('requestPayment returns %s', async (_, callbackName, isPaid) => {
   vi.useFakeTimers()
-  let comeBack = () => {}
-  uni.onAppShow = vi.fn((back) => (comeBack = back))
+  let returnToApp = () => {}
+  uni.onAppShow = vi.fn((listener) => (returnToApp = listener))
   uni.offAppShow = vi.fn()
-  uni.requestPayment = vi.fn((payment) => word && setTimeout(payment[word], 61_000)) as never
-  const end = requestPayment('wxpay', {})
+  uni.requestPayment = vi.fn((payment) => callbackName && setTimeout(payment[callbackName], 61_000)) as never
+  const result = requestPayment('wxpay', {})
   await vi.advanceTimersByTimeAsync(60_000)
-  comeBack()
+  returnToApp()
   await vi.advanceTimersByTimeAsync(3000)
-  await expect(Promise.race([end, 'busy'])).resolves.toBe(isPaid)
+  await expect(Promise.race([result, 'pending'])).resolves.toBe(isPaid)
   vi.useRealTimers()
 })

@@ -8,56 +8,61 @@ interface CashierMessage {
   outcome?: 'paid' | 'failed' | 'cancelled'
 }
 
-/** The sandbox's cashier page over the app, in place of the payment apps. */
-function payInBrowser(provider: Provider, bill: string): Promise<boolean> {
+/** Shows the sandbox's payment page, which replaces the payment apps in a browser. */
+function payInBrowser(provider: Provider, paymentId: string): Promise<boolean> {
   return new Promise((resolve) => {
     const frame = document.createElement('iframe')
-    frame.src = `/cashier/${bill}?way=${provider}`
+    frame.src = `/cashier/${paymentId}?way=${provider}`
     frame.title = 'cashier'
     frame.style.cssText =
       'position:fixed;inset:0;z-index:9999;width:100%;height:100%;border:0;background:#fff'
-    // a wheel over the cashier would turn the page below
+    // otherwise the mouse wheel would scroll the page below
     const { style } = document.documentElement
     style.overflow = 'hidden'
-    const hear = ({ origin, data }: MessageEvent<CashierMessage>) => {
-      if (origin !== location.origin || data?.cashier !== bill) return
-      removeEventListener('message', hear)
+    const onMessage = ({ origin, data }: MessageEvent<CashierMessage>) => {
+      if (origin !== location.origin || data?.cashier !== paymentId) return
+      removeEventListener('message', onMessage)
       frame.remove()
       style.overflow = ''
       resolve(data.outcome === 'paid')
     }
-    addEventListener('message', hear)
+    addEventListener('message', onMessage)
     document.body.append(frame)
   })
 }
 
-/** Some payment apps say nothing to who comes back by the phone's own ways. Others speak within so many ms. */
-const LAST_WORD = 3000
+/**
+ * If the user returns to the app with the phone's back button, some payment apps report no result. The others report
+ * it within this time, in ms.
+ */
+const RESULT_TIMEOUT_MS = 3000
 
-/** Hands the server's order data to the payment app; true when it reports the money as paid, false without such a word. */
+/**
+ * Opens the payment app with the order data from the server. Resolves with true only if the app reports a payment.
+ */
 export function requestPayment(
   provider: Provider,
   orderInfo: string | Record<string, string>,
 ): Promise<boolean> {
   if (isBrowser) {
-    // no payment app to hand it to
-    if (settings.secure) return Promise.resolve(false)
-    const bill = typeof orderInfo === 'string' ? orderInfo.split('=')[1] : orderInfo.prepayid
-    return payInBrowser(provider, bill)
+    // browsers can't open payment apps, and only the local sandbox has a payment page
+    if (settings.isSecure) return Promise.resolve(false)
+    const paymentId = typeof orderInfo === 'string' ? orderInfo.split('=')[1] : orderInfo.prepayid
+    return payInBrowser(provider, paymentId)
   }
   return new Promise((resolve) => {
-    const end = (isPaid: boolean) => {
-      uni.offAppShow(back)
+    const finish = (isPaid: boolean) => {
+      uni.offAppShow(onReturn)
       resolve(isPaid)
     }
-    const back = () => void setTimeout(() => end(false), LAST_WORD)
-    uni.onAppShow(back)
+    const onReturn = () => void setTimeout(() => finish(false), RESULT_TIMEOUT_MS)
+    uni.onAppShow(onReturn)
     uni.requestPayment({
       provider,
-      // the container takes a record for WeChat Pay, its types know the text form only
+      // the framework also accepts an object, for WeChat Pay, but its types allow only a string
       orderInfo: orderInfo as string,
-      success: () => end(true),
-      fail: () => end(false),
+      success: () => finish(true),
+      fail: () => finish(false),
     })
   })
 }

@@ -1,61 +1,92 @@
-const IMAGE = 0xffd8
-const END = 0xffd9
-const PIXELS = 0xffda
-const ICC = 0xffe2
-const ADOBE = 0xffee
+// markers at the start of the segments of a JPEG file
+const START_OF_IMAGE = 0xffd8
+const END_OF_IMAGE = 0xffd9
+const PIXEL_DATA = 0xffda
+const COLOR_PROFILE = 0xffe2
+const ADOBE_COLORS = 0xffee
 const COMMENT = 0xfffe
-const EXIF = 0x45786966
-const ORIENTATION = 0x0112
 
-/** Which way is up, in the camera's notes that begin `at` this byte. */
-function orientationIn(view: DataView, at: number): number | undefined {
-  if (view.getUint32(at) !== EXIF) return undefined
-  const start = at + 6
-  const isLittle = view.getUint16(start) === 0x4949
-  const list = start + view.getUint32(start + 4, isLittle)
-  for (let entry = list + 2, left = view.getUint16(list, isLittle); left > 0; entry += 12, left--)
-    if (view.getUint16(entry, isLittle) === ORIENTATION) return view.getUint16(entry + 8, isLittle)
+// identifiers inside an Exif segment, which contains metadata
+const EXIF_HEADER = 0x45786966
+const ORIENTATION_TAG = 0x0112
+
+/** Photos are searched in chunks of this size, because larger ones would block the page for longer than a frame. */
+export const CHUNK_BYTES = 1 << 18
+
+const readBytes = async (photo: Blob, start: number, end: number) =>
+  new DataView(await photo.slice(start, end).arrayBuffer())
+
+/** Reads the orientation of the photo from a metadata segment. Undefined if the segment contains none. */
+function orientationIn(view: DataView): number | undefined {
+  if (view.byteLength < 18 || view.getUint32(4) !== EXIF_HEADER) return undefined
+  const start = 10
+  const isLittleEndian = view.getUint16(start) === 0x4949
+  const entriesOffset = start + view.getUint32(start + 4, isLittleEndian)
+  // damaged metadata may point outside the segment
+  if (entriesOffset + 2 > view.byteLength) return undefined
+  const end = Math.min(
+    entriesOffset + 2 + 12 * view.getUint16(entriesOffset, isLittleEndian),
+    view.byteLength - 9,
+  )
+  for (let entry = entriesOffset + 2; entry < end; entry += 12)
+    if (view.getUint16(entry, isLittleEndian) === ORIENTATION_TAG)
+      return view.getUint16(entry + 8, isLittleEndian)
   return undefined
 }
 
-/** The camera's notes with nothing but which way is up. */
-const notes = (orientation: number) =>
+/** A metadata segment that contains only the orientation. */
+const createOrientationSegment = (orientation: number) =>
   new Uint8Array([
     ...[0xff, 0xe1, 0, 34, 0x45, 0x78, 0x69, 0x66, 0, 0, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8],
     ...[0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, orientation, 0, 0, 0, 0, 0, 0],
   ])
 
-/** Where the pixels end that begin `at` this byte: 0xff stands among them, too, before 0 and before 0xd0 to 0xd7. */
-function endOfPixels(content: Uint8Array, at: number): number {
-  do at = content.indexOf(0xff, at + 1)
-  while (at >= 0 && (content[at + 1] === 0 || content[at + 1] >> 3 === 0xd0 >> 3))
-  return at < 0 ? content.length : at
+/**
+ * Finds the end of the pixel data that begins at `start`: the next marker, which is 0xff and another byte. Inside the
+ * pixel data, 0xff is followed by 0 or by 0xd0 to 0xd7.
+ */
+async function endOfPixels(photo: Blob, start: number): Promise<number> {
+  for (let chunkStart = start; chunkStart < photo.size; chunkStart += CHUNK_BYTES) {
+    // reads one more byte, because a marker may begin with the last byte of the chunk
+    const { buffer } = await readBytes(photo, chunkStart, chunkStart + CHUNK_BYTES + 1)
+    const bytes = new Uint8Array(buffer)
+    for (
+      let offset = bytes.indexOf(0xff);
+      offset >= 0 && offset < CHUNK_BYTES;
+      offset = bytes.indexOf(0xff, offset + 1)
+    )
+      if (bytes[offset + 1] !== 0 && bytes[offset + 1] >> 3 !== 0xd0 >> 3) return chunkStart + offset
+  }
+  return photo.size
 }
 
 /**
- * A photo without what the camera wrote beside it: from the place, readers of a post would learn where its pieces
- * hang. The picture itself stays as it is; so do files other than JPEG. Some phones put a film or a second picture
- * behind it, with notes of their own: they go, too.
+ * Removes the metadata of a JPEG photo except for its orientation. The location would reveal to readers of a post
+ * where the artworks are kept. Some phones append a video or a second picture with its own metadata; this is removed,
+ * too. Other files are returned unchanged.
  */
 export async function stripPhotoMetadata(photo: Blob): Promise<Blob> {
-  const content = await photo.arrayBuffer()
-  const view = new DataView(content)
   try {
-    if (view.getUint16(0) !== IMAGE) return photo
-    const kept: BlobPart[] = [content.slice(0, 2)]
-    let at = 2
-    for (let kind; at < content.byteLength && (kind = view.getUint16(at)) !== END;) {
-      let end = at + 2 + view.getUint16(at + 2)
-      if (kind === PIXELS) end = endOfPixels(new Uint8Array(content), end)
-      const isNote = kind === COMMENT || (kind > 0xffe0 && kind <= 0xffef && kind !== ICC && kind !== ADOBE)
-      const orientation = isNote ? orientationIn(view, at + 4) : undefined
-      if (!isNote) kept.push(content.slice(at, end))
-      else if (orientation) kept.push(notes(orientation))
-      at = end
+    if ((await readBytes(photo, 0, 2)).getUint16(0) !== START_OF_IMAGE) return photo
+    const keptParts: BlobPart[] = [photo.slice(0, 2)]
+    let offset = 2
+    while (offset < photo.size) {
+      const header = await readBytes(photo, offset, offset + 4)
+      const marker = header.getUint16(0)
+      if (marker === END_OF_IMAGE) break
+      let end = offset + 2 + header.getUint16(2)
+      if (marker === PIXEL_DATA) end = await endOfPixels(photo, end)
+      const isMetadata =
+        marker === COMMENT ||
+        (marker > 0xffe0 && marker <= 0xffef && marker !== COLOR_PROFILE && marker !== ADOBE_COLORS)
+      const orientation = isMetadata ? orientationIn(await readBytes(photo, offset, end)) : undefined
+      if (!isMetadata) keptParts.push(photo.slice(offset, end))
+      else if (orientation) keptParts.push(createOrientationSegment(orientation))
+      offset = end
     }
-    return new Blob([...kept, content.slice(at, at + 2)], { type: photo.type })
+    return new Blob([...keptParts, photo.slice(offset, offset + 2)], { type: photo.type })
   } catch {
-    // cut off, or no JPEG after all
+    // the file is incomplete or not a valid JPEG
     return photo
   }
 }

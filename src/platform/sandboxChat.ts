@@ -1,14 +1,14 @@
 import { settings } from '@/settings'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
-import { EVENT, type ChatEvent, type ChatService, type Emit } from './chatTypes'
+import { EVENT, type ChatEvent, type ChatService, type EmitChatEvent } from './chatTypes'
 
-interface Waiting {
-  end: ReturnType<typeof setTimeout>
+interface PendingCall {
+  timer: ReturnType<typeof setTimeout>
   resolve(result: never): void
   reject(reason: unknown): void
 }
 
-interface Answer {
+interface Message {
   id?: number
   result?: never
   error?: string
@@ -16,42 +16,45 @@ interface Answer {
   data?: unknown
 }
 
-/** The chat of local runs: the same calls and events over a socket to the sandbox. */
-export function sandboxChat(emit: Emit): ChatService {
-  const waiting = new Map<number, Waiting>()
+/**
+ * The chat service for local development. It has the same methods and events as the cloud SDK, over a WebSocket to
+ * the sandbox.
+ */
+export function sandboxChat(emit: EmitChatEvent): ChatService {
+  const pendingCalls = new Map<number, PendingCall>()
   let connection: Promise<UniApp.SocketTask> | undefined
-  let calls = 0
+  let callCount = 0
 
-  function hear({ id, result, error, event, data }: Answer) {
+  function handleMessage({ id, result, error, event, data }: Message) {
     if (event) return emit(event, { data })
-    const call = waiting.get(id!)
-    waiting.delete(id!)
-    clearTimeout(call?.end)
+    const call = pendingCalls.get(id!)
+    pendingCalls.delete(id!)
+    clearTimeout(call?.timer)
     if (error) call?.reject(new Error(error))
     else call?.resolve(result!)
   }
 
   function connect(): Promise<UniApp.SocketTask> {
     const opening = new Promise<UniApp.SocketTask>((resolve, reject) => {
-      const scheme = settings.secure ? 'wss' : 'ws'
+      const scheme = settings.isSecure ? 'wss' : 'ws'
       const url = `${scheme}://${settings.serverUrl}/chat`
       const task = uni.connectSocket({ url, complete: () => undefined })
-      const lost = () => {
+      const onClose = () => {
         if (connection !== opening) return
         connection = undefined
-        const calls = [...waiting.values()]
-        waiting.clear()
-        for (const { end, reject } of calls) {
-          clearTimeout(end)
+        const calls = [...pendingCalls.values()]
+        pendingCalls.clear()
+        for (const { timer, reject } of calls) {
+          clearTimeout(timer)
           reject(new Error('chat connection lost'))
         }
-        reject(new Error('chat not reached'))
+        reject(new Error('chat server not reachable'))
         emit(EVENT.SDK_NOT_READY, { data: undefined })
       }
       task.onOpen(() => resolve(task))
-      task.onMessage(({ data }) => hear(JSON.parse(String(data)) as Answer))
-      task.onClose(lost)
-      task.onError(lost)
+      task.onMessage(({ data }) => handleMessage(JSON.parse(String(data)) as Message))
+      task.onClose(onClose)
+      task.onError(onClose)
     })
     return opening
   }
@@ -59,13 +62,14 @@ export function sandboxChat(emit: Emit): ChatService {
   const call = (name: keyof ChatService) => async (input: unknown) => {
     const task = await (connection ??= connect())
     return new Promise<never>((resolve, reject) => {
-      const id = ++calls
-      // a phone that slept may hold a connection that nobody answers: the next call makes another
-      const end = setTimeout(() => {
+      const id = ++callCount
+      // after the phone was asleep, the connection may be dead without an event; closing it makes the next call
+      // reconnect
+      const timer = setTimeout(() => {
         connection = undefined
         task.close({})
       }, RESPONSE_TIMEOUT_MS)
-      waiting.set(id, { end, resolve, reject })
+      pendingCalls.set(id, { timer, resolve, reject })
       task.send({ data: JSON.stringify({ id, name, input }), fail: reject })
     })
   }

@@ -1,14 +1,14 @@
 import { settings } from '@/settings'
 import { savePicture } from './album'
-import { localPicture } from './canvas'
+import { downloadPicture } from './canvas'
 import { isBrowser } from './host'
 import { copyText } from './media'
 
 export interface ShareCard {
   title: string
-  /** A line below the title, where the other app shows one. */
+  /** Shown below the title if the other app supports it. */
   summary?: string
-  /** A page of the app with its query: "pages/first/first?recommand=…". */
+  /** Path of a page with its query: "pages/first/first?recommand=…". */
   path: string
   imageUrl?: string
 }
@@ -22,12 +22,12 @@ async function shareInBrowser(data: ShareData): Promise<boolean> {
   }
 }
 
-const pagePath = (path: string) => path.replace(/^\//, '')
+const withoutLeadingSlash = (path: string) => path.replace(/^\//, '')
 
-/** Sends a card that opens a page of the app to a WeChat chat; a browser shares or copies the page's address. */
+/** Shares a link to a page in a WeChat chat. A browser shares or copies the URL. */
 export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promise<boolean> {
   if (isBrowser) {
-    const url = `${location.origin}/#/${pagePath(path)}`
+    const url = `${location.origin}/#/${withoutLeadingSlash(path)}`
     return 'share' in navigator ? shareInBrowser({ title, text: summary, url }) : copyText(url, '链接已复制')
   }
   return new Promise((resolve) =>
@@ -39,10 +39,10 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
       summary,
       imageUrl: imageUrl ?? '/static/static/images/vlmrlogo.png',
       miniProgram: {
-        id: settings.wechatProgram,
-        path: pagePath(path),
+        id: settings.miniProgramId,
+        path: withoutLeadingSlash(path),
         type: 0,
-        webUrl: settings.outside.default,
+        webUrl: settings.externalPages.default,
       },
       success: () => resolve(true),
       fail: () => resolve(false),
@@ -50,9 +50,9 @@ export function shareCard({ title, summary, path, imageUrl }: ShareCard): Promis
   )
 }
 
-/** Offers a picture to the other apps of the phone; a browser that can't saves it. */
-export async function sharePicture(address: string): Promise<'shared' | 'saved' | 'failed'> {
-  const file = await localPicture(address).catch(() => '')
+/** Shares a picture with other apps. Browsers that don't support this save it instead. */
+export async function sharePicture(url: string): Promise<'shared' | 'saved' | 'failed'> {
+  const file = await downloadPicture(url).catch(() => '')
   if (!file) return 'failed'
   if (isBrowser) {
     const content = await (await fetch(file)).blob()

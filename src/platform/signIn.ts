@@ -7,10 +7,13 @@ export interface WeixinProfile {
   gender?: number
 }
 
-/** Browsers have no WeChat: the sandbox takes them for its one visitor, and other servers refuse them. */
-const visitor = settings.secure ? 'none' : 'browser-visitor'
+/** Code sent by browsers, which have no WeChat. The sandbox accepts it as a test user; real servers reject it. */
+const browserCode = settings.isSecure ? 'none' : 'browser-visitor'
 
-/** Phones hand out the code only when they don't use it up themselves, for a sign-in of their own. */
+/**
+ * With `onlyAuthorize`, the result contains a code for the server. Otherwise the framework uses the code itself to
+ * sign in, which is required for reading the profile.
+ */
 const weixinLogin = (onlyAuthorize: boolean) =>
   new Promise<string>((resolve, reject) =>
     uni.login({
@@ -21,11 +24,12 @@ const weixinLogin = (onlyAuthorize: boolean) =>
     }),
   )
 
-/** A code of WeChat with which the server can ask who signs in. */
-export const loginCode = (): Promise<string> => (isBrowser ? Promise.resolve(visitor) : weixinLogin(true))
+/** A WeChat code that the server exchanges for the user's identity. */
+export const getWeixinLoginCode = (): Promise<string> =>
+  isBrowser ? Promise.resolve(browserCode) : weixinLogin(true)
 
-/** The WeChat profile, after the user has agreed to share it; phones give it only to whom they signed in. */
-export async function weixinProfile(): Promise<WeixinProfile> {
+/** Asks the user to share their WeChat profile. */
+export async function requestWeixinProfile(): Promise<WeixinProfile> {
   if (isBrowser) return { nickName: '微信访客', avatarUrl: '', gender: 0 }
   await weixinLogin(false)
   return new Promise((resolve, reject) =>
@@ -33,17 +37,17 @@ export async function weixinProfile(): Promise<WeixinProfile> {
   )
 }
 
-/** The answer of a phone-number button: sealed, only the server can read the number. */
-export interface PhoneNumberAnswer {
+/** The user's phone number in encrypted form. Only the server can read it. */
+export interface PhoneNumberResult {
   errMsg: string
   iv?: string
   encryptedData?: string
 }
 
-/** The number of the phone's SIM card, which the carrier confirms after the user has agreed. */
-export function phoneNumber(): Promise<PhoneNumberAnswer> {
+/** Asks the user to share the number of the phone's SIM card, which the carrier confirms. */
+export function requestPhoneNumber(): Promise<PhoneNumberResult> {
   const errMsg = 'getPhoneNumber:ok'
-  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: visitor })
+  if (isBrowser) return Promise.resolve({ errMsg, iv: 'browser', encryptedData: browserCode })
   return new Promise((resolve) =>
     uni.login({
       provider: 'univerify',
@@ -53,7 +57,8 @@ export function phoneNumber(): Promise<PhoneNumberAnswer> {
         resolve({ errMsg, iv: openid, encryptedData: access_token })
       },
       fail({ errMsg }) {
-        // "another way" leaves the carrier's page open; a release without the key has none
+        // if the user chooses another sign-in method, the carrier's page stays open; builds without an API key have
+        // no such page
         void Promise.resolve(uni.closeAuthView()).catch(() => {})
         resolve({ errMsg })
       },

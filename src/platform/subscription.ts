@@ -1,14 +1,13 @@
 /**
- * Asks the user to allow reminders of these templates; true when the first one is allowed.
- * Only some containers have this question, the others remind unasked.
+ * Asks the user to allow reminders with these message templates. Resolves with true if the first one is allowed.
+ * Platforms without this permission always send reminders.
  */
-export function allowReminders(...templates: string[]): Promise<boolean> {
+export function requestReminderPermission(...templates: string[]): Promise<boolean> {
   if (typeof uni.requestSubscribeMessage !== 'function') return Promise.resolve(true)
   return new Promise((resolve) =>
     uni.requestSubscribeMessage({
       tmplIds: templates,
-      success: (answers) =>
-        resolve((answers as unknown as Record<string, string>)[templates[0]] === 'accept'),
+      success: (result) => resolve((result as unknown as Record<string, string>)[templates[0]] === 'accept'),
       fail: () => resolve(false),
     }),
   )

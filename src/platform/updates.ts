@@ -5,13 +5,13 @@ interface UpdateManager {
   applyUpdate(): void
 }
 
-/** Reports a newer version of the app once it is loaded; a browser always has the newest. */
-export function updateManager(): UpdateManager | undefined {
+/** Reports when a new version of the app has been downloaded. Browsers always load the latest version. */
+export function getUpdateManager(): UpdateManager | undefined {
   if (isBrowser || typeof uni.getUpdateManager !== 'function') return undefined
   return uni.getUpdateManager()
 }
 
-/** Starts the app anew, with the newest version that is on the phone. */
+/** Restarts the app with the latest downloaded version. */
 export function restartApp() {
   if (isBrowser) location.assign(location.pathname)
   else plus.runtime.restart()

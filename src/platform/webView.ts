@@ -5,9 +5,9 @@ interface NativeView {
 
 declare const plus: { webview: { getLaunchWebview(): NativeView | null } } | undefined
 
-/** Lets the user zoom pages; browsers do that by themselves. */
+/** Lets the user zoom pages. Only needed on phones. */
 export function allowZoom() {
   if (typeof plus === 'undefined') return
-  // null once the first page has closed
+  // null after the first page was closed
   plus.webview.getLaunchWebview()?.children()[0]?.setStyle({ scalable: true })
 }

@@ -1,24 +1,25 @@
 import { isDevServer } from '.'
 
-/** Catalogue channels that the app has built in; the development server numbers some of them otherwise. */
-const either = (production: number, dev: number) => (isDevServer ? dev : production)
+/** Some channels have another ID on the development server. */
+const idByServer = (production: number, dev: number) => (isDevServer ? dev : production)
 
+/** IDs of the product channels that the app refers to. */
 export const channels = {
-  flashSale: either(100101399, 100101567),
-  goodThings: either(100101386, 100101568),
+  flashSale: idByServer(100101399, 100101567),
+  goodThings: idByServer(100101386, 100101568),
   groupBuys: 100104,
-  pointsGoods: either(200101450, 100101573),
+  pointsProducts: idByServer(200101450, 100101573),
   onlineAuctions: 100102,
-  offlineAuctions: either(200101542, 200101545),
-  /** The brands of the modern-art mall, and those for who comes by a brand's code. */
-  brands: either(200101522, 100101644),
-  invitedBrands: either(100107, 100101565),
-  /** The art institutions of the cultural-creative mall. */
-  institutions: either(200101538, 100101644),
-  /** What the platform and the collectors recommend. */
+  offlineAuctions: idByServer(200101542, 200101545),
+  /** Brands in the modern-art mall; `invitedBrands` are shown to users who scanned a brand's QR code. */
+  brands: idByServer(200101522, 100101644),
+  invitedBrands: idByServer(100107, 100101565),
+  /** Art institutions in the cultural-creative mall. */
+  institutions: idByServer(200101538, 100101644),
+  /** Products recommended by the platform and by collectors. */
   recommended: 200101436,
-  /** What is auctioned for charity. */
+  /** Charity auctions. */
   charity: 200101448,
-  /** Of the main mall, each with a picture of its own. */
-  pictured: [100101, 100103, 100108],
+  /** Channels of the main mall that have their own banner picture. */
+  withOwnBanner: [100101, 100103, 100108],
 }

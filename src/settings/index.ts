@@ -7,5 +7,5 @@ const deployment = import.meta.env?.VITE_DEPLOYMENT
 export const settings: Settings =
   deployment === 'production' ? production : deployment === 'dev' ? dev : local
 
-/** Whether ids that exist once for each server come from the development server. */
+/** Some IDs differ between the development server and the other servers. */
 export const isDevServer = settings.serverUrl.split('.')[0] === 'dev'

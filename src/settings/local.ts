@@ -1,16 +1,16 @@
-import { localHost } from '@/platform/host'
+import { getLocalHost } from '@/platform/host'
 import { production, type Settings } from './production'
 
-const host = localHost()
+const host = getLocalHost()
 const base = `http://${host}`
 
 export const local: Settings = {
   ...production,
   serverUrl: host,
   browserApp: host,
-  secure: false,
+  isSecure: false,
   guestToken: 'guest0guest0guest0guest0guest0gu',
-  templates: {
+  messageTemplates: {
     topicSceneId: 'local-topic-start',
     topicEndId: 'local-topic-end',
     collectAction: 'local-collect',
@@ -23,9 +23,9 @@ export const local: Settings = {
     orderEnd_30M: 'local-order-30m',
   },
   chat: { appId: 0, group: 'live-local' },
-  wechatProgram: 'gh_local',
-  media: `${base}/media`,
-  outside: {
+  miniProgramId: 'gh_local',
+  mediaUrl: `${base}/media`,
+  externalPages: {
     chainCertificate: `${base}/outside/certificate`,
     corvane: `${base}/outside/corvane`,
     tessolin: `${base}/outside/tessolin`,
@@ -35,6 +35,6 @@ export const local: Settings = {
     livePlayer: `${base}/outside/livePlayer`,
     museum: `${base}/outside/museum`,
   },
-  serviceSign:
+  customerServiceChannel:
     '6f01a907513e6652020598d38516b788063624b31e9f3afe9c7c0ef4ea5ab4fd4843dd3579292de5aef626d588e678c045cb3ab4',
 }

@@ -1,12 +1,12 @@
 export interface Merchant {
   id: number
   name: string
-  /** Its icon. */
+  /** URL of the icon. */
   url: string
   desc: string
 }
 
-/** The merchants that give points of their own; invented until the real ones are set. */
+/** Merchants that issue their own points. These are placeholders until the real data is known. */
 export const merchants: readonly Merchant[] = [
   {
     id: 102,
@@ -16,5 +16,5 @@ export const merchants: readonly Merchant[] = [
   },
 ]
 
-/** Shops whose online malls take the platform's points. */
+/** Shops that accept the platform's points online. */
 export const partnerShops: readonly string[] = ['澄怀艺术中心', '听雨堂', '临江画廊']

@@ -1,9 +1,12 @@
-/** The company behind the platform, as texts about transfers and offline service name it; invented until the real one is set. */
+/**
+ * The company that runs the platform, for texts about bank transfers and offline services. These are placeholders
+ * until the real data is known.
+ */
 export const operator = {
   company: { zh: '上海维墨拉艺术科技有限公司', en: 'Shanghai Velmora Art Technology Co., Ltd.' },
   bank: { zh: '澜岸银行', en: 'Lanan' },
   branch: { zh: '上海临江支行', en: 'Shanghai Linjiang Branch' },
-  /** Printed and copied right after the text `Spd`. */
+  /** Shown and copied after the text `Spd`, which contains the bank's name. */
   bankAccount: '9800000000012345',
   servicePhone: '021-01234567',
   appraisalCentre: {

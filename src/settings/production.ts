@@ -1,54 +1,59 @@
 import { operator } from './operator'
 
-/** Nothing in here may be a secret: the app package can be read by anyone. */
+/** Must not contain secrets, because anyone can read the app's code. */
 export const production = {
-  /** Bare host name of the platform server; a first label "dev" marks the development server. */
+  /** Host name of the server. A name that starts with "dev." identifies the development server. */
   serverUrl: 'api.velmora.example',
-  /** Bare host name of the browser app: links to it open as pages of the phone's app. */
+  /** Host name of the browser app. In the phone app, links to it open the corresponding page of the app. */
   browserApp: 'app.velmora.example',
-  /** False only where the server runs on the developer's own machine. */
-  secure: true,
-  /** Hours from UTC to the clock by which the server writes times; without it, that is the phone's own. */
-  serverZone: 8 as number | undefined,
-  /** With it the socket takes a connection that belongs to no user. */
+  /** Whether the server uses HTTPS. False only for the local sandbox. */
+  isSecure: true,
+  /** Time zone of the times that the server sends, in hours. If undefined, the phone's time zone is used. */
+  serverUtcOffset: 8 as number | undefined,
+  /** Token for WebSocket connections of guests. */
   guestToken: import.meta.env?.VITE_GUEST_TOKEN ?? '',
-  /** Subscription message templates, by purpose. */
-  templates: {
+  /** IDs of the templates for WeChat reminders, by purpose. */
+  messageTemplates: {
+    /** Start and end of an auction event. */
     topicSceneId: '',
     topicEndId: '',
+    /** Start of a lot that the user has bookmarked. */
     collectAction: '',
     outBid: '',
+    /** The user has won a lot. */
     thePurchase: '',
     depositReturn: '',
     couponWillExpire: '',
     authenticate: '',
+    /** An unpaid order expires in 12 hours, or in 30 minutes. */
     orderEnd_12H: '',
     orderEnd_30M: '',
   },
   chat: { appId: 0, group: '' },
-  /** Original id of the WeChat mini-program that shared cards open. */
-  wechatProgram: '',
-  /** Base address of the object storage that holds fonts and videos. */
-  media: 'https://media.velmora.example',
-  /** Outside pages that the web page container shows. */
-  outside: {
+  /** ID of the WeChat mini-program that opens from shared links. */
+  miniProgramId: '',
+  /** Base URL of the object storage for fonts and videos. */
+  mediaUrl: 'https://media.velmora.example',
+  /** External websites that the app shows. */
+  externalPages: {
     chainCertificate: 'https://chain.velmora.example/api/artchain/getarturl',
+    /** Websites of partner companies. */
     corvane: 'https://corvane.example/',
     tessolin: 'https://tessolin.example/',
     voz: 'https://voz.example/',
     default: 'https://www.velmora.example/',
     customerService: 'https://service.velmora.example/',
-    /** The web form of WeChat's live player. */
+    /** The web version of WeChat's live player. */
     livePlayer: 'https://player.velmora.example/live',
-    /** The digital museum: its rooms can be walked through there. */
+    /** Virtual tours through the rooms of the digital museum. */
     museum: 'https://museum.velmora.example',
   },
-  /** The platform's channel on the customer service's chat: 104 hexadecimal digits. */
-  serviceSign: import.meta.env?.VITE_SERVICE_SIGN ?? '',
+  /** ID of the app's channel in the customer service chat: 104 hexadecimal digits. */
+  customerServiceChannel: import.meta.env?.VITE_SERVICE_SIGN ?? '',
   operator,
-  /** Masters whose name holds this text are not listed; empty: all are. */
-  unlistedMaster: '',
+  /** Artists whose names contain this text are not listed. If empty, all are listed. */
+  hiddenArtistName: '',
 }
 
-/** What differs between deployments. */
+/** Settings that can differ between deployments. */
 export type Settings = typeof production

@@ -1,16 +1,16 @@
-/** A small phone for unit tests: storage that forgets, and calls that the tests replace. */
+/** Mocks the phone's API for unit tests. Storage is cleared before each test, and tests can replace the functions. */
 import { beforeEach, vi } from 'vitest'
 
-const stored = new Map<string, unknown>()
+const storage = new Map<string, unknown>()
 
-function newPhone() {
-  stored.clear()
+function resetPhone() {
+  storage.clear()
   vi.stubGlobal('getCurrentPages', () => [])
   vi.stubGlobal('uni', {
-    getStorageSync: (key: string) => stored.get(key) ?? '',
-    setStorageSync: (key: string, value: unknown) => void stored.set(key, value),
-    removeStorageSync: (key: string) => void stored.delete(key),
-    getStorageInfoSync: () => ({ keys: [...stored.keys()] }),
+    getStorageSync: (key: string) => storage.get(key) ?? '',
+    setStorageSync: (key: string, value: unknown) => void storage.set(key, value),
+    removeStorageSync: (key: string) => void storage.delete(key),
+    getStorageInfoSync: () => ({ keys: [...storage.keys()] }),
     getSystemInfoSync: () => ({}),
     showToast: vi.fn(),
     showModal: vi.fn(),
@@ -21,14 +21,14 @@ function newPhone() {
   })
 }
 
-// files share a process, but nothing that another has changed or a module remembers
+// test files share a process, so modules, timers and globals are reset before each file
 vi.resetModules()
 vi.useRealTimers()
 vi.unstubAllGlobals()
-// what another left running still finds a phone
-newPhone()
-// settings read it while the modules load
+// also needed outside of tests, because code from earlier files may still be running
+resetPhone()
+// the settings read the location when they are imported
 vi.stubGlobal('location', { host: 'sandbox.test', origin: 'http://sandbox.test' })
-vi.stubGlobal('requestAnimationFrame', (work: () => void) => setTimeout(work))
+vi.stubGlobal('requestAnimationFrame', (callback: () => void) => setTimeout(callback))
 
-beforeEach(newPhone)
+beforeEach(resetPhone)

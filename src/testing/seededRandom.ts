@@ -1,5 +1,5 @@
-/** Numbers below 1 by chance, the same ones for the same seed. */
-function numbers(seed: number) {
+/** Returns a generator of random numbers from 0 to 1. The same seed produces the same numbers. */
+function createGenerator(seed: number) {
   return () => {
     seed = (seed + 0x6d2b79f5) | 0
     let mixed = Math.imul(seed ^ (seed >>> 15), 1 | seed)
@@ -8,13 +8,14 @@ function numbers(seed: number) {
   }
 }
 
-/** What happens by chance in one life, the same for the same seed. */
+/** Reproducible random values for simulations in tests. */
 export function seededRandom(seed: number) {
-  const chance = numbers(seed)
+  const random = createGenerator(seed)
   return {
-    chance,
-    /** Mostly short. */
-    upTo: (ms: number) => chance() ** 3 * ms,
-    is: (share: number) => chance() < share,
+    random,
+    /** A delay up to `maxMs`; short delays are more likely. */
+    randomDelay: (maxMs: number) => random() ** 3 * maxMs,
+    /** Returns true with the given probability. */
+    happens: (probability: number) => random() < probability,
   }
 }

@@ -1,6 +1,10 @@
 import { settings } from '@/settings'
 
-/** All that the platform answers, by its own names: some have no reader yet, and stay. */
+/**
+ * All endpoints of the server, by the server's own names. Some are not used yet. In these names, `take` is an auction
+ * event, `works` are copies from a series of digital collectibles, `box` and `NFT` are collector cards, and `pavilion`
+ * is a room of the digital museum.
+ */
 const paths = {
   AuthLoginByWeixin: 'auth/login_by_weixin',
   AuthLoginByAccount: 'auth/login/vlmr',
@@ -320,47 +324,52 @@ const paths = {
 
 export type ApiKey = keyof typeof paths
 
-/** The `data` of an endpoint's good reply: each trade declares its own beside its records. */
+/**
+ * The `data` of each endpoint's successful reply. Features add theirs by declaration merging, next to their records.
+ */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by declaration merging
 export interface Replies {}
 
 declare const reply: unique symbol
-/** An address that knows its reply. */
+/** A URL with the type of its reply. */
 export type Endpoint<Data = unknown> = string & { readonly [reply]?: Data }
 type EndpointOf<Key> = Key extends keyof Replies ? Endpoint<Replies[Key]> : string
 
-/** The same by path, for the sandbox: its handlers answer what the pages read. */
+/** Reply types by path, for the sandbox and the build. */
 export type RepliesByPath = {
   [Key in keyof Replies & ApiKey as (typeof paths)[Key]]: Replies[Key]
 }
 
-const { serverUrl, secure, outside } = settings
-const server = `${secure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
+const { serverUrl, isSecure, externalPages } = settings
+const serverRoot = `${isSecure ? 'https' : 'http'}://${serverUrl}/tamricwx/`
 
 const endpoints = Object.fromEntries(
   Object.entries(paths).map(([key, path]) => [
     key,
-    path.startsWith('vr:') ? `${server}vr/${path.slice(3)}` : `${server}wx/${path}`,
+    path.startsWith('vr:') ? `${serverRoot}vr/${path.slice(3)}` : `${serverRoot}wx/${path}`,
   ]),
 ) as { [Key in ApiKey]: EndpointOf<Key> }
 
 export const apiTable = {
   ...endpoints,
-  WsApiRoot: `${secure ? 'wss' : 'ws'}://${serverUrl}/tamricwx/wx/auction/`,
-  brisolUrl: outside.chainCertificate,
-  corvaneUrl: outside.corvane,
-  tessolinUrl: outside.tessolin,
-  vozUrl: outside.voz,
+  WsApiRoot: `${isSecure ? 'wss' : 'ws'}://${serverUrl}/tamricwx/wx/auction/`,
+  brisolUrl: externalPages.chainCertificate,
+  corvaneUrl: externalPages.corvane,
+  tessolinUrl: externalPages.tessolin,
+  vozUrl: externalPages.voz,
   serverUrl,
 }
 
-/** Encoded, but for dots alone: they would lead to another endpoint, and stand for no id here. */
-const inPath = (value: string | number) =>
+/**
+ * Encodes a value for a URL path. "." and ".." are encoded twice, because URLs would resolve them to another
+ * endpoint.
+ */
+const encodePathValue = (value: string | number) =>
   encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replace(/\./g, '%252E'))
 
-/** The address of an endpoint that takes values in its path; each value is encoded here and nowhere else. */
+/** The URL of an endpoint with values in its path. Values are encoded here; pass them unencoded. */
 export function apiPath<Key extends ApiKey>(key: Key, ...values: (string | number)[]): EndpointOf<Key> {
-  const tail = values.map(inPath).join('/')
-  const address: string = endpoints[key]
-  return (address.endsWith('/') ? address + tail : `${address}/${tail}`) as EndpointOf<Key>
+  const suffix = values.map(encodePathValue).join('/')
+  const url: string = endpoints[key]
+  return (url.endsWith('/') ? url + suffix : `${url}/${suffix}`) as EndpointOf<Key>
 }

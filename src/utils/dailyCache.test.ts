@@ -1,14 +1,42 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { session } from './session'
 import { dailyCache } from './dailyCache'
 
-test('records of a day stay, what else lies in their place harms nobody', () => {
-  const at = Date.now()
-  const old = { value: 'old', at: at - 86_400_001 }
-  for (const left of ['text', [1], { a: null, b: {}, c: { value: null, at }, old }]) {
-    uni.setStorageSync('kept', left)
-    const kept = dailyCache<string>('kept')
-    expect(kept.entries()).toEqual([])
-    kept.set('new', 'value')
-    expect(kept.entries()).toEqual([['new', 'value']])
+test('ignores expired and malformed entries', () => {
+  const now = Date.now()
+  const expired = { value: 'old', at: now - 86_400_001 }
+  for (const stored of ['text', [1], { a: null, b: {}, c: { value: null, at: now }, expired }]) {
+    uni.setStorageSync('cache', stored)
+    const cache = dailyCache<string>('cache')
+    expect(cache.entries()).toEqual([])
+    cache.set('new', 'value')
+    expect(cache.entries()).toEqual([['new', 'value']])
   }
+})
+
+test('keeps entries in memory while the storage is full', () => {
+  const [drafts, payments] = [dailyCache<string>('drafts'), dailyCache<string>('pendingPayments')]
+  for (const entries of [drafts, payments]) entries.set('a', 'saved')
+  const { setStorageSync } = uni
+  uni.setStorageSync = vi.fn(() => {
+    throw new Error('QuotaExceededError')
+  })
+  for (const entries of [drafts, payments]) {
+    entries.set('a', 'changed')
+    entries.set('b', 'new')
+    expect(entries.entries()).toEqual([
+      ['a', 'changed'],
+      ['b', 'new'],
+    ])
+    entries.delete('a')
+    expect(entries.get('a')).toBeUndefined()
+  }
+  uni.setStorageSync = setStorageSync
+
+  session.clear()
+  expect(drafts.entries()).toEqual([])
+  expect(payments.entries()).toEqual([['b', 'new']])
+
+  payments.set('c', 'newer')
+  expect(Object.keys(uni.getStorageSync('pendingPayments') as object)).toEqual(['b', 'c'])
 })

@@ -1,27 +1,48 @@
-const DAY = 86_400_000
+const DAY_MS = 86_400_000
 
-interface Kept<Value> {
+interface Entry<Value> {
   value: Value
+  /** When the entry was written, by the phone's clock. */
   at: number
 }
 
-/** Records that outlive the app for a day, by their names. A sign-out forgets them. */
+type Entries<Value> = Record<string, Entry<Value>>
+
+/** Entries that could not be written because the storage is full, by storage key. They last until the app closes. */
+const unsaved = new Map<string, Entries<unknown>>()
+
+/** Called at sign-out: removes the entries that exist only in memory, except those of the kept storage keys. */
+export function clearUnsavedEntries(keptKeys: readonly string[]) {
+  for (const key of unsaved.keys()) if (!keptKeys.includes(key)) unsaved.delete(key)
+}
+
+/**
+ * Named values that survive a restart of the app for one day. If the storage is full, they are kept in memory, so
+ * that a write never interrupts the caller.
+ *
+ * Signing out removes them, except for the storage keys that `session` keeps, such as pending payments.
+ */
 export function dailyCache<Value>(storageKey: string) {
-  /** What an earlier version has left, or a broken write, is none. */
-  const isKept = (kept?: Partial<Kept<Value>>) => kept?.value && Date.now() - (kept.at ?? 0) < DAY
-  const read = (): Record<string, Kept<Value>> =>
-    Object.fromEntries(
-      Object.entries<Kept<Value>>(uni.getStorageSync(storageKey) || {}).filter(([, kept]) => isKept(kept)),
-    )
-  const write = (change: (all: Record<string, Kept<Value>>) => void) => {
-    const all = read()
-    change(all)
-    uni.setStorageSync(storageKey, all)
+  /** Returns false for expired entries, and for malformed ones left by an earlier version of the app. */
+  const isValid = (entry?: Partial<Entry<Value>>) => entry?.value && Date.now() - (entry.at ?? 0) < DAY_MS
+  function read(): Entries<Value> {
+    const entries = (unsaved.get(storageKey) ?? (uni.getStorageSync(storageKey) || {})) as Entries<Value>
+    return Object.fromEntries(Object.entries(entries).filter(([, entry]) => isValid(entry)))
+  }
+  function write(change: (entries: Entries<Value>) => void) {
+    const entries = read()
+    change(entries)
+    try {
+      uni.setStorageSync(storageKey, entries)
+      unsaved.delete(storageKey)
+    } catch {
+      unsaved.set(storageKey, entries)
+    }
   }
   return {
     get: (name: string): Value | undefined => read()[name]?.value,
     entries: () => Object.entries(read()).map(([name, { value }]) => [name, value] as const),
-    set: (name: string, value: Value) => write((all) => (all[name] = { value, at: Date.now() })),
-    delete: (name: string) => write((all) => delete all[name]),
+    set: (name: string, value: Value) => write((entries) => (entries[name] = { value, at: Date.now() })),
+    delete: (name: string) => write((entries) => delete entries[name]),
   }
 }

@@ -2,20 +2,20 @@ import { toServerDate, toMs } from './time'
 
 type Text = string | null | undefined
 
-const units = ['', '万', '亿', '万亿']
+const countUnits = ['', '万', '亿', '万亿']
 
-/** A count; from 10000 on with a Chinese unit. */
+/** Formats a count; from 10,000 on with two decimals and a Chinese unit: 12345 is "1.23万". */
 export function formatCount(count: number | string | null | undefined): string {
   const n = Number(count ?? 0)
   if (!(n >= 10000)) return String(count ?? 0)
   const power = Math.min(Math.floor(Math.log(n) / Math.log(10000)), 3)
-  return (n / 10000 ** power).toFixed(2) + units[power]
+  return (n / 10000 ** power).toFixed(2) + countUnits[power]
 }
 
-export const systemInfo = () => uni.getSystemInfoSync()
-export const osPlatform = () => systemInfo().platform
+export const getSystemInfo = () => uni.getSystemInfoSync()
+export const getOsPlatform = () => getSystemInfo().platform
 
-/** From which amount on a coupon can be used; nothing when there is one that is not told. */
+/** The condition for using a coupon, such as a minimum amount. Empty if the server did not send that amount. */
 export function couponConditionText({
   useCondition,
   min,
@@ -27,38 +27,37 @@ export function couponConditionText({
   return min === undefined ? '' : `满${min}可用`
 }
 
-/** A date without its year. Every page may ask for it, though none does now. */
+/** Removes the year from a date. Currently unused. */
 export const withoutYear = <Date extends Text>(date: Date) => (date ? date.slice(5) : date)
 
-/** A label that stands apart from what it names. */
+/** Removes the trailing colon from a label that is not shown next to its value. */
 export const withoutColon = (label: string) => label.replace(/[：:]\s*$/, '')
 
-/** A user's name for the eyes of others. */
+/** Partly hides a user's name from other users. */
 export function maskName(name: Text): string {
   if (!name) return 'no-name'
   return name.length < 4 ? name : `${name[0]}**${name[name.length - 1]}`
 }
 
-/** Keeps the ends of a number and hides what lies between: 3 and 4 for phones, 6 and 4 for cards. */
+/**
+ * Hides the middle of a number. `head` and `tail` are the visible digits: 3 and 4 for phones, 6 and 4 for bank cards.
+ */
 export const maskMiddle = (text: Text, head: number, tail: number) =>
   text ? `${text.slice(0, head)}****${text.slice(-tail)}` : ''
 
 export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm:ss')
 
-const seconds = (ms: number) => Math.round(ms / 1000)
+const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** 0 while an auction runs, 1 before it, 2 after it. */
+/** The status of an auction at a time in ms. 0: running, 1: not started, 2: ended. */
 export function auctionStatusAt(
   auction: { startTime: string; endTime: string },
   now = Date.now(),
 ): 0 | 1 | 2 {
-  if (seconds(now) >= seconds(toMs(auction.endTime))) return 2
-  return seconds(now) >= seconds(toMs(auction.startTime)) ? 0 : 1
+  if (toSeconds(now) >= toSeconds(toMs(auction.endTime))) return 2
+  return toSeconds(now) >= toSeconds(toMs(auction.startTime)) ? 0 : 1
 }
 
-/**
- * A whole number drawn from both bounds and all between; 0 for bounds that make no range. Every page may ask for it,
- * though none does now.
- */
+/** A random integer from `lower` to `upper`, both included; 0 if the range is invalid. Currently unused. */
 export const randomInteger = (lower: number, upper: number) =>
   lower >= 0 && upper > 0 && upper >= lower ? lower + Math.floor(Math.random() * (upper - lower + 1)) : 0

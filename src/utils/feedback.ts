@@ -4,36 +4,39 @@ export function showErrorToast(message: string) {
   uni.showToast({ title: message, image: '/static/static/images/icon_error.png' })
 }
 
-/** Until when the last note stands. */
-let standing = 0
+/** When the toast on screen disappears, in ms. */
+let toastVisibleUntil = 0
 
-function say(title: string, icon: 'none' | 'success', duration: number) {
-  standing = Date.now() + duration
+function showTimedToast(title: string, icon: 'none' | 'success', duration: number) {
+  toastVisibleUntil = Date.now() + duration
   uni.showToast({ title, icon, duration })
 }
 
-/** A short note without a picture. */
-export const showToast = (title: string, duration = 2000) => say(title, 'none', duration)
+/** Shows a toast without an icon. */
+export const showToast = (title: string, duration = 2000) => showTimedToast(title, 'none', duration)
 
-export const showPaidToast = (duration = 2000) => say('支付成功', 'success', duration)
+export const showPaidToast = (duration = 2000) => showTimedToast('支付成功', 'success', duration)
 
-/** That a list goes no further is said over no other note: one that gets shorter also ends under the finger. */
+/**
+ * Doesn't replace a toast that is still visible: removing an item shortens the list, which can trigger this message
+ * right after the toast about the removal.
+ */
 export function showEndOfListToast() {
-  if (Date.now() >= standing) showToast('已经到底了!')
+  if (Date.now() >= toastVisibleUntil) showToast('已经到底了!')
 }
 
-const look = { confirmColor: '#98593a', cancelColor: '#6f665f' }
+const buttonColors = { confirmColor: '#98593a', cancelColor: '#6f665f' }
 
-/** A dialog with one button; resolves when it is closed. */
+/** Shows a dialog with one button; resolves when it is closed. */
 export function showAlert(title: string, content: string): Promise<void> {
   return duringUserInput(
     new Promise((resolve) =>
-      uni.showModal({ ...look, title, content, showCancel: false, complete: () => resolve() }),
+      uni.showModal({ ...buttonColors, title, content, showCancel: false, complete: () => resolve() }),
     ),
   )
 }
 
-/** A dialog with two buttons; resolves with true for the confirming one. */
+/** Shows a dialog with two buttons; resolves with true if the user confirms. */
 export function showConfirm(
   title: string,
   content: string,
@@ -42,7 +45,7 @@ export function showConfirm(
   return duringUserInput(
     new Promise<boolean>((resolve) =>
       uni.showModal({
-        ...look,
+        ...buttonColors,
         title,
         content,
         ...texts,

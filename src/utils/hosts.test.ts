@@ -12,4 +12,4 @@ test.each([
   ['https://media.velmora.example@evil.example/a.jpg', false],
   ['https://notvelmora.example/a.jpg', false],
   ['', false],
-])('%s: %s', (address, isKept) => expect(isTrustedImageUrl(address)).toBe(isKept))
+])('isTrustedImageUrl(%j) is %s', (url, isTrusted) => expect(isTrustedImageUrl(url)).toBe(isTrusted))

@@ -1,17 +1,19 @@
 import { settings } from '@/settings'
 
-/** Of a web address, as a browser reads it. */
-export const hostOf = (address: string) =>
-  /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(address)?.[1].toLowerCase() ?? ''
+/** The host of a URL, parsed like a browser does: without credentials, and with backslashes read as slashes. */
+export const hostOf = (url: string) =>
+  /^https?:[\\/]*(?:[^\\/?#]*@)?([^\\/?#]*)/i.exec(url)?.[1].toLowerCase() ?? ''
 
-const { serverUrl, media } = settings
-/** What users upload may lie on any host beside the server; one on the developer's own machine has none. */
-const domain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverUrl)?.[0] ?? serverUrl
-/** Who signed in by WeChat can have a picture there. */
-const WECHAT = '.qlogo.cn'
+const { serverUrl, mediaUrl } = settings
+/** User uploads can be on any subdomain of the server's domain. A local server has no domain, only a host. */
+const uploadDomain = /\.[a-z][^.:]*\.[^:]+$/.exec(serverUrl)?.[0] ?? serverUrl
+/** Avatars of users who signed in with WeChat. */
+const WECHAT_IMAGE_DOMAIN = '.qlogo.cn'
 
-/** Whether a picture that other users name is one that the platform has taken in. */
-export function isTrustedImageUrl(address: string): boolean {
-  const host = hostOf(address)
-  return host === hostOf(media) || [domain, WECHAT].some((end) => host.endsWith(end))
+/** Whether an image URL sent by another user points to the platform's storage or to WeChat. */
+export function isTrustedImageUrl(url: string): boolean {
+  const host = hostOf(url)
+  return (
+    host === hostOf(mediaUrl) || [uploadDomain, WECHAT_IMAGE_DOMAIN].some((domain) => host.endsWith(domain))
+  )
 }

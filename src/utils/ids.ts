@@ -1,6 +1,6 @@
 /** All ids from `first` to `last`, inclusive. */
 export const idsFromTo = (first: number, last: number) =>
-  Array.from({ length: last - first + 1 }, (_, place) => first + place)
+  Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
-/** The server sends ids and kinds as numbers or as text: the same one is the same whichever way it came. */
+/** Compares ids that may be a number on one side and a string on the other. */
 export const isSameId = (a: unknown, b: unknown): boolean => a != null && b != null && String(a) === String(b)

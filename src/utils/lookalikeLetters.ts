@@ -1,5 +1,8 @@
-/** Rows of letters and digits in another dress: in brackets, circles and squares, wide, of mathematics, in outline. */
-const rows: [plain: string, ranges: [first: number, last: number][]][] = [
+/**
+ * Unicode ranges that repeat the alphabet or the digits in another style: bracketed, circled, squared, full-width,
+ * mathematical and outlined.
+ */
+const styledRanges: [plain: string, ranges: [first: number, last: number][]][] = [
   [
     'abcdefghijklmnopqrstuvwxyz',
     [
@@ -26,8 +29,8 @@ const rows: [plain: string, ranges: [first: number, last: number][]][] = [
   ],
 ]
 
-/** Single signs that pass for letters of the platform's name: small and raised ones, numerals, units. */
-const signs: Record<string, string> = {
+/** Single characters that look like letters of the platform's name: subscripts, superscripts, numerals and units. */
+const lookalikes: Record<string, string> = {
   a: 'ªₐ㎂',
   e: 'ₑℯℰⅇ',
   l: 'ℒℓⅬⅼₗ㎕',
@@ -42,16 +45,16 @@ const signs: Record<string, string> = {
   方: '\u2f45',
 }
 
-function plainSign(sign: string) {
-  const code = sign.codePointAt(0)!
-  for (const [plain, ranges] of rows)
+function toPlainCharacter(character: string) {
+  const code = character.codePointAt(0)!
+  for (const [plain, ranges] of styledRanges)
     for (const [first, last] of ranges)
       if (code >= first && code <= last) return plain[(code - first) % plain.length]
-  return Object.keys(signs).find((plain) => signs[plain].includes(sign)) ?? sign
+  return Object.keys(lookalikes).find((plain) => lookalikes[plain].includes(character)) ?? character
 }
 
 /**
- * A text as it is read, however its letters are dressed. `normalize('NFKC')` knows all of them, but throws in the
- * script engine of Android's package.
+ * Replaces styled and lookalike characters with plain ones, so that names imitating the platform can be detected.
+ * `normalize('NFKC')` would do the same, but throws in the JavaScript engine of the Android app.
  */
-export const replaceLookalikes = (text: string) => Array.from(text.normalize(), plainSign).join('')
+export const replaceLookalikes = (text: string) => Array.from(text.normalize(), toPlainCharacter).join('')

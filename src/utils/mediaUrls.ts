@@ -1,3 +1,3 @@
-/** What the object storage makes of a file: a picture in list size, the first frame of a film. */
+// The object storage generates thumbnails and video frames on request.
 export const thumbnailUrl = (url: string) => `${url}?x-oss-process=style/m-size`
 export const firstFrameUrl = (url: string) => `${url}?x-oss-process=video/snapshot,t_0,f_jpg`

@@ -10,22 +10,22 @@ import {
 } from './money'
 
 test.each([
-  ['sum', add(0.1, 0.2, '19.9'), 20.2],
-  ['difference', subtract('20.5', 1.03, 1.03), 18.44],
-  ['product', multiply(3, 19.9), 59.7],
-  ['unrounded product', multiply('199.9', 0.85), 169.915],
-  ['what is computed from an unknown price', add(5, multiply(NaN, 2)), NaN],
-  ['missing and unreadable amounts', add(null, undefined, '', 'abc', 5), 5],
+  ['adds amounts without floating-point errors', add(0.1, 0.2, '19.9'), 20.2],
+  ['subtracts several amounts', subtract('20.5', 1.03, 1.03), 18.44],
+  ['multiplies amounts without floating-point errors', multiply(3, 19.9), 59.7],
+  ['keeps all decimals when multiplying', multiply('199.9', 0.85), 169.915],
+  ['returns NaN if one price is unknown', add(5, multiply(NaN, 2)), NaN],
+  ['counts missing and invalid amounts as 0', add(null, undefined, '', 'abc', 5), 5],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
-  [roundToCents, 1.025, 1.03],
-  [roundToCents, 0.015, 0.02],
-  [roundToCents, 17, 17],
-  [discountInTenths, 0.85, '8.5'],
-  [discountInTenths, '0.9', '9.0'],
-  [formatPercent, 0.05, '5.00%'],
-])('%o of %s is %s', (round, amount, expected) => expect(round(amount)).toBe(expected))
+  ['roundToCents', 1.025, 1.03, roundToCents],
+  ['roundToCents', 0.015, 0.02, roundToCents],
+  ['roundToCents', 17, 17, roundToCents],
+  ['discountInTenths', 0.85, '8.5', discountInTenths],
+  ['discountInTenths', '0.9', '9.0', discountInTenths],
+  ['formatPercent', 0.05, '5.00%', formatPercent],
+])('%s(%s) is %s', (_, amount, expected, convert) => expect(convert(amount)).toBe(expected))
 
 test.each([
   ['195..7', '195.7'],
@@ -34,4 +34,4 @@ test.each([
   ['1,957.5', '1957.5'],
   ['-1e3元', '13'],
   ['.', '.'],
-])('%j is typed as %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))
+])('changes the typed amount %j to %j', (text, amount) => expect(cleanAmountInput(text)).toBe(amount))

@@ -1,6 +1,6 @@
 import Big from 'big.js'
 
-/** Yuan, as the server sends them or as they are typed; nothing readable counts as 0. */
+/** An amount in yuan, as sent by the server or typed by the user. Missing and invalid amounts count as 0. */
 export type Amount = number | string | null | undefined
 
 export function toDecimal(amount: Amount): Big {
@@ -11,33 +11,39 @@ export function toDecimal(amount: Amount): Big {
   }
 }
 
-/** A price that the platform has not told: whatever is computed from it is as unknown, and nobody pays it. */
+/**
+ * Whether the server did not send this price. Results computed from an unknown amount are unknown too, and can't be
+ * paid.
+ */
 export const isUnknownAmount = (amount: Amount) => Number.isNaN(amount)
 
-const over = (amounts: Amount[], join: (left: Big, right: Big) => Big) =>
-  amounts.some(isUnknownAmount) ? NaN : amounts.map(toDecimal).reduce(join).toNumber()
+const calculate = (amounts: Amount[], operation: (left: Big, right: Big) => Big) =>
+  amounts.some(isUnknownAmount) ? NaN : amounts.map(toDecimal).reduce(operation).toNumber()
 
-/** Each step is computed on decimals and is exact: `add(0.1, 0.2)` is 0.3. */
-export const add = (...amounts: Amount[]) => over(amounts, (left, right) => left.plus(right))
-export const subtract = (...amounts: Amount[]) => over(amounts, (left, right) => left.minus(right))
-export const multiply = (...amounts: Amount[]) => over(amounts, (left, right) => left.times(right))
-export const divide = (amount: Amount, by: number) => over([amount, by], (left, right) => left.div(right))
+// Calculations use decimals, without floating-point errors: `add(0.1, 0.2)` is 0.3.
+export const add = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.plus(right))
+export const subtract = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.minus(right))
+export const multiply = (...amounts: Amount[]) => calculate(amounts, (left, right) => left.times(right))
+export const divide = (amount: Amount, divisor: number) =>
+  calculate([amount, divisor], (left, right) => left.div(right))
 
-/** An amount while it is typed: digits and one dot, for which some phones' keys have a comma. */
+/**
+ * Reduces typed text to digits and one dot. A comma at the end becomes a dot, because some keyboards have no dot key.
+ */
 export function cleanAmountInput(text: string) {
-  const [whole, ...cents] = text
+  const [integer, ...decimals] = text
     .replace(/[,，。]$/, '.')
     .replace(/[^\d.]/g, '')
     .split('.')
-  return cents.length ? `${whole}.${cents.join('')}` : whole
+  return decimals.length ? `${integer}.${decimals.join('')}` : integer
 }
 
-/** To a hundredth, halves up: 1.65, 17. */
+/** Rounds to two decimals, half up. */
 export const roundToCents = (amount: Amount) =>
   isUnknownAmount(amount) ? NaN : toDecimal(amount).round(2).toNumber()
 
-/** The share of the price that a discount coupon leaves, in tenths: 0.85 is "8.5". */
+/** The remaining price as tenths, the Chinese way to state a discount: 0.85 is "8.5" (15% off). */
 export const discountInTenths = (rate: Amount) => toDecimal(rate).times(10).toFixed(1)
 
-/** 0.05 is "5.00%". */
+/** 0.05 becomes "5.00%". */
 export const formatPercent = (rate: Amount) => `${toDecimal(rate).times(100).toFixed(2)}%`

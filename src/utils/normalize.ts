@@ -1,160 +1,177 @@
+/**
+ * Converts replies and socket messages to their declared types.
+ *
+ * The server is inconsistent: a number may arrive as a string, and an empty list as a list, as `null` or not at all.
+ * The build reads the declared types (see scripts/replySchema.ts), and every reply is converted here, so pages can
+ * compare and add values without checking them.
+ */
 import { apiTable } from './apiTable'
 import type { SocketMessage } from './socketMessages'
 
 /**
- * What a record declares a field to be: a number, a price, text, yes or no, a list, or a record, told by its place in
- * `records`; `a` has several forms, and its pages take it as it is. `-` wraps what may be missing, `?` what may be null.
+ * The declared type of a field. The codes are short because the schema is part of the app's first script:
+ * - `n` number, `p` price, `t` text, `y` boolean
+ * - `a` any: the field has several types and is not converted
+ * - `[type]` list, a number: index of a record type in `records`
+ * - `{ '-': type }` optional, `{ '?': type }` nullable
  */
 export type FieldType =
   'n' | 'p' | 't' | 'y' | 'a' | [row: FieldType] | number | { '?': FieldType } | { '-': FieldType }
 
 export interface ReplySchema {
-  /** By the path of the endpoint, without a slash at its end. */
+  /** Types of the replies by endpoint path, without a trailing slash. */
   replies: Partial<Record<string, FieldType>>
-  /** By the type of the socket's frame. */
-  frames: Partial<Record<number, FieldType>>
-  /** `*` stands for fields of any name. */
+  /** Types of the socket messages' data by `SocketMessageType`. */
+  messages: Partial<Record<number, FieldType>>
+  /** Types of the fields of each record type. The name `*` stands for all other fields. */
   records: Record<string, FieldType>[]
 }
 
-const YES_OR_NO: Partial<Record<string, boolean>> = { true: true, 1: true, false: false, 0: false }
+const BOOLEAN_BY_TEXT: Partial<Record<string, boolean>> = { true: true, 1: true, false: false, 0: false }
 
-function plain(value: unknown, form: 'n' | 'p' | 't' | 'y'): unknown {
-  if (form === 't') return typeof value === 'number' ? String(value) : value
-  if (form === 'y') return YES_OR_NO[String(value)] ?? value
+function convertValue(value: unknown, type: 'n' | 'p' | 't' | 'y'): unknown {
+  if (type === 't') return typeof value === 'number' ? String(value) : value
+  if (type === 'y') return BOOLEAN_BY_TEXT[String(value)] ?? value
   if (typeof value === 'boolean') return Number(value)
-  // a longer one is no amount, and would lose its last digits
+  // larger numbers are identifiers; as a number, they would lose their last digits
   const isNumber =
     typeof value === 'string' && value.trim() && Math.abs(Number(value)) <= Number.MAX_SAFE_INTEGER
   return isNumber ? Number(value) : value
 }
 
-/** Nobody declares a record without fields: where nothing is there, the platform sends one now and then. */
-const isNothing = (value: unknown) =>
-  value === null || value === undefined || (typeof value === 'object' && !Object.keys(value).length)
+const isUnset = (value: unknown) => value === null || value === undefined
 
-/** Older envelopes hold a list one level deeper, and some replies a single row without its list. */
-function rowsOf(value: unknown): unknown[] {
+/** The server sometimes sends an object without fields for a missing record. */
+const isMissingRecord = (value: unknown) =>
+  isUnset(value) || (typeof value === 'object' && !Object.keys(value as object).length)
+
+/** Some replies wrap a list in `{ data }`, and some contain a single row instead of a list. */
+function toRows(value: unknown): unknown[] {
   if (!value) return []
   const rows = typeof value === 'object' && 'data' in value ? value.data : value
-  return (Array.isArray(rows) ? rows : [rows]).filter((row) => !isNothing(row))
+  return (Array.isArray(rows) ? rows : [rows]).filter((row) => !isMissingRecord(row))
 }
 
-/** What stands for a value that is always there, and is not: sums, texts and lists are empty, a price is unknown. */
-const EMPTY = { n: 0, p: NaN, t: '', y: false }
+/** Values for missing required fields. A missing price is unknown, not 0. */
+const DEFAULT_VALUES = { n: 0, p: NaN, t: '', y: false }
 
 /**
- * Brings the data of a reply into the form that its record declares, in place. What may be missing is missing, however
- * the platform says so; nothing comes for a record that is not there.
+ * Converts the data of a reply to its declared type; records are changed in place. Returns undefined for a missing
+ * record.
  */
-export function coerceToType(data: unknown, form: FieldType, records: ReplySchema['records']): unknown {
-  function bring(value: unknown, form: FieldType): unknown {
-    if (form === 'a') return value
-    if (Array.isArray(form)) return rowsOf(value).map((one) => bring(one, form[0]))
-    if (typeof form === 'object') {
-      const [[unset, one]] = Object.entries(form) as [string, FieldType][]
-      const isUnset = typeof one === 'number' ? isNothing(value) : value === null || value === undefined
-      if (isUnset) return unset === '-' ? undefined : null
-      return bring(value, one)
+export function coerceToType(data: unknown, type: FieldType, records: ReplySchema['records']): unknown {
+  function coerce(value: unknown, type: FieldType): unknown {
+    if (type === 'a') return value
+    if (Array.isArray(type)) return toRows(value).map((row) => coerce(row, type[0]))
+    if (typeof type === 'object') {
+      const [[wrapper, innerType]] = Object.entries(type) as [string, FieldType][]
+      const isMissing = typeof innerType === 'number' ? isMissingRecord(value) : isUnset(value)
+      if (isMissing) return wrapper === '-' ? undefined : null
+      return coerce(value, innerType)
     }
-    if (typeof form === 'string')
-      return value === null || value === undefined ? EMPTY[form] : plain(value, form)
-    if (isNothing(value)) value = emptyRecord(form) ?? value
+    if (typeof type === 'string') return isUnset(value) ? DEFAULT_VALUES[type] : convertValue(value, type)
+    if (isMissingRecord(value)) value = createEmptyRecord(type) ?? value
     if (typeof value !== 'object' || value === null) return value
-    const fields = records[form]
+    const fields = records[type]
     const record = (Array.isArray(value) && 'data' in fields ? { data: value } : value) as Record<
       string,
       unknown
     >
     for (const field of Object.keys('*' in fields ? record : fields)) {
-      const now = bring(record[field], fields[field] ?? fields['*'])
-      if (now !== record[field]) record[field] = now
+      const converted = coerce(record[field], fields[field] ?? fields['*'])
+      if (converted !== record[field]) record[field] = converted
     }
     return record
   }
 
-  /** Only lists with their counts, sums and permissions can be empty: a record with a text of its own can't be made up. */
-  function emptyOf(form: FieldType): unknown {
-    if (form === 'n') return 0
-    if (form === 'a') return null
-    if (form === 'y') return false
-    if (typeof form === 'string') return undefined
-    if (Array.isArray(form)) return []
-    if (typeof form === 'object') return Object.values(form).some(Array.isArray) ? [] : null
-    const fields = Object.entries(records[form]).map(([field, one]) => [field, emptyOf(one)])
+  /**
+   * The empty value of a type, or undefined if there is none: a record can be empty if it contains only lists, counts
+   * and permissions, but text and prices can't be made up.
+   */
+  function createEmpty(type: FieldType): unknown {
+    if (type === 'n') return 0
+    if (type === 'a') return null
+    if (type === 'y') return false
+    if (typeof type === 'string') return undefined
+    if (Array.isArray(type)) return []
+    if (typeof type === 'object') return Object.values(type).some(Array.isArray) ? [] : null
+    const fields = Object.entries(records[type]).map(([name, fieldType]) => [name, createEmpty(fieldType)])
     return fields.some(([, empty]) => empty === undefined) ? undefined : Object.fromEntries(fields)
   }
 
-  /** Within a reply: a lot without bids, a cart without sums. */
-  function emptyRecord(form: number): unknown {
-    const empty = emptyOf(form) as object | undefined
-    return empty && Object.values(empty).some((one) => one !== null) ? empty : undefined
+  /** The empty value of a record inside a reply, such as the list of bids of a lot without bids. */
+  function createEmptyRecord(type: number): unknown {
+    const empty = createEmpty(type) as object | undefined
+    return empty && Object.values(empty).some((value) => value !== null) ? empty : undefined
   }
 
-  if (typeof form !== 'number' || !isNothing(data)) return bring(data, form)
-  // nothing in place of a whole reply is a list without rows, and never a record of zeros
-  const empty = emptyOf(form)
+  if (typeof type !== 'number' || !isMissingRecord(data)) return coerce(data, type)
+  // a whole reply without data can be an empty list, but never a record full of zeros
+  const empty = createEmpty(type)
   const isList = Object.values(empty ?? {}).some(Array.isArray)
-  const mayBeEmpty = Object.values(records[form]).every((one) => typeof one === 'object' && '-' in one)
-  return isList || mayBeEmpty ? bring(empty, form) : undefined
+  const isAllOptional = Object.values(records[type]).every(
+    (fieldType) => typeof fieldType === 'object' && '-' in fieldType,
+  )
+  return isList || isAllOptional ? coerce(empty, type) : undefined
 }
 
-const bare = (address: string) => address.replace(/\/$/, '')
-let known: Set<string> | undefined
+const withoutTrailingSlash = (url: string) => url.replace(/\/$/, '')
+let endpointUrls: Set<string> | undefined
 
-/** The path of the endpoint behind an address, in which values may follow it. */
+/** The path of the endpoint that a URL belongs to, without the values that follow it in the URL. */
 export function endpointPathOf(url: string): string {
-  known ??= new Set(Object.values(apiTable).map(bare))
-  let address = bare(url)
-  while (address && !known.has(address)) address = address.slice(0, Math.max(address.lastIndexOf('/'), 0))
-  return address.slice(address.indexOf('/wx/') + 4)
+  endpointUrls ??= new Set(Object.values(apiTable).map(withoutTrailingSlash))
+  let endpoint = withoutTrailingSlash(url)
+  while (endpoint && !endpointUrls.has(endpoint))
+    endpoint = endpoint.slice(0, Math.max(endpoint.lastIndexOf('/'), 0))
+  return endpoint.slice(endpoint.indexOf('/wx/') + 4)
 }
 
-let forms: Partial<ReplySchema> | undefined
-const declared = () => {
+let schema: Partial<ReplySchema> | undefined
+const getSchema = () => {
   const {
     replies = {},
-    frames = {},
+    messages = {},
     records = [],
-  } = (forms ??= JSON.parse(REPLY_FORMS) as Partial<ReplySchema>)
-  return { replies, frames, records }
+  } = (schema ??= JSON.parse(REPLY_SCHEMA) as Partial<ReplySchema>)
+  return { replies, messages, records }
 }
 
-/** Errno of a good reply to a question that lacks the record asked for. */
+/** Client-side errno for a successful reply without the requested record. */
 const NOT_FOUND = 404
 
-/** Without the record that it is about, what stands beside it says nothing either. */
-const isWhole = (data: unknown, fields: Record<string, FieldType>) =>
+/** Whether a reply contains every record that it should. If one is missing, the other fields are meaningless. */
+const hasAllRecords = (data: unknown, fields: Record<string, FieldType>) =>
   data !== undefined &&
   Object.entries(fields).every(
-    ([field, form]) => typeof form !== 'number' || !isNothing((data as Record<string, unknown>)[field]),
+    ([field, type]) => typeof type !== 'number' || !isMissingRecord((data as Record<string, unknown>)[field]),
   )
 
 /**
- * A good reply as its record declares it. The platform writes a number now as a number, now as text, and an empty
- * list now as one, now as nothing: that ends here, and pages compare and add what they get.
+ * Converts a successful reply to its declared type. If the reply to a GET request lacks the requested record, it
+ * becomes a "not found" error.
  */
 export function normalizeReply<Reply extends { errno?: number; errmsg?: string; data?: unknown }>(
   url: string,
   reply: Reply,
-  isQuestion = false,
+  isGetRequest = false,
 ): Reply {
-  const { replies, records } = declared()
-  const form = replies[endpointPathOf(url)]
-  if (reply.errno || form === undefined) return reply
-  const data = coerceToType(reply.data, form, records)
-  if (isQuestion && typeof form === 'number' && !isWhole(data, records[form]))
+  const { replies, records } = getSchema()
+  const type = replies[endpointPathOf(url)]
+  if (reply.errno || type === undefined) return reply
+  const data = coerceToType(reply.data, type, records)
+  if (isGetRequest && typeof type === 'number' && !hasAllRecords(data, records[type]))
     return { ...reply, errno: NOT_FOUND, errmsg: '未找到相关信息', data }
   return { ...reply, data }
 }
 
-/** The same for what the socket brings. */
-export function normalizeMessage(frame: { type: unknown; data?: unknown }): SocketMessage {
-  const { frames, records } = declared()
-  const type = Number(frame.type)
-  const form = frames[type]
+/** Converts a socket message to its declared type. */
+export function normalizeMessage(message: { type: unknown; data?: unknown }): SocketMessage {
+  const { messages, records } = getSchema()
+  const messageType = Number(message.type)
+  const dataType = messages[messageType]
   return {
-    type,
-    data: form === undefined ? frame.data : coerceToType(frame.data, form, records),
+    type: messageType,
+    data: dataType === undefined ? message.data : coerceToType(message.data, dataType, records),
   } as SocketMessage
 }

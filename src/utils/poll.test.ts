@@ -4,32 +4,32 @@ import { pollUntil } from './poll'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const never = new Promise<undefined>(() => undefined)
+const neverSettles = new Promise<undefined>(() => undefined)
 const isPaid = (state: string) => state === 'paid'
 
 test.each([
-  ['at once', () => ['paid'], 1, 0],
-  ['after a while', () => ['open', 'open', 'paid'], 3, 2000],
-  ['past a refusal', () => [Promise.reject(new Error('offline')), undefined, 'paid'], 3, 2000],
-  ['past an answer that never comes', () => [never, 'paid'], 2, 6000],
-])('gives the answer hoped for: %s', async (_, answers, questions, time) => {
-  const left = answers()
-  const ask = vi.fn(async () => left.shift())
+  ['of the first request', () => ['paid'], 1, 0],
+  ['after repeating the request', () => ['open', 'open', 'paid'], 3, 2000],
+  ['after a failed request', () => [Promise.reject(new Error('offline')), undefined, 'paid'], 3, 2000],
+  ['after a lost reply', () => [neverSettles, 'paid'], 2, 6000],
+])('pollUntil returns the expected result %s', async (_, createReplies, requestCount, duration) => {
+  const replies = createReplies()
+  const fetchState = vi.fn(async () => replies.shift())
   const start = Date.now()
-  const found = pollUntil(ask, isPaid).then((answer) => [answer, Date.now() - start])
+  const outcome = pollUntil(fetchState, isPaid).then((state) => [state, Date.now() - start])
   await vi.runAllTimersAsync()
-  expect(await found).toEqual(['paid', time])
-  expect(ask).toHaveBeenCalledTimes(questions)
+  expect(await outcome).toEqual(['paid', duration])
+  expect(fetchState).toHaveBeenCalledTimes(requestCount)
 })
 
 test.each([
-  ['patience has ended', { every: 1000, patience: 3000 }, 4],
-  ['nobody waits any more', { goesOn: () => Date.now() < 1500 }, 2],
-])('stops when %s', async (_, options, questions) => {
+  ['after the timeout', { intervalMs: 1000, timeoutMs: 3000 }, 4],
+  ['when the result is no longer needed', { shouldContinue: () => Date.now() < 1500 }, 2],
+])('pollUntil stops %s', async (_, options, requestCount) => {
   vi.setSystemTime(0)
-  const ask = vi.fn(async () => 'open')
-  const found = pollUntil(ask, isPaid, options)
+  const fetchState = vi.fn(async () => 'open')
+  const outcome = pollUntil(fetchState, isPaid, options)
   await vi.runAllTimersAsync()
-  expect(await found).toBeUndefined()
-  expect(ask).toHaveBeenCalledTimes(questions)
+  expect(await outcome).toBeUndefined()
+  expect(fetchState).toHaveBeenCalledTimes(requestCount)
 })

@@ -1,34 +1,34 @@
 import { RESPONSE_TIMEOUT_MS } from './timeouts'
 import { monotonicNow } from './time'
 
-interface Patience {
-  /** Pause between an answer and the next question. */
-  every?: number
-  /** After so long no further question is asked. */
-  patience?: number
-  /** False once nobody waits for the answer any more, as when the page has closed. */
-  goesOn?: () => boolean
+interface PollOptions {
+  /** Pause between a reply and the next request. */
+  intervalMs?: number
+  /** No new request is sent after this time. */
+  timeoutMs?: number
+  /** Returns false once the result is no longer needed, for example after the page was closed. */
+  shouldContinue?: () => boolean
 }
 
 export const wait = (ms: number) => new Promise<undefined>((resolve) => setTimeout(resolve, ms))
 
 /**
- * Asks the server again until its answer is the one hoped for: a payment that it hears of late, a draw that
- * is still under way. Gives that answer, or nothing when patience has ended; questions that fail are asked again.
+ * Repeats a request until its result is the expected one, for example until the server has registered a payment.
+ * Resolves with that result, or with undefined after the timeout. Failed requests are repeated too.
  */
-export async function pollUntil<Answer>(
-  ask: () => Promise<Answer | undefined>,
-  isSo: (answer: Answer) => unknown,
-  { every = 1000, patience = 30_000, goesOn = () => true }: Patience = {},
-): Promise<Answer | undefined> {
-  const end = monotonicNow() + patience
-  while (goesOn()) {
-    // no single lost answer holds the others up
-    const answer = await Promise.race([ask().catch(() => undefined), wait(RESPONSE_TIMEOUT_MS)])
-    if (!goesOn()) break
-    if (answer !== undefined && isSo(answer)) return answer
-    if (monotonicNow() + every > end) break
-    await wait(every)
+export async function pollUntil<Result>(
+  fetchResult: () => Promise<Result | undefined>,
+  isExpected: (result: Result) => unknown,
+  { intervalMs = 1000, timeoutMs = 30_000, shouldContinue = () => true }: PollOptions = {},
+): Promise<Result | undefined> {
+  const deadline = monotonicNow() + timeoutMs
+  while (shouldContinue()) {
+    // a lost reply must not block the following requests
+    const result = await Promise.race([fetchResult().catch(() => undefined), wait(RESPONSE_TIMEOUT_MS)])
+    if (!shouldContinue()) break
+    if (result !== undefined && isExpected(result)) return result
+    if (monotonicNow() + intervalMs > deadline) break
+    await wait(intervalMs)
   }
   return undefined
 }

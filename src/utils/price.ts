@@ -1,72 +1,77 @@
-// New code shows a sum in `Price.vue`, and writes it by `yuan` in a sentence.
-// The others stand for the pages whose rules they carry.
+// New code shows amounts with `Price.vue`, and uses `formatYuan` inside sentences.
+// The other functions implement the different rounding rules of existing pages.
 
 import Big from 'big.js'
-import { formatCount, systemInfo } from './display'
+import { getSystemInfo } from './display'
 import { idsFromTo } from './ids'
 import { toDecimal, isUnknownAmount, type Amount } from './money'
 
-type Id = number | string | null | undefined
+type PriceValue = number | string | null | undefined
 
-/** Thousands set apart: 4600 is "4,600"; what is grouped already, or no number, stays. */
+/** Adds thousands separators: 4600 is "4,600". Text that is already grouped or not a number is returned unchanged. */
 export const groupThousands = (digits: string) =>
   digits.replace(/^(-?\d+)/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
-const UNKNOWN = 'NaN'
+const UNKNOWN_AMOUNT = 'NaN'
 
-/** A sum as it stands everywhere: 4600 is "4,600", 19.9 "19.90", an unknown one "--"; other words stay. */
+/**
+ * The usual format of amounts: 4600 is "4,600", 19.9 is "19.90", an unknown amount is "--". Other text is unchanged.
+ */
 export const formatAmount = (amount: number | string) =>
-  String(amount) === UNKNOWN
+  String(amount) === UNKNOWN_AMOUNT
     ? '--'
     : groupThousands(String(amount)).replace(/\.0+$/, '').replace(/\.\d$/, '$&0')
 
-/** The same in a sentence. */
+/** Like `formatAmount`, with a currency sign, for use inside sentences. */
 export const formatYuan = (amount: number | string) => `￥${formatAmount(amount)}`
 
-/** To a hundredth, halves up, both decimals always written: "1.65", "17.00". */
+/** Rounds half up and always shows two decimals: "1.65", "17.00". */
 export const formatCents = (amount: Amount) =>
-  isUnknownAmount(amount) ? UNKNOWN : toDecimal(amount).toFixed(2)
+  isUnknownAmount(amount) ? UNKNOWN_AMOUNT : toDecimal(amount).toFixed(2)
 
-/** What resellers of cards are promised: a half goes where the double lies, so 0.285 is "0.28". */
+/**
+ * The amount that a card reseller receives. `toFixed` rounds the binary value, so 0.285 becomes "0.28", not "0.29".
+ */
 export const formatResaleAmount = (amount: Amount) =>
   (isUnknownAmount(amount) ? NaN : toDecimal(amount).toNumber()).toFixed(2)
 
-const decimals = (amount: Big) => Math.max(0, amount.c.length - 1 - amount.e)
+const countDecimals = (amount: Big) => Math.max(0, amount.c.length - 1 - amount.e)
 
-/** A price less a reduction, with as many decimals as the finer of the two: 199.9 less 169.915 is "29.985". */
+/** Price minus reduction, with as many decimals as the more precise of the two: 199.9 - 169.915 is "29.985". */
 export function formatReducedPrice(price: Amount, reduction: Amount): string {
-  const [from, less] = [toDecimal(price), toDecimal(reduction)]
-  return from.minus(less).toFixed(Math.max(decimals(from), decimals(less)))
+  const [minuend, subtrahend] = [toDecimal(price), toDecimal(reduction)]
+  return minuend.minus(subtrahend).toFixed(Math.max(countDecimals(minuend), countDecimals(subtrahend)))
 }
 
-/** Goods that show "敬请期待" in place of a price. */
-const unpriced = new Set(idsFromTo(21001, 21694))
-const unpricedInMostViews = new Set([...unpriced, ...idsFromTo(21701, 21708)])
+/** Ids of products that show "敬请期待" (coming soon) instead of a price. */
+const COMMON_UNPRICED_IDS = new Set(idsFromTo(21001, 21694))
+const UNPRICED_IDS = new Set([...COMMON_UNPRICED_IDS, ...idsFromTo(21701, 21708)])
 
-const localeText = (price: number) => groupThousands(new Big(price).round(3).toFixed())
+const formatRounded = (price: number) => groupThousands(new Big(price).round(3).toFixed())
 
-function priceText(price: Id, isUnpriced: boolean, write: (price: number) => string): string {
+function formatUnlessUnpriced(
+  price: PriceValue,
+  isUnpriced: boolean,
+  format: (price: number) => string,
+): string {
   if (isUnpriced) return '敬请期待'
   const amount = parseFloat(String(price))
-  return Number.isFinite(amount) ? write(amount) : UNKNOWN
+  return Number.isFinite(amount) ? format(amount) : UNKNOWN_AMOUNT
 }
 
 let osName: string | undefined
-/** Asked once: a list writes hundreds of prices, and each question measures the screen. */
-const isApple = () => (osName ??= systemInfo().osName) === 'ios'
+/** Cached, because reading the system info measures the screen, and a list formats hundreds of prices. */
+const isIos = () => (osName ??= getSystemInfo().osName) === 'ios'
 
-/** Price and count texts of most views. */
-export const defaultPriceFormat = {
-  numberFormat: formatCount,
-  priceToLocaleString: (price: Id, _brandId?: Id, goodsId?: Id) =>
-    priceText(price, unpricedInMostViews.has(goodsId as number), localeText),
-}
+/** A price rounded to three decimals, without a currency sign: 1234.56789 is "1,234.568". */
+export const formatPrice = (price: PriceValue, productId?: number | string) =>
+  formatUnlessUnpriced(price, UNPRICED_IDS.has(productId as number), formatRounded)
 
-/** The same for the pages whose list of unpriced goods is shorter and takes ids as texts, too. */
-export const alternativePriceFormat = {
-  numberFormat: formatCount,
-  priceToLocaleString: (price: Id, _brandId?: Id, goodsId?: Id) =>
-    priceText(price, unpriced.has(Number(goodsId)), (amount) =>
-      isApple() ? localeText(amount) : groupThousands(String(amount)),
-    ),
-}
+/**
+ * Like `formatPrice`, but keeps all decimals on Android and has a shorter list of unpriced products. Some existing
+ * pages use this format.
+ */
+export const formatUnroundedPrice = (price: PriceValue, productId?: number | string) =>
+  formatUnlessUnpriced(price, COMMON_UNPRICED_IDS.has(Number(productId)), (amount) =>
+    isIos() ? formatRounded(amount) : groupThousands(String(amount)),
+  )

@@ -3,76 +3,79 @@ import { apiPath, apiTable } from './apiTable'
 import { dataOrUndefined, request } from './request'
 import { session } from './session'
 
-const lin = { token: 'lin', userInfo: { userId: 7 } }
+const signedInUser = { token: 'token of user 7', userInfo: { userId: 7 } }
 
 type Options = Parameters<typeof uni.request>[0]
 
-/** Answers the next call and hands back what was sent. */
-function answer(reply: { statusCode: number; data?: unknown; errMsg?: string } | 'no network') {
-  const call = vi.fn((options: Options) =>
+/** Makes the server send this reply to every request. Returns the mock that records the requests. */
+function mockReply(reply: { statusCode: number; data?: unknown; errMsg?: string } | 'no network') {
+  const send = vi.fn((options: Options) =>
     reply === 'no network' ? options.fail?.({ errMsg: 'request:fail' }) : options.success?.(reply as never),
   )
-  uni.request = call as never
-  return call
+  uni.request = send as never
+  return send
 }
 
-test('sends the token, no blanks in the address, and only fields that are set', async () => {
-  const call = answer({ statusCode: 200, data: { errno: 0, data: 5 } })
+test('sends the token, a URL without whitespace, and only defined fields', async () => {
+  const send = mockReply({ statusCode: 200, data: { errno: 0, data: 5 } })
   uni.setStorageSync('token', 'abc')
   await expect(request('http://a/b?x=1\n  &y=2', { id: 1, none: undefined })).resolves.toMatchObject({
     data: 5,
   })
-  expect(call.mock.calls[0][0]).toMatchObject({
+  expect(send.mock.calls[0][0]).toMatchObject({
     url: 'http://a/b?x=1&y=2',
     data: { id: 1 },
     header: { 'Content-Type': 'application/json', 'X-Qvr-Token': 'abc' },
   })
-  expect(call.mock.calls[0][0].data).not.toHaveProperty('none')
+  expect(send.mock.calls[0][0].data).not.toHaveProperty('none')
 })
 
-test('a reply of 501 signs the app out and still reaches the caller', async () => {
-  session.begin(lin)
-  answer({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } })
+test('marks the session as expired if errno is 501', async () => {
+  session.start(signedInUser)
+  mockReply({ statusCode: 200, data: { errno: 501, errmsg: '请登录' } })
   await expect(request('http://a')).resolves.toMatchObject({ errno: 501 })
-  expect(session.hasLogin).toBe(false)
+  expect(session.isSignedIn).toBe(false)
 })
 
 test.each([
-  ['a refusal of a visitor', '', 'new', 501, 'rejected'],
-  ['what a visitor has asked for', '', 'new', 0, 'resolved'],
-  ['what another user has asked for', 'old', 'new', 0, 'rejected'],
-  ['a refusal of another user', 'old', 'new', 501, 'rejected'],
-  ['what was asked before the sign-out', 'old', '', 0, 'never heard of'],
-  ['a refusal after the sign-out', 'old', '', 501, 'never heard of'],
-])('late, %s: whoever is signed in stays so', async (_, old, now, errno, expected) => {
-  const call = vi.fn()
-  uni.request = call
-  uni.setStorageSync('token', old)
-  let outcome = 'never heard of'
-  request('http://a').then(
-    () => (outcome = 'resolved'),
-    () => (outcome = 'rejected'),
-  )
-  session.begin({ ...lin, token: now })
-  call.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(outcome).toBe(expected)
-  expect(session.hasLogin).toBe(now !== '')
-})
+  ['a 501 reply for a guest', '', 'new', 501, 'rejected'],
+  ['a successful reply for a guest', '', 'new', 0, 'resolved'],
+  ['a successful reply for the previous user', 'old', 'new', 0, 'rejected'],
+  ['a 501 reply for the previous user', 'old', 'new', 501, 'rejected'],
+  ['a successful reply after a sign-out', 'old', '', 0, 'pending'],
+  ['a 501 reply after a sign-out', 'old', '', 501, 'pending'],
+])(
+  '%s, arriving late, does not change the current session',
+  async (_, oldToken, newToken, errno, expected) => {
+    const send = vi.fn()
+    uni.request = send
+    uni.setStorageSync('token', oldToken)
+    let outcome = 'pending'
+    request('http://a').then(
+      () => (outcome = 'resolved'),
+      () => (outcome = 'rejected'),
+    )
+    session.start({ ...signedInUser, token: newToken })
+    send.mock.calls[0][0].success({ statusCode: 200, data: { errno } })
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(outcome).toBe(expected)
+    expect(session.isSignedIn).toBe(newToken !== '')
+  },
+)
 
 test.each([
-  ['no network', 'no network' as const],
-  ['another status', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
-  ['a web page in place of a reply', { statusCode: 200, data: '<html></html>' }],
-  ['a record without anything in it', { statusCode: 200, data: {} }],
-])('%s rejects and leaves the sign-in alone', async (_, reply) => {
-  session.begin(lin)
-  answer(reply)
+  ['there is no network', 'no network' as const],
+  ['the HTTP status is 500', { statusCode: 500, data: { errno: 501 }, errMsg: 'request:ok' }],
+  ['the reply is an HTML page', { statusCode: 200, data: '<html></html>' }],
+  ['the reply is an empty object', { statusCode: 200, data: {} }],
+])('rejects and keeps the session if %s', async (_, reply) => {
+  session.start(signedInUser)
+  mockReply(reply)
   await expect(request('http://a')).rejects.toBeDefined()
-  expect(session.hasLogin).toBe(true)
+  expect(session.isSignedIn).toBe(true)
 })
 
-test('addresses stand under their base and take encoded values', () => {
+test('builds endpoint URLs and encodes the values in their paths', () => {
   expect(Object.keys(apiTable)).toHaveLength(271)
   expect(apiTable.preiviewImg).toMatch(/\/tamricwx\/vr\/name\/img$/)
   expect(apiTable.pavilion).toMatch(/\/tamricwx\/wx\/vr\/room\/listShowOrCustomized$/)
@@ -82,12 +85,12 @@ test('addresses stand under their base and take encoded values', () => {
     expect(new URL(apiPath('transToUser', dots, 3)).pathname).toMatch(/\/series\/give\/[^/]+\/3$/)
 })
 
-test('an answer counts however late it is', async () => {
+test('accepts a reply that arrives after 40 seconds', async () => {
   vi.useFakeTimers()
-  const filled = dataOrUndefined(request('http://a'))
+  const data = dataOrUndefined(request('http://a'))
   await vi.advanceTimersByTimeAsync(40_000)
   const [sent] = vi.mocked(uni.request).mock.lastCall!
   sent.success?.({ statusCode: 200, data: { errno: 0, data: 7 } } as never)
-  await expect(filled).resolves.toBe(7)
+  await expect(data).resolves.toBe(7)
   vi.useRealTimers()
 })

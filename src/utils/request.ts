@@ -1,11 +1,11 @@
-import { afterFrame } from '@/platform/frame'
+import { afterNextFrame } from '@/platform/frame'
 import { apiTable, type Endpoint } from './apiTable'
 import { normalizeReply } from './normalize'
 import { syncServerTime } from './serverTime'
 import { session } from './session'
 
 export interface ApiReply<Data = unknown> {
-  /** 0: success; 501: not signed in; the rest means something to the calling page only. */
+  /** 0: success; 501: not signed in; the meaning of other values depends on the endpoint. */
   errno: number
   errmsg?: string
   data: Data
@@ -14,56 +14,60 @@ export interface ApiReply<Data = unknown> {
 export const NOT_SIGNED_IN = 501
 
 /**
- * Whether a reply is a word about the matter. A server that is busy, or does not know who asks, has said nothing of it.
+ * Whether the server has decided about the request. Errors 500 to 599 mean that it was busy or the user isn't signed
+ * in.
  */
 export const isDefinitiveReply = (reply?: ApiReply): reply is ApiReply =>
   reply !== undefined && !(reply.errno >= 500 && reply.errno < 600)
 
-/** Why a call did not do what it should: in the server's words, or that there was no answer. */
+/** The server's error message, or a network error if there was no reply. */
 export const errorMessageOf = (reply?: ApiReply) =>
   reply ? reply.errmsg || '系统内部错误' : '网络错误，请稍后重试'
 
-/** The data of a good reply; nothing for a refusal or without a reply. */
-export const dataOrUndefined = <Data>(call: Promise<ApiReply<Data>>): Promise<Data | undefined> =>
-  call.then(
+/** The data of a successful reply; undefined if the request was rejected or got no reply. */
+export const dataOrUndefined = <Data>(reply: Promise<ApiReply<Data>>): Promise<Data | undefined> =>
+  reply.then(
     ({ errno, data }) => (errno === 0 ? data : undefined),
     () => undefined,
   )
 
-/** The data of a good reply for a record or a list; rejects with a refusal as their frame tells it. */
-export async function dataOrThrow<Data>(call: Promise<ApiReply<Data>>): Promise<Data> {
-  const reply = await call
-  if (reply.errno === 0) return reply.data
-  throw toApiError(reply)
+/**
+ * The data of a successful reply. If the server rejected the request, throws the `ApiError` that `AsyncContent`
+ * displays.
+ */
+export async function dataOrThrow<Data>(reply: Promise<ApiReply<Data>>): Promise<Data> {
+  const receivedReply = await reply
+  if (receivedReply.errno === 0) return receivedReply.data
+  throw toApiError(receivedReply)
 }
 
-/** Why something is not on screen; nothing when there was no answer. */
+/** Converts an error reply to an `ApiError`; undefined if there was no reply. */
 export const toApiError = (reply?: ApiReply) =>
   reply && { errno: reply.errno, reason: errorMessageOf(reply), isSignedOut: reply.errno === NOT_SIGNED_IN }
 
 type Fields = Record<string, unknown>
 
-const withoutUnset = (data: Fields) =>
+const withoutUndefined = (data: Fields) =>
   Object.fromEntries(Object.entries(data).filter(([, value]) => value !== undefined))
 
-/** One call to the server. Rejects without a reply that can be read. */
+/** Sends one request. Rejects if there is no readable reply. */
 function send<Data>(
   url: string,
   data: Fields,
   method: 'GET' | 'POST' | 'PUT',
   header: Record<string, string>,
 ): Promise<ApiReply<Data>> {
-  const asked = Date.now()
+  const sentAt = Date.now()
   return new Promise((resolve, reject) => {
     uni.request({
       url: url.replace(/\s/g, ''),
-      data: withoutUnset(data),
+      data: withoutUndefined(data),
       method,
-      // a browser holds a question back while the same one, asked before, has no answer that it could keep
+      // without this header, browsers delay a request while an identical one is pending, to reuse its reply
       header: { 'Content-Type': 'application/json', 'Cache-Control': 'no-cache', ...header },
       success({ header, statusCode, data: reply }) {
-        syncServerTime(header, asked)
-        // an HTML page in place of a reply is no reply, nor is a record without anything in it
+        syncServerTime(header, sentAt)
+        // HTML pages (sent by proxies) and empty objects are not valid replies
         if (statusCode === 200 && typeof reply === 'object' && Object.keys(reply ?? {}).length)
           resolve(normalizeReply(url, reply as ApiReply<Data>, method === 'GET'))
         else reject('unreadable reply')
@@ -73,19 +77,22 @@ function send<Data>(
   })
 }
 
-let sent = 0
-/** The newest call that was answered with the question who asks. */
-let unknown = 0
+let requestCount = 0
+/** Number of the latest request that was rejected because the user is not signed in. */
+let latestUnauthorizedRequest = 0
 
-/** Tells later whether a call sent since then was refused because nobody is signed in. */
+/**
+ * Returns a function that checks whether a request sent after this call was rejected because the user isn't signed
+ * in.
+ */
 export function watchSessionExpiry(): () => boolean {
-  const before = sent
-  return () => unknown > before
+  const countBefore = requestCount
+  return () => latestUnauthorizedRequest > countBefore
 }
 
 /**
- * Resolves with the reply whatever its `errno`, however late it is; rejects without a reply. Never settles after a
- * sign-out.
+ * Sends a request as the current user. Resolves with the reply, whatever its `errno` and however late; rejects if
+ * there is none. Never settles if the user has signed out since.
  */
 export function request<Data = unknown>(
   url: string | Endpoint<Data>,
@@ -94,28 +101,29 @@ export function request<Data = unknown>(
   contentType = 'application/json',
 ): Promise<ApiReply<Data>> {
   const { token } = session
-  const mine = ++sent
-  const call = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
-  const answer = call.then((reply) => {
-    // a late answer for one user neither shows anything to the next nor signs them out
-    if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN)) throw 'an older session'
+  const requestNumber = ++requestCount
+  const reply = send<Data>(url, data, method, { 'Content-Type': contentType, 'X-Qvr-Token': token })
+  const checkedReply = reply.then((reply) => {
+    // a late reply to the previous user must neither be shown to the next one nor sign them out
+    if (token !== session.token && (token || reply.errno === NOT_SIGNED_IN))
+      throw 'reply to an earlier session'
     if (reply.errno === NOT_SIGNED_IN) {
-      session.refuse()
-      unknown = Math.max(unknown, mine)
+      session.markExpired()
+      latestUnauthorizedRequest = Math.max(latestUnauthorizedRequest, requestNumber)
     }
     return reply
   })
   return new Promise((resolve, reject) => {
-    // signed out since: the pages that asked are gone, and nobody is to hear of them
-    const isOver = () => token !== '' && !session.token
-    answer.then(
-      (reply) => isOver() || resolve(reply),
-      (reason) => isOver() || reject(reason),
+    // after a sign-out the requesting pages are closed, so neither a result nor an error may appear
+    const hasSignedOut = () => token !== '' && !session.token
+    checkedReply.then(
+      (reply) => hasSignedOut() || resolve(reply),
+      (reason) => hasSignedOut() || reject(reason),
     )
   })
 }
 
-/** A call that leaves the sign-in state alone, whatever the answer; no token goes along unless one is given. */
+/** Sends a request that never changes the session, whatever the reply. It has no token unless one is passed. */
 export const requestWithToken = <Data = unknown>(
   url: string | Endpoint<Data>,
   data: Fields,
@@ -123,7 +131,7 @@ export const requestWithToken = <Data = unknown>(
   method: 'GET' | 'POST' = 'POST',
 ): Promise<ApiReply<Data>> => send(url, data, method, token ? { 'X-Qvr-Token': token } : {})
 
-/** Sends an analytics event; nobody waits for it and its failure is nobody's business. */
+/** Sends an analytics event in the background. Errors are ignored. */
 export function trackEvent(
   type: string,
   eventDesc: string,
@@ -131,7 +139,7 @@ export function trackEvent(
   eventId: string,
   attr: string,
 ): void {
-  afterFrame(() =>
+  afterNextFrame(() =>
     uni.request({
       url: apiTable.tracking,
       method: 'POST',

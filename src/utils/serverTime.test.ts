@@ -12,19 +12,23 @@ afterEach(() => {
 })
 
 test.each([
-  ['a right clock stays', 'Fri, 01 May 2026 12:00:00 GMT', 0],
-  ['the second that the header cuts off is no fault', 'Fri, 01 May 2026 11:59:59 GMT', 0],
-  ['a slow answer is no fault', 'Fri, 01 May 2026 12:00:07 GMT', 0],
-  ['a phone that is behind', 'Fri, 01 May 2026 12:10:08 GMT', 10 * MINUTE],
-  ['a phone that is ahead', 'Fri, 01 May 2026 11:49:59 GMT', -10 * MINUTE],
-  ['a reply without a date changes nothing', undefined, -10 * MINUTE],
-])('%s', (_, date, ahead) => {
+  ['does not adjust a correct phone clock', 'Fri, 01 May 2026 12:00:00 GMT', 0],
+  [
+    'ignores a difference below one second, because the header has no milliseconds',
+    'Fri, 01 May 2026 11:59:59 GMT',
+    0,
+  ],
+  ['does not adjust the clock because of a slow reply', 'Fri, 01 May 2026 12:00:07 GMT', 0],
+  ['corrects a phone clock that is slow', 'Fri, 01 May 2026 12:10:08 GMT', 10 * MINUTE],
+  ['corrects a phone clock that is fast', 'Fri, 01 May 2026 11:49:59 GMT', -10 * MINUTE],
+  ['keeps the last correction if a reply has no date', undefined, -10 * MINUTE],
+])('%s', (_, date, offset) => {
   vi.advanceTimersByTime(8000)
   syncServerTime(date === undefined ? undefined : { date }, NOW)
-  expect(serverNow() - Date.now()).toBe(ahead)
+  expect(serverNow() - Date.now()).toBe(offset)
 })
 
-test('a phone whose clock is put back meanwhile', () => {
+test('serverNow keeps counting if the phone clock is set back', () => {
   syncServerTime({ date: 'Fri, 01 May 2026 12:00:00 GMT' }, NOW)
   vi.advanceTimersByTime(20_000)
   vi.setSystemTime(NOW - 10 * MINUTE)

@@ -1,27 +1,33 @@
 import { ref } from 'vue'
 import { monotonicNow } from './time'
 
-/** How far the server's clock is ahead of this phone's; who has judged by the time judges anew when it changes. */
+/**
+ * Milliseconds by which the server's clock is ahead of the phone's. Reactive, so that time-dependent state updates.
+ */
 export const clockOffset = ref(0)
-/** When that was learnt: by the phone's clock, and by the counter that nobody can put back. */
-let learnt = { clock: Date.now(), counter: monotonicNow() }
+/** When the offset was measured, by the phone's clock and by the monotonic counter. */
+let measuredAt = { clock: Date.now(), counter: monotonicNow() }
 
 /**
- * Takes the time that a reply was written at, which lies between question and answer when the phone's
- * clock is right. Deadlines count by the server's clock, and phones go wrong by minutes.
+ * Updates the clock offset from a reply's `Date` header. Deadlines depend on the server's clock, and phone clocks can
+ * be wrong by minutes. If the header's time lies between sending the request and receiving the reply, the clock is
+ * right.
  */
-export function syncServerTime(header: Record<string, string> | undefined, asked: number) {
-  const written = Date.parse(header?.date ?? header?.Date ?? '')
-  if (Number.isNaN(written)) return
-  // the header knows whole seconds
-  if (written + 1000 < asked) clockOffset.value = written + 1000 - asked
-  else clockOffset.value = Math.max(0, written - Date.now())
-  learnt = { clock: Date.now(), counter: monotonicNow() }
+export function syncServerTime(header: Record<string, string> | undefined, requestSentAt: number) {
+  const repliedAt = Date.parse(header?.date ?? header?.Date ?? '')
+  if (Number.isNaN(repliedAt)) return
+  // the header has no milliseconds
+  if (repliedAt + 1000 < requestSentAt) clockOffset.value = repliedAt + 1000 - requestSentAt
+  else clockOffset.value = Math.max(0, repliedAt - Date.now())
+  measuredAt = { clock: Date.now(), counter: monotonicNow() }
 }
 
-/** A counter may stand still while the phone sleeps, but it never runs ahead of a clock that nobody has put back. */
+/**
+ * The server's current time in ms. If the phone's clock was set back since the last reply, the monotonic counter is
+ * used instead. Otherwise the clock is better, because the counter may stop while the phone is asleep.
+ */
 export function serverNow(): number {
-  const counted = learnt.clock + monotonicNow() - learnt.counter
+  const timeByCounter = measuredAt.clock + monotonicNow() - measuredAt.counter
   const now = Date.now()
-  return Math.round(now < counted - 1000 ? counted : now) + clockOffset.value
+  return Math.round(now < timeByCounter - 1000 ? timeByCounter : now) + clockOffset.value
 }

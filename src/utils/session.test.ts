@@ -5,29 +5,29 @@ import { session } from './session'
 const userInfo = { userId: 1 }
 
 test.each([
-  ['nothing', {}, false],
-  ['a token alone', { token: 'a' }, false],
-  ['a token beside an empty user', { token: 'a', userInfo: '' }, false],
-  ['a user without a token', { token: '', userInfo }, false],
-  ['both', { token: 'a', userInfo }, true],
-])('with %s stored', (_, stored, signedIn) => {
+  [false, 'nothing is stored', {}],
+  [false, 'only a token is stored', { token: 'a' }],
+  [false, 'the stored user is empty', { token: 'a', userInfo: '' }],
+  [false, 'the stored token is empty', { token: '', userInfo }],
+  [true, 'a token and a user are stored', { token: 'a', userInfo }],
+])('isSignedIn is %s if %s', (isSignedIn, _, stored) => {
   for (const [key, value] of Object.entries(stored)) uni.setStorageSync(key, value)
-  expect(session.hasLogin).toBe(signedIn)
+  expect(session.isSignedIn).toBe(isSignedIn)
 })
 
-test('views follow the session', () => {
-  const view = computed(() => [session.hasLogin, session.token, session.user.nickName])
+test('updates computed values when the session changes', () => {
+  const view = computed(() => [session.isSignedIn, session.token, session.user.nickName])
   expect(view.value).toEqual([false, '', undefined])
-  session.begin({ userInfo, token: 'a' })
-  session.patch({ nickName: '听松客' })
+  session.start({ userInfo, token: 'a' })
+  session.updateUser({ nickName: '听松客' })
   expect(view.value).toEqual([true, 'a', '听松客'])
-  session.refuse()
+  session.markExpired()
   expect(view.value).toEqual([false, 'a', '听松客'])
-  session.retry()
+  session.clearExpired()
   expect(view.value[0]).toBe(true)
   session.forgetUser()
   expect(view.value).toEqual([false, 'a', undefined])
-  session.refuse()
-  session.begin({ userInfo, token: 'a' })
+  session.markExpired()
+  session.start({ userInfo, token: 'a' })
   expect(view.value[0]).toBe(true)
 })

@@ -1,4 +1,5 @@
 import { shallowRef, triggerRef } from 'vue'
+import { clearUnsavedEntries } from './dailyCache'
 
 export interface UserInfo {
   userId?: number
@@ -8,56 +9,63 @@ export interface UserInfo {
   phone?: string
 }
 
-/** They outlive a sign-out: what is of the phone, and payments that have to be asked about. */
-const KEPT = ['navLists', 'navType', 'pendingPayments']
+/** Storage keys that are kept after a sign-out: settings of the phone, and payments without a final outcome. */
+const KEYS_KEPT_AFTER_SIGN_OUT = ['navLists', 'navType', 'pendingPayments']
 
-/** The token that the server did not take. Every change tells its readers, so that views follow the storage. */
-const refused = shallowRef('')
+/**
+ * The token that the server has rejected, if any. Every write to the stored session triggers this ref, and every read
+ * depends on it, so views update with the storage.
+ */
+const expiredToken = shallowRef('')
 
-function read<Value>(key: string, none: Value): Value {
-  void refused.value
-  return uni.getStorageSync(key) || none
+function read<Value>(key: string, defaultValue: Value): Value {
+  void expiredToken.value
+  return uni.getStorageSync(key) || defaultValue
 }
 
 function write(values: { userInfo?: UserInfo | ''; token?: string }) {
   for (const [key, value] of Object.entries(values)) uni.setStorageSync(key, value)
-  triggerRef(refused)
+  triggerRef(expiredToken)
 }
 
-/** Who uses the app. Nobody else reads or writes the stored `token` and `userInfo`. */
+/** The signed-in user. No other module may read or write the stored `token` and `userInfo`. */
 export const session = {
-  /** The one test for being signed in. A token beside an empty user is nobody: a channel's code leaves that. */
-  get hasLogin(): boolean {
-    return session.token !== '' && session.token !== refused.value && read('userInfo', '') !== ''
+  /**
+   * Always use this to check whether a user is signed in: guests who opened an invitation have a token but no user.
+   */
+  get isSignedIn(): boolean {
+    return session.token !== '' && session.token !== expiredToken.value && read('userInfo', '') !== ''
   },
   get token(): string {
     return read('token', '')
   },
-  /** Signed out it is an empty record, whichever way the sign-out left it. */
+  /** An empty object for guests. */
   get user(): UserInfo {
     return read('userInfo', {})
   },
 
-  begin({ userInfo, token }: { userInfo: UserInfo; token: string }) {
-    session.retry()
+  start({ userInfo, token }: { userInfo: UserInfo; token: string }) {
+    session.clearExpired()
     write({ userInfo, token })
   },
-  patch: (change: UserInfo) => write({ userInfo: { ...session.user, ...change } }),
-  /** The user is to sign in anew; the server still knows the token. */
+  updateUser: (changes: UserInfo) => write({ userInfo: { ...session.user, ...changes } }),
+  /** Makes the user sign in again, but keeps the token, which remains valid on the server. */
   forgetUser() {
-    uni.setStorageSync('formerUser', session.formerUser ?? '')
+    uni.setStorageSync('formerUser', session.lastUserId ?? '')
     write({ userInfo: '' })
   },
-  /** Whose things are on the phone. */
-  get formerUser(): number | undefined {
+  /** The user whose data is still on the phone, even if they have to sign in again. */
+  get lastUserId(): number | undefined {
     return session.user.userId ?? read('formerUser', undefined)
   },
-  /** Nobody is signed in until the next sign-in, or until the app comes to the front again. */
-  refuse: () => void (refused.value = session.token),
-  retry: () => void (refused.value = ''),
-  /** Leaves nothing of the user on the phone. */
-  end() {
-    for (const key of uni.getStorageInfoSync().keys) if (!KEPT.includes(key)) uni.removeStorageSync(key)
+  /** The user counts as signed out until the next sign-in, or until the app returns to the foreground. */
+  markExpired: () => void (expiredToken.value = session.token),
+  clearExpired: () => void (expiredToken.value = ''),
+  /** Removes all data of the user from the phone. */
+  clear() {
+    for (const key of uni.getStorageInfoSync().keys)
+      if (!KEYS_KEPT_AFTER_SIGN_OUT.includes(key)) uni.removeStorageSync(key)
+    clearUnsavedEntries(KEYS_KEPT_AFTER_SIGN_OUT)
     write({})
   },
 }

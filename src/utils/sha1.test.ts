@@ -4,7 +4,12 @@ import { sha1 } from './sha1'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test.each(['', 'Velmora2026', '100% pass/word?', '密码é🔑'])('digest of "%s" on a phone', (text) => {
+test.each([
+  ['an empty text', ''],
+  ['letters and digits', 'Velmora2026'],
+  ['punctuation', '100% pass/word?'],
+  ['Chinese, accented and emoji characters', '密码é🔑'],
+])('hashes %s on phones without TextEncoder', (_, text) => {
   vi.stubGlobal('TextEncoder', undefined)
   expect(sha1(text)).toBe(createHash('sha1').update(text).digest('hex'))
 })

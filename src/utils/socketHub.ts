@@ -2,74 +2,77 @@ import { ref } from 'vue'
 import { normalizeMessage } from './normalize'
 import { SocketMessageType, type SocketMessage, type SocketMessageDataByType } from './socketMessages'
 
-type Listener = (frame: SocketMessage, text: string) => void
+type Listener = (message: SocketMessage, text: string) => void
 type Send = (text: string) => void
 
 const listeners = new Set<Listener>()
-const rooms = new Map<number, number>()
+/** How many pages and components currently use each lot's room, by lot id. */
+const roomUserCounts = new Map<number, number>()
 let send: Send | undefined
 
 /**
- * Outlives the socket clients, of which every stay in the foreground has its own: listeners stay,
- * and rooms are entered again as soon as there is a connection.
+ * Connects the app with the current WebSocket. A new socket is opened whenever the app returns to the foreground; the
+ * hub keeps the listeners, and joins the rooms again after each reconnection.
  */
 export const socketHub = {
-  connected: ref(false),
+  isConnected: ref(false),
 
-  /** Every frame reaches the listener once; the result ends that. */
+  /** Calls the listener for every message until the returned function is called. */
   listen(listener: Listener): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)
   },
 
-  /** Enters the room of a lot now and after every reconnection, until the result is called. */
-  enter(id: number): () => void {
-    const guests = rooms.get(id) ?? 0
-    rooms.set(id, guests + 1)
-    if (!guests) socketHub.send(SocketMessageType.enter, id)
-    let inside = true
+  /** Joins the room of a lot, also after reconnections, until the returned function is called. */
+  joinRoom(id: number): () => void {
+    const userCount = roomUserCounts.get(id) ?? 0
+    roomUserCounts.set(id, userCount + 1)
+    if (!userCount) socketHub.send(SocketMessageType.enter, id)
+    let hasLeft = false
     return () => {
-      if (!inside) return
-      inside = false
-      const left = rooms.get(id)! - 1
-      if (left) rooms.set(id, left)
+      if (hasLeft) return
+      hasLeft = true
+      const remainingUsers = roomUserCounts.get(id)! - 1
+      if (remainingUsers) roomUserCounts.set(id, remainingUsers)
       else {
-        rooms.delete(id)
+        roomUserCounts.delete(id)
         socketHub.send(SocketMessageType.leave, id)
       }
     }
   },
 
-  /** False when there is no connection: nothing is kept for later. */
+  /** Returns false if there is no connection. The message is then lost, not queued. */
   send<Type extends keyof SocketMessageDataByType>(type: Type, data: SocketMessageDataByType[Type]): boolean {
     send?.(JSON.stringify({ type, data }))
     return send !== undefined
   },
 
+  /** Passes a received message to all listeners. */
   deliver(text: string) {
-    let frame: SocketMessage
+    let message: SocketMessage
     try {
-      frame = normalizeMessage(JSON.parse(text))
+      message = normalizeMessage(JSON.parse(text))
     } catch {
-      return console.warn('unreadable frame')
+      return console.warn('unreadable socket message')
     }
     for (const listener of [...listeners]) {
       try {
-        listener(frame, text)
+        listener(message, text)
       } catch (error) {
         console.error(error)
       }
     }
   },
 
+  /** Called by the socket client when a connection is open. */
   attach(sender: Send) {
     send = sender
-    socketHub.connected.value = true
-    for (const id of rooms.keys()) socketHub.send(SocketMessageType.enter, id)
+    socketHub.isConnected.value = true
+    for (const id of roomUserCounts.keys()) socketHub.send(SocketMessageType.enter, id)
   },
 
   detach() {
     send = undefined
-    socketHub.connected.value = false
+    socketHub.isConnected.value = false
   },
 }

@@ -1,4 +1,7 @@
-/** What the socket carries, by the number that says so in a frame. */
+/**
+ * Values of the `type` field in socket messages. The meaning of the notices 7, 8 and 10 is
+ * unknown; the app only stores them.
+ */
 export const SocketMessageType = {
   newBid: 1,
   bidList: 2,
@@ -12,7 +15,7 @@ export const SocketMessageType = {
   outbidSeen: 12,
 } as const
 
-/** The `data` of each frame: each trade declares its own beside its records. */
+/** The `data` of each message type. Features add theirs by declaration merging, next to their records. */
 export interface SocketMessageData {
   heartbeat: null
 }

@@ -1,39 +1,44 @@
 /**
- * No answer of the server holds the screen for longer, in ms. Every call goes on waiting, and an answer counts
- * however late it is: what ends is only that the user is kept in the dark.
+ * After this time without a reply, in ms, the app informs the user. The request continues, and its reply is accepted
+ * however late it arrives.
  */
 export const RESPONSE_TIMEOUT_MS = 5000
 
-export const TIMED_OUT = 'no answer in time'
+export const TIMED_OUT = 'no reply in time'
 
-/** Rejects with that when a question takes too long: for those who go on without its answer. */
-export function withTimeout<Answer>(answer: Promise<Answer>): Promise<Answer> {
+/** Rejects with `TIMED_OUT` if there is no reply in time, for callers that can continue without it. */
+export function withTimeout<Result>(result: Promise<Result>): Promise<Result> {
   return new Promise((resolve, reject) => {
-    const end = setTimeout(() => reject(TIMED_OUT), RESPONSE_TIMEOUT_MS)
-    answer.finally(() => clearTimeout(end)).then(resolve, reject)
+    const timer = setTimeout(() => reject(TIMED_OUT), RESPONSE_TIMEOUT_MS)
+    result.finally(() => clearTimeout(timer)).then(resolve, reject)
   })
 }
 
-let turns = 0
+let pendingUserInputs = 0
 
-/** It is the user's turn, in a dialog or in the payment app: meanwhile nobody waits for the server. */
-export async function duringUserInput<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  turns++
+/**
+ * Marks a promise that waits for the user, in a dialog or the payment app, so that it doesn't count as a slow reply.
+ */
+export async function duringUserInput<Result>(input: Promise<Result>): Promise<Result> {
+  pendingUserInputs++
   try {
-    return await answer
+    return await input
   } finally {
-    turns--
+    pendingUserInputs--
   }
 }
 
-/** Tells once when the server has kept the user waiting for too long. Returns how to end that. */
-export function notifyIfSlow(tell: () => void): () => void {
-  let waited = 0
-  const ticks = setInterval(() => {
-    waited = turns ? 0 : waited + 500
-    if (waited < RESPONSE_TIMEOUT_MS) return
-    clearInterval(ticks)
-    tell()
+/**
+ * Calls `onSlow` once if the user has waited for the server longer than the timeout. Call the returned function when
+ * the reply has arrived.
+ */
+export function notifyIfSlow(onSlow: () => void): () => void {
+  let waitedMs = 0
+  const timer = setInterval(() => {
+    waitedMs = pendingUserInputs ? 0 : waitedMs + 500
+    if (waitedMs < RESPONSE_TIMEOUT_MS) return
+    clearInterval(timer)
+    onSlow()
   }, 500)
-  return () => clearInterval(ticks)
+  return () => clearInterval(timer)
 }

@@ -1,4 +1,4 @@
-/** A mainland mobile number. */
+/** Mobile numbers of mainland China. */
 export const isValidPhone = (text: string) => /^1[345789]\d{9}$/.test(text)
 
 export const isValidMail = (text: string) =>

@@ -1,185 +1,185 @@
 import { SocketMessageType } from './socketMessages'
 import { socketHub } from './socketHub'
 
+const HEARTBEAT_INTERVAL_MS = 30_000
+
 interface SocketOptions {
   url: string
   success?: (result: unknown) => void
   fail?: (reason: unknown) => void
 }
 
-const call = (callback: ((value: unknown) => void) | undefined, value: unknown) => {
+const invoke = (callback: ((value: unknown) => void) | undefined, value: unknown) => {
   if (typeof callback === 'function') callback(value)
   else console.log('参数的类型必须为函数')
 }
 
-/** Wait before the next attempt: short at first, then ever longer. */
-const reconnectWait = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
+/** Milliseconds before the next attempt to reconnect; the delay grows with the number of attempts. */
+const reconnectDelay = (attempts: number) => (attempts < 30 ? 3000 : attempts < 50 ? 10000 : 350000)
 
 /**
- * The app's one connection for auction events. Every event is tied to the connection that this client
- * made last, so that a late event of an older one can neither stop the heartbeat nor open a second one.
+ * The app's connection for auction events, of which there is only one at a time. Events of earlier sockets are
+ * ignored: otherwise a late event could stop the heartbeat or open a second connection.
  */
 export class WebSocketClient {
-  _isLogin = false
-  _netWork = true
-  _isClosed = false
-  _timeout = 30000
-  _timeoutObj?: ReturnType<typeof setInterval>
-  _connectNum = 0
-  _heartCheck: boolean
-  _isReconnection: boolean
+  isConnected = false
+  hasNetwork = true
+  isClosed = false
+
+  private readonly sendsHeartbeat: boolean
+  private readonly reconnectsOnClose: boolean
+  private heartbeatTimer?: ReturnType<typeof setInterval>
+  private reconnectCount = 0
 
   private task?: UniApp.SocketTask
-  private attempt = 0
-  private waiting?: ReturnType<typeof setTimeout>
-  private address = ''
-  private kept?: SocketOptions
+  private latestAttempt = 0
+  private reconnectTimer?: ReturnType<typeof setTimeout>
+  private url = ''
+  private reconnectOptions?: SocketOptions
   private networkListener?: (status: UniApp.OnNetworkStatusChangeSuccess) => void
 
-  constructor(options: { heartCheck: boolean; isReconnection: boolean }) {
-    this._heartCheck = options.heartCheck
-    this._isReconnection = options.isReconnection
+  constructor(options: { sendsHeartbeat: boolean; reconnects: boolean }) {
+    this.sendsHeartbeat = options.sendsHeartbeat
+    this.reconnectsOnClose = options.reconnects
   }
 
-  _reset() {
-    clearInterval(this._timeoutObj)
-    return this
+  private stopHeartbeat() {
+    clearInterval(this.heartbeatTimer)
   }
 
-  _start() {
-    this._timeoutObj = setInterval(() => {
-      this.sendWebSocketMsg({
+  private startHeartbeat() {
+    this.stopHeartbeat()
+    this.heartbeatTimer = setInterval(() => {
+      this.send({
         data: JSON.stringify({ type: SocketMessageType.heartbeat, data: null }),
         success: () => undefined,
         fail: (reason) => {
           console.log(reason)
-          this._reset()
+          this.stopHeartbeat()
         },
       })
-    }, this._timeout)
+    }, HEARTBEAT_INTERVAL_MS)
   }
 
-  /** Keeps what a reconnection after a drop needs. */
-  onSocketClosed(options: SocketOptions) {
-    this.kept = options
+  /** Sets the options that are used to reconnect after the connection is lost. */
+  setReconnectOptions(options: SocketOptions) {
+    this.reconnectOptions = options
   }
 
-  /** Comes back by itself when the network does. */
-  onNetworkChange(options: SocketOptions) {
+  /** Reconnects as soon as the phone is online again. */
+  reconnectWhenOnline(options: SocketOptions) {
     this.networkListener = ({ isConnected }) => {
       console.log(`当前网络状态:${isConnected}`)
-      if (this._isClosed) return
+      if (this.isClosed) return
       if (!isConnected) {
-        this._netWork = false
-        this.lost('network')
-      } else if (!this._netWork) {
-        this._netWork = true
-        clearTimeout(this.waiting)
-        this.initWebSocket({ ...options, url: this.address })
+        this.hasNetwork = false
+        this.handleClose('network')
+      } else if (!this.hasNetwork) {
+        this.hasNetwork = true
+        clearTimeout(this.reconnectTimer)
+        this.open({ ...options, url: this.url })
       }
     }
     uni.onNetworkStatusChange(this.networkListener)
   }
 
-  /** Hands every frame to the handler; the result ends that. */
-  onReceivedMsg(handler: (event: { data: string }) => void) {
-    return socketHub.listen((_frame, text) => call(handler as (value: unknown) => void, { data: text }))
+  /** Calls the handler for every message until the returned function is called. */
+  onMessage(handler: (event: { data: string }) => void) {
+    return socketHub.listen((_message, text) => invoke(handler as (value: unknown) => void, { data: text }))
   }
 
-  initWebSocket(options: SocketOptions) {
-    if (this._isLogin) {
+  open(options: SocketOptions) {
+    if (this.isConnected) {
       console.log('您已经登录了')
       return
     }
-    this._isClosed = false
-    this.address = options.url
-    clearTimeout(this.waiting)
-    const attempt = ++this.attempt
+    this.isClosed = false
+    this.url = options.url
+    clearTimeout(this.reconnectTimer)
+    const attempt = ++this.latestAttempt
     uni.getNetworkType({
       complete: (network) => {
-        if (attempt !== this.attempt) return
-        if ((network as UniApp.GetNetworkTypeSuccess).networkType === 'none') this.noNetwork()
+        if (attempt !== this.latestAttempt) return
+        if ((network as UniApp.GetNetworkTypeSuccess).networkType === 'none') this.handleNoNetwork()
         else this.connect(options)
       },
     })
   }
 
   private connect({ url, success, fail }: SocketOptions) {
-    this.drop()
+    this.closeSocket()
     const task = uni.connectSocket({
       url,
       success: (result) => {
         console.log('建立连接')
-        call(success, result)
+        invoke(success, result)
       },
-      fail: (reason) => call(fail, reason),
+      fail: (reason) => invoke(fail, reason),
     })
     if (!task) return
     this.task = task
-    const current = () => this.task === task
-    task.onOpen(() => current() && this.opened())
-    task.onMessage(({ data }) => current() && socketHub.deliver(String(data)))
-    task.onClose((info) => current() && this.lost(info))
-    task.onError((reason) => current() && this.lost(reason))
+    const isCurrent = () => this.task === task
+    task.onOpen(() => isCurrent() && this.handleOpen())
+    task.onMessage(({ data }) => isCurrent() && socketHub.deliver(String(data)))
+    task.onClose((info) => isCurrent() && this.handleClose(info))
+    task.onError((reason) => isCurrent() && this.handleClose(reason))
   }
 
-  private opened() {
+  private handleOpen() {
     console.log('websocket已打开')
-    this._isLogin = true
-    this._netWork = true
-    if (this._heartCheck) this._reset()._start()
-    socketHub.attach((text) =>
-      this.sendWebSocketMsg({ data: text, success: () => undefined, fail: console.log }),
-    )
+    this.isConnected = true
+    this.hasNetwork = true
+    if (this.sendsHeartbeat) this.startHeartbeat()
+    socketHub.attach((text) => this.send({ data: text, success: () => undefined, fail: console.log }))
   }
 
-  private lost(info: unknown) {
+  private handleClose(info: unknown) {
     console.log('当前websocket连接已关闭,错误信息为:' + JSON.stringify(info))
-    this.drop()
-    if (!this._isClosed && this._isReconnection && this._netWork && this.kept) {
-      this._reConnect({ ...this.kept, url: this.address })
+    this.closeSocket()
+    if (!this.isClosed && this.reconnectsOnClose && this.hasNetwork && this.reconnectOptions) {
+      this.scheduleReconnect({ ...this.reconnectOptions, url: this.url })
     }
   }
 
-  private noNetwork() {
+  private handleNoNetwork() {
     console.log('网络已断开')
-    this._netWork = false
+    this.hasNetwork = false
     uni.showModal({ title: '网络错误', content: '请重新打开网络', showCancel: false })
   }
 
-  /** Lets go of the connection: whatever it still reports is not heard any more. */
-  private drop() {
+  /** Closes the current socket and ignores its further events. */
+  private closeSocket() {
     const { task } = this
     this.task = undefined
-    this._isLogin = false
-    this._reset()
+    this.isConnected = false
+    this.stopHeartbeat()
     if (!task) return
     socketHub.detach()
     task.close({})
   }
 
-  sendWebSocketMsg({ data, success, fail }: { data: string } & Omit<SocketOptions, 'url'>) {
-    if (!this.task || !this._isLogin) call(fail, { errMsg: 'sendSocketMessage:fail not connected' })
+  send({ data, success, fail }: { data: string } & Omit<SocketOptions, 'url'>) {
+    if (!this.task || !this.isConnected) invoke(fail, { errMsg: 'sendSocketMessage:fail not connected' })
     else
       this.task.send({
         data,
-        success: (result) => call(success, result),
-        fail: (reason) => call(fail, reason),
+        success: (result) => invoke(success, result),
+        fail: (reason) => invoke(fail, reason),
       })
   }
 
-  _reConnect(options: SocketOptions) {
-    clearTimeout(this.waiting)
-    this.waiting = setTimeout(() => this.initWebSocket(options), reconnectWait(this._connectNum++))
+  private scheduleReconnect(options: SocketOptions) {
+    clearTimeout(this.reconnectTimer)
+    this.reconnectTimer = setTimeout(() => this.open(options), reconnectDelay(this.reconnectCount++))
   }
 
-  closeWebSocket() {
+  close() {
     console.log('关闭websocket连接')
-    this._isClosed = true
-    this.attempt++
-    clearTimeout(this.waiting)
+    this.isClosed = true
+    this.latestAttempt++
+    clearTimeout(this.reconnectTimer)
     if (this.networkListener) uni.offNetworkStatusChange(this.networkListener)
     this.networkListener = undefined
-    this.drop()
+    this.closeSocket()
   }
 }

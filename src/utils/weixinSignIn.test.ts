@@ -2,30 +2,34 @@ import { expect, test, vi } from 'vitest'
 import { loginByWeixin } from './weixinSignIn'
 
 test.each([
-  ['no link', undefined, {}],
+  ['no inviter without an invitation', undefined, {}],
   [
-    "a user's invitation",
+    'the inviting user and the channel',
     { type: 'recommend', userId: '7', channelUsers: 9 },
     { type: 'recommend', userId: 7, shareUserId: '7', channel: 9 },
   ],
   [
-    "a channel's invitation",
+    'the channel as the inviter if no user has invited them',
     { type: 'recommend', channelUsers: 9 },
     { type: 'recommend', shareUserId: 9, channel: 9 },
   ],
-])('WeChat signs in whoever came by %s', async (_, share, sent) => {
+])('signing in by WeChat sends %s', async (_, shareSource, inviterFields) => {
   const userInfo = { userId: 3 }
-  const call = vi.mocked(uni.request).mockImplementation((options) => {
+  const sendRequest = vi.mocked(uni.request).mockImplementation((options) => {
     options.success?.({ statusCode: 200, data: { errno: 0, data: { token: 't', userInfo } } } as never)
     return undefined as never
   })
   const profile = { nickName: '听松客', avatarUrl: '' }
-  await loginByWeixin(profile, share)
-  expect(call.mock.calls[0][0].data).toEqual({ code: 'browser-visitor', userInfo: profile, ...sent })
+  await loginByWeixin(profile, shareSource)
+  expect(sendRequest.mock.calls[0][0].data).toEqual({
+    code: 'browser-visitor',
+    userInfo: profile,
+    ...inviterFields,
+  })
   expect([uni.getStorageSync('token'), uni.getStorageSync('userInfo')]).toEqual(['t', userInfo])
 })
 
-test('a refused WeChat sign-in stores nothing', async () => {
+test('does not start a session if the server rejects the WeChat sign-in', async () => {
   vi.mocked(uni.request).mockImplementation((options) => {
     options.success?.({ statusCode: 200, data: { errno: 700, errmsg: '登录失败' } } as never)
     return undefined as never

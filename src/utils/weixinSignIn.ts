@@ -1,20 +1,22 @@
-import { loginCode, type WeixinProfile } from '@/platform/signIn'
+import { getWeixinLoginCode, type WeixinProfile } from '@/platform/signIn'
 import { apiTable } from './apiTable'
 import { request, type ApiReply } from './request'
 import { session, type UserInfo } from './session'
 
+/** Query fields of the shared link through which the user opened the app. */
 export interface ShareSource {
   type?: string
   userId?: string | number
+  /** Id of the sales channel whose link was shared. */
   channelUsers?: string | number
 }
 
-/** Exchanges a WeChat login code for the app's token and stores who signed in. */
+/** Signs the user in with a WeChat login code. */
 export async function loginByWeixin(
   profile: WeixinProfile,
   share?: ShareSource,
 ): Promise<ApiReply<{ token: string; userInfo: UserInfo }>> {
-  const code = await loginCode()
+  const code = await getWeixinLoginCode()
   const reply = await request(
     apiTable.AuthLoginByWeixin,
     {
@@ -28,6 +30,6 @@ export async function loginByWeixin(
     'POST',
   )
   if (reply.errno !== 0) throw reply
-  session.begin(reply.data)
+  session.start(reply.data)
   return reply
 }

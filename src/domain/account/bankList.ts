@@ -7,20 +7,20 @@ export interface Bank {
   patterns: { reg: string; cardType: CardType }[]
 }
 
-type Issue = readonly [type: CardType, prefixes: string, furtherDigits: number]
+type CardRange = readonly [type: CardType, prefixes: string, furtherDigits: number]
 
-const bank = (bankName: string, bankCode: string, issues: Issue[]): Bank => ({
+const defineBank = (bankName: string, bankCode: string, ranges: CardRange[]): Bank => ({
   bankName,
   bankCode,
-  patterns: issues.map(([cardType, prefixes, digits]) => ({
+  patterns: ranges.map(([cardType, prefixes, digits]) => ({
     reg: `^(${prefixes.split(' ').join('|')})\\d{${digits}}$`,
     cardType,
   })),
 })
 
-/** Which cards each bank has issued. Users type the bank's name; this is for telling it by the number of the card. */
+/** The card number ranges of each bank, for recognizing the bank from a card number. */
 export const bankList: Bank[] = [
-  bank('中国邮政储蓄银行', 'PSBC', [
+  defineBank('中国邮政储蓄银行', 'PSBC', [
     [
       'DC',
       '621096 621098 622150 622151 622181 622188 622199 955100 621095 620062 621285 621798 621799 621797 620529 621622 621599 621674 623218 623219',
@@ -29,7 +29,7 @@ export const bankList: Bank[] = [
     ['DC', '62215049 62215050 62215051 62218850 62218851 62218849', 11],
     ['CC', '622812 622810 622811 628310 625919', 10],
   ]),
-  bank('中国工商银行', 'ICBC', [
+  defineBank('中国工商银行', 'ICBC', [
     ['DC', '622200 622202 622203 622208 621225 621226 621281 621288 621558 621559 621721 621722 621723', 13],
     ['DC', '620086 620502 620516 621670', 13],
     ['DC', '9558', 15],
@@ -41,14 +41,14 @@ export const bankList: Bank[] = [
     ['PC', '620050 620054 620142', 13],
     ['PC', '620114 620187 620046', 13],
   ]),
-  bank('中国农业银行', 'ABC', [
+  defineBank('中国农业银行', 'ABC', [
     ['DC', '622841 622824 622826 622848 620059 621282 621336 621619 621671 622821 622822 622823 622825', 13],
     ['DC', '95595 95596 95597 95598 95599', 14],
     ['DC', '103', 16],
     ['CC', '403361 404117 404118 404119 404120 404121 463758 519412 519413 520082 520083 552599 558730', 10],
     ['SCC', '622836 622837 622840 628268 625996 625997', 10],
   ]),
-  bank('中国银行', 'BOC', [
+  defineBank('中国银行', 'BOC', [
     ['DC', '621660 621661 621662 621663 621665 621667 621668 621669 621666 456351 601382 621256 621212', 13],
     ['DC', '621283 620061 621725 621330 621331 621332 621333 621297', 13],
     ['CC', '409665 409666 409668 409669 409670 409671 409672 512315 512316 512411 512412 514957 558868', 10],
@@ -57,7 +57,7 @@ export const bankList: Bank[] = [
     ['PC', '620025 620026 620210 620211', 13],
     ['PC', '620019 620035 620202 620203', 13],
   ]),
-  bank('中国建设银行', 'CCB', [
+  defineBank('中国建设银行', 'CCB', [
     ['DC', '621284 436742 589970 620060 621081 621467 621598 621621 621700 622280 622700 623211 623668', 13],
     ['DC', '436742193 622280193', 10],
     ['DC', '421349 434061 434062 524094 526410 552245', 10],
@@ -67,7 +67,7 @@ export const bankList: Bank[] = [
     ['SCC', '436728 453242 491031 544033', 10],
     ['SCC', '622725 622728', 10],
   ]),
-  bank('中国交通银行', 'COMM', [
+  defineBank('中国交通银行', 'COMM', [
     ['DC', '622260 622261 622262 620021 620521 621002 621069 621436 621335', 13],
     ['DC', '622258 622259 405512 601428', 11],
     ['DC', '66405512 66601428', 11],
@@ -76,7 +76,7 @@ export const bankList: Bank[] = [
     ['SCC', '622256 622257 622284', 10],
     ['PC', '620013 620014', 13],
   ]),
-  bank('招商银行', 'CMB', [
+  defineBank('招商银行', 'CMB', [
     ['DC', '621286 622588 622575 622576 622577 622578 622579 622580 622581 622582 410062 468203', 10],
     ['DC', '690755', 9],
     ['DC', '690755', 12],

@@ -1,12 +1,18 @@
 import { expect, test } from 'vitest'
-import { missingStep } from './buyGate'
+import { findMissingStep } from './buyGate'
 
 test.each([
-  ['nobody is signed in', undefined, 1, 0, 'signIn'],
-  ['no phone', {}, 1, 0, 'phone'],
-  ['a phone with a calling code, whatever the level', { phone: '+8529000000' }, 0, 2, undefined],
-  ['too low a level', { phone: '13800000001' }, 1, 2, 'realName'],
-  ['no level yet, as replies come in', { phone: '13800000001' }, undefined, 1, 'realName'],
-  ['the level that is needed', { phone: '13800000001' }, 1, 1, undefined],
-  ['a goods without a level', { phone: '13800000001' }, 0, undefined, undefined],
-])('%s', (_, user, level, needed, step) => expect(missingStep(user, level, needed)).toBe(step))
+  ['a guest has to sign in', undefined, 1, 0, 'signIn'],
+  ['a user without a phone number has to add one', {}, 1, 0, 'phone'],
+  ['a user with a foreign phone number may buy at any level', { phone: '+8529000000' }, 0, 2, undefined],
+  ['a user with a lower level has to verify their identity', { phone: '13800000001' }, 1, 2, 'realName'],
+  ['a user without a level has to verify their identity', { phone: '13800000001' }, undefined, 1, 'realName'],
+  ['a user with the required level may buy', { phone: '13800000001' }, 1, 1, undefined],
+  [
+    'an unverified user may buy a product that requires no level',
+    { phone: '13800000001' },
+    0,
+    undefined,
+    undefined,
+  ],
+])('%s', (_, user, level, needed, step) => expect(findMissingStep(user, level, needed)).toBe(step))

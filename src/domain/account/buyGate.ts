@@ -1,18 +1,18 @@
 import { onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { openPage } from '@/app/openPage'
-import { phoneNumber } from '@/platform/signIn'
+import { requestPhoneNumber } from '@/platform/signIn'
 import { apiTable } from '@/utils/apiTable'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
 import { errorMessageOf, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import { bindBySms, families } from './family'
+import { bindPhonePage, signInPages } from './signInPages'
 
 type Level = number | null | undefined
 
-/** What a buyer has to do first, if anything. Numbers with a calling code are not asked for a real name. */
-export function missingStep(
+/** The step that the user must complete before buying. Users with a foreign phone number need no identity check. */
+export function findMissingStep(
   user: UserInfo | undefined,
   userLevel: Level,
   neededLevel: Level,
@@ -20,78 +20,79 @@ export function missingStep(
   if (!user) return 'signIn'
   if (user.phone?.includes('+')) return undefined
   if (!user.phone) return 'phone'
-  // nobody has looked yet at who has no level
+  // a missing level means that the user has not been verified
   return Number(neededLevel) > Number(userLevel ?? 0) ? 'realName' : undefined
 }
 
 /**
- * Whether the user may buy or bid. When not, the step that is missing opens, and the user taps again after it:
- * what was wanted is not taken up by itself. `BuyGate.vue` shows the dialogs.
+ * Checks whether the user may buy or bid: signed in, with a phone number and a sufficient verification level. If not,
+ * it opens the missing step. The user has to tap the buy button again afterwards. `BuyGate.vue` shows the dialogs.
  */
 export function useBuyGate() {
   let user: UserInfo | undefined
   let level: Level
-  /** The last one, also when it is a refusal. */
-  let answer: ApiReply<{ validateLevel?: Level }> | undefined
-  let loading: Promise<void> | undefined
+  /** The latest reply to the request for the user's verification level, including rejections. */
+  let reply: ApiReply<{ validateLevel?: Level }> | undefined
+  let pendingReload: Promise<void> | undefined
 
   async function load() {
-    answer = await request(apiTable.UserIndex).catch(() => undefined)
-    if (answer?.errno !== 0) return
-    level = answer.data.validateLevel
+    reply = await request(apiTable.UserIndex).catch(() => undefined)
+    if (reply?.errno !== 0) return
+    level = reply.data.validateLevel
     user = session.user
   }
-  const refresh = () => (loading = load().finally(() => (loading = undefined)))
+  const reloadUser = () => (pendingReload = load().finally(() => (pendingReload = undefined)))
 
   onShow(() => {
-    if (session.hasLogin) void refresh()
+    if (session.isSignedIn) void reloadUser()
     else user = undefined
   })
 
   const gate = shallowReactive({
-    noPhoneShow: false,
-    verifyIdPopup: false,
-    /** A tap waits for what the platform knows of the user. */
-    asking: false,
-    async confirmVerify(neededLevel: Level): Promise<boolean> {
-      if (gate.asking) return false
-      // a quick tap waits for what is known of a signed-in user
-      if (!user && session.hasLogin) {
-        gate.asking = true
-        answer = undefined
-        await withTimeout(loading ?? refresh()).catch(() => (loading = undefined))
-        gate.asking = false
-        if (!user && session.hasLogin) {
-          showToast(errorMessageOf(answer))
+    isPhoneDialogOpen: false,
+    isIdentityDialogOpen: false,
+    /** The user has tapped a buy button, and the app is still loading their phone number and verification level. */
+    isChecking: false,
+    async ensureVerified(neededLevel: Level): Promise<boolean> {
+      if (gate.isChecking) return false
+      // the user has tapped before their data has loaded
+      if (!user && session.isSignedIn) {
+        gate.isChecking = true
+        reply = undefined
+        await withTimeout(pendingReload ?? reloadUser()).catch(() => (pendingReload = undefined))
+        gate.isChecking = false
+        if (!user && session.isSignedIn) {
+          showToast(errorMessageOf(reply))
           return false
         }
       }
-      const step = missingStep(session.hasLogin ? user : undefined, level, neededLevel)
-      if (step === 'signIn') openPage(families.main.signIn)
-      gate.noPhoneShow = step === 'phone'
-      gate.verifyIdPopup = step === 'realName'
+      const step = findMissingStep(session.isSignedIn ? user : undefined, level, neededLevel)
+      if (step === 'signIn') openPage(signInPages.main.signIn)
+      gate.isPhoneDialogOpen = step === 'phone'
+      gate.isIdentityDialogOpen = step === 'realName'
       return !step
     },
-    closeBindPhone() {
-      gate.noPhoneShow = false
+    closePhoneDialog() {
+      gate.isPhoneDialogOpen = false
     },
-    async getPhoneNumber() {
-      gate.noPhoneShow = false
-      const { errMsg, iv, encryptedData } = await phoneNumber()
-      if (errMsg !== 'getPhoneNumber:ok') return openPage(bindBySms)
-      const reply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
+    async bindPhone() {
+      gate.isPhoneDialogOpen = false
+      const { errMsg, iv, encryptedData } = await requestPhoneNumber()
+      if (errMsg !== 'getPhoneNumber:ok') return openPage(bindPhonePage)
+      const bindReply = await request(apiTable.AuthBindPhone, { iv, encryptedData }, 'POST').catch(
         () => undefined,
       )
-      if (!reply) return showToast(errorMessageOf())
-      if (reply.errno !== 0) return openPage(bindBySms, {}, 'push', () => showErrorToast('获取手机号失败'))
-      session.patch({ phone: reply.data.phone })
+      if (!bindReply) return showToast(errorMessageOf())
+      if (bindReply.errno !== 0)
+        return openPage(bindPhonePage, {}, 'push', () => showErrorToast('获取手机号失败'))
+      session.updateUser({ phone: bindReply.data.phone })
       user = session.user
     },
-    closeVerifyPupop() {
-      gate.verifyIdPopup = false
+    closeIdentityDialog() {
+      gate.isIdentityDialogOpen = false
     },
-    goVerify() {
-      gate.verifyIdPopup = false
+    openVerification() {
+      gate.isIdentityDialogOpen = false
       trackEvent('功能相关', '', 'Click', '', '')
       openPage('/verifyId/pages/verifyId/verifyId')
     },

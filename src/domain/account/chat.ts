@@ -5,12 +5,12 @@ import type { UserInfo } from '@/utils/session'
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The signature with which the chat takes the user. */
+    /** The signature for signing the user in to the chat. */
     getIMUserSig: string
   }
 }
 
-/** Signs the user into the live rooms' chat; it goes on after its page has gone, and its failures show nowhere. */
+/** Signs the user in to the chat of the live rooms, in the background. Errors are only logged. */
 export async function joinChat(user: UserInfo) {
   try {
     const reply = await request(apiTable.getIMUserSig)

@@ -1,26 +1,28 @@
 import { expect, it } from 'vitest'
-import { countries, sortData } from './countries'
+import { countries, groupByLetter } from './countries'
 
 const country = (name: string, pinyin: string) => ({ short: '', name, en: '', tel: '1', pinyin })
 
-it('groups by the first letter, keeps the order inside, and puts the rest last', () => {
-  const groups = sortData([
+it('puts countries without an initial letter into the last group', () => {
+  const groups = groupByLetter([
     country('B2', 'bx'),
     country('digit', '9a'),
     country('A', 'Ab'),
     country('B1', 'Ba'),
     country('none', ''),
   ])
-  expect(groups.slice(1).map(({ letter, list }) => [letter, list.map(({ name }) => name)])).toEqual([
-    ['A', ['A']],
-    ['B', ['B2', 'B1']],
-    ['#', ['digit', 'none']],
-  ])
+  expect(groups.slice(1).map(({ letter, countries }) => [letter, countries.map(({ name }) => name)])).toEqual(
+    [
+      ['A', ['A']],
+      ['B', ['B2', 'B1']],
+      ['#', ['digit', 'none']],
+    ],
+  )
   expect(groups[0].letter).toBe('热门')
-  expect(groups[0].list.map(({ tel }) => tel)).toEqual(['86', '852', '853', '886'])
+  expect(groups[0].countries.map(({ tel }) => tel)).toEqual(['86', '852', '853', '886'])
 })
 
-it('knows every country by name, code and letter', () => {
+it('has a name, calling code and pinyin initials for every country', () => {
   for (const { short, name, en, tel, pinyin } of countries) {
     expect([short, name, en, tel, pinyin].join('|')).toMatch(/^[A-Z]{2}\|[^|]+\|[^|]+\|\d{1,4}\|[a-z]+$/)
   }

@@ -1,13 +1,16 @@
 export interface Country {
+  /** ISO code, such as "CN". */
   short: string
   name: string
+  /** English name. */
   en: string
+  /** Calling code without the plus sign. */
   tel: string
-  /** Initials of the name's pinyin; the first one decides the group. */
+  /** Pinyin initials of the Chinese name. The first letter determines the group. */
   pinyin: string
 }
 
-const read = (table: string): Country[] =>
+const parseTable = (table: string): Country[] =>
   table
     .trim()
     .split('\n')
@@ -16,14 +19,14 @@ const read = (table: string): Country[] =>
       return { short, name, en, tel, pinyin }
     })
 
-const hotCountries = read(`
+const popularCountries = parseTable(`
 CN|中国大陆|China|86|zg
 CN|中国香港|Hongkong|852|zgxg
 CN|中国澳门|Macao|853|zgam
 CN|中国台湾|Taiwan|886|zgtw
 `)
 
-export const countries = read(`
+export const countries = parseTable(`
 AD|安道尔|Andorra|376|ade
 AT|奥地利|Austria|43|adl
 AU|澳大利亚|Australia|61|adly
@@ -273,23 +276,23 @@ JE|泽西岛|Jersey|44|zxd
 
 export interface CountryGroup {
   letter: string
-  list: Country[]
+  countries: Country[]
 }
 
-/** The hot group, then one group a letter, last those that no letter takes. */
-export function sortData(list: Country[]): CountryGroup[] {
+/** Groups countries by initial letter. Popular countries come first, those without a letter last. */
+export function groupByLetter(allCountries: Country[]): CountryGroup[] {
   const groups: Record<string, Country[]> = {}
-  const rest: Country[] = []
-  for (const country of list) {
+  const others: Country[] = []
+  for (const country of allCountries) {
     const letter = country.pinyin.charAt(0).toUpperCase()
-    const group = /^[A-Z]$/.test(letter) ? (groups[letter] ??= []) : rest
+    const group = /^[A-Z]$/.test(letter) ? (groups[letter] ??= []) : others
     group.push(country)
   }
   return [
-    { letter: '热门', list: hotCountries },
+    { letter: '热门', countries: popularCountries },
     ...Object.keys(groups)
       .sort()
-      .map((letter) => ({ letter, list: groups[letter] })),
-    { letter: '#', list: rest },
+      .map((letter) => ({ letter, countries: groups[letter] })),
+    { letter: '#', countries: others },
   ]
 }

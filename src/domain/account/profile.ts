@@ -3,7 +3,7 @@ import { apiPath, apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply, type toApiError } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
-import type { BankCard, ContactInfo } from './rules'
+import type { BankCard, ContactInfo } from './validation'
 
 interface ProfileFields {
   avatar: string
@@ -11,62 +11,65 @@ interface ProfileFields {
   nickname: string
 }
 
-/** The stored record has names of its own for what the server takes. */
-const storedName = { avatar: 'avatarUrl', gender: 'gender', nickname: 'nickName' } as const satisfies Record<
+/** The names that the profile fields have in the stored user. The server uses other names in requests. */
+const storedNames = { avatar: 'avatarUrl', gender: 'gender', nickname: 'nickName' } as const satisfies Record<
   keyof ProfileFields,
   keyof UserInfo
 >
 
-/** Changes one field of the signed-in user; the stored record follows once the server has agreed. */
+/** Changes one field of the signed-in user, first on the server and then in the stored user. */
 export async function updateProfile<Name extends keyof ProfileFields>(
   name: Name,
   value: ProfileFields[Name],
 ): Promise<ApiReply> {
   const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [name]: value }, 'POST')
-  if (reply.errno === 0) session.patch({ [storedName[name]]: value })
+  if (reply.errno === 0) session.updateUser({ [storedNames[name]]: value })
   return reply
 }
 
-export interface UserIndex {
-  /** Contact details, real name and bank card are all there. */
+export interface AccountDetails {
+  /** The user has entered contact details, real name and bank card. */
   isSetInfo?: boolean
   realName?: string
   idCard?: string
 }
 
-/** The account's details, kept for other pages, except for the identity number, which never stays on the phone. */
-export async function loadUserIndex(): Promise<ApiReply<UserIndex>> {
+/** Loads the account details and stores them for other pages. The identity number must never be stored on the phone. */
+export async function loadAccountDetails(): Promise<ApiReply<AccountDetails>> {
   const reply = await request(apiTable.getwxUserInfo)
   if (reply.errno === 0) uni.setStorageSync('userIndex', { ...reply.data, idCard: undefined })
   return reply
 }
 
-/** What was so before a code was sent does not tell whether the code was taken. */
-async function newly(isSo: () => Promise<boolean>): Promise<() => Promise<boolean>> {
-  const wasSo = await isSo().catch((reason: ReturnType<typeof toApiError>) => {
-    // only a line that is down, or a session that has ended, keeps the code from being sent
+/**
+ * Call this before sending a change. The returned function checks whether the server has applied the change, in case
+ * its reply is lost. It returns false if `isApplied` was already true before, as the change can't be recognized then.
+ */
+async function prepareChangeCheck(isApplied: () => Promise<boolean>): Promise<() => Promise<boolean>> {
+  const wasApplied = await isApplied().catch((reason: ReturnType<typeof toApiError>) => {
+    // without a connection or a valid session, the change itself would also fail; other errors only disable the check
     if (!reason?.errno || reason.isSignedOut) throw reason
   })
-  return async () => wasSo === false && isSo()
+  return async () => wasApplied === false && isApplied()
 }
 
 /**
- * A number for the signed-in account, proved by its SMS code. A code counts once: without an answer the server is asked
- * whose number it is.
+ * Adds a phone number to the account. An SMS code can only be used once. If the reply is lost, the app therefore
+ * doesn't send the code again, but checks whether the number now belongs to the user.
  */
 export async function bindMobile(mobile: string, code: string): Promise<ApiReply> {
-  const isBound = await newly(async () => {
+  const isBound = await prepareChangeCheck(async () => {
     const owners = (await dataOrThrow(request(apiPath('getUserOfMobile', mobile)))) ?? []
     return owners.some(({ id }) => isSameId(id, session.user.userId))
   })
   const reply = await setOnce(request(apiTable.AuthBindMobile, { mobile, code }, 'POST'), isBound)
-  if (reply.errno === 0) session.patch({ phone: reply.data?.phone || mobile })
+  if (reply.errno === 0) session.updateUser({ phone: reply.data?.phone || mobile })
   return reply
 }
 
 export interface UserDetails {
   mobile?: string
-  /** The text "null" when there is none. */
+  /** The text "null" if the user has no email address. */
   email?: string
   region?: string
   detailsAddress?: string
@@ -76,7 +79,7 @@ export interface UserDetails {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    getwxUserInfo: UserIndex
+    getwxUserInfo: AccountDetails
     getUserById: UserDetails
     getBankInfo: BankCard | undefined
     idCardValidate: boolean | undefined
@@ -85,23 +88,28 @@ declare module '@/utils/apiTable' {
   }
 }
 
-export const getUserById = () => request(apiTable.getUserById)
+export const fetchUserDetails = () => request(apiTable.getUserById)
 
-/** The card that the platform pays out to, once there is one. */
-export const getBankInfo = () => request(apiTable.getBankInfo)
+/** The bank card that receives the user's withdrawals, if one is stored. */
+export const fetchBankCard = () => request(apiTable.getBankInfo)
 
-/** Saves them once, as the code counts once: with a lost answer the server is asked what it has. */
-export async function setContactMode({ mobile, phoneCode, email, region, address }: ContactInfo) {
+/**
+ * Saves the contact details. The SMS code can only be used once. If the reply is lost, the app therefore doesn't send
+ * the details again, but compares them with those stored on the server.
+ */
+export async function saveContact({ mobile, phoneCode, email, region, address }: ContactInfo) {
   const details = { mobile, email, region, detailsAddress: address.trim() }
-  const isSaved = await newly(async () => {
-    const { email, ...known } = await dataOrThrow(getUserById())
-    const now: UserDetails = { ...known, email: email === 'null' ? '' : email }
-    return Object.entries(details).every(([name, value]) => (now[name as keyof UserDetails] ?? '') === value)
+  const isSaved = await prepareChangeCheck(async () => {
+    const { email, ...otherDetails } = await dataOrThrow(fetchUserDetails())
+    const stored: UserDetails = { ...otherDetails, email: email === 'null' ? '' : email }
+    return Object.entries(details).every(
+      ([name, value]) => (stored[name as keyof UserDetails] ?? '') === value,
+    )
   })
   return setOnce(request(apiTable.setContactMode, { ...details, code: phoneCode }, 'POST'), isSaved)
 }
 
 export const addBankCard = (card: BankCard) => request(apiTable.addBankCard, { ...card }, 'POST')
 
-export const idCardValidate = (name: string, idCard: string) =>
+export const verifyIdCard = (name: string, idCard: string) =>
   request(apiTable.idCardValidate, { idCard, name }, 'POST')

@@ -4,42 +4,45 @@ import { useAsyncData } from '@/components/asyncData'
 import { showToast } from '@/utils/feedback'
 import { dataOrThrow, NOT_SIGNED_IN, errorMessageOf, toApiError, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
-import { families, type FamilyName } from './family'
+import { signInPages, type SignInSection } from './signInPages'
 
 /**
- * True for a signed-out user, with the sign-in page opened on top. What the user wanted is not taken up
- * again: the page below refreshes when it shows, and the next tap goes through.
+ * Opens the sign-in page for guests, and returns whether it did. The interrupted action is not resumed: the user
+ * returns to the reloaded page and has to tap again.
  */
-export function requireSignIn(family: FamilyName = 'main'): boolean {
-  if (session.hasLogin) return false
-  openPage(families[family].signIn)
+export function requireSignIn(section: SignInSection = 'main'): boolean {
+  if (session.isSignedIn) return false
+  openPage(signInPages[section].signIn)
   return true
 }
 
-/** For what is the user's own, where the server answers a guest that there is nothing. */
+/**
+ * Loads data from an endpoint that returns an empty list to guests. Throws a "not signed in" error for guests, so that
+ * the page asks them to sign in instead of showing an empty list.
+ */
 export async function userDataOrThrow<Data>(call: () => Promise<ApiReply<Data>>): Promise<Data> {
-  if (!session.hasLogin) throw toApiError({ errno: NOT_SIGNED_IN, data: undefined })
+  if (!session.isSignedIn) throw toApiError({ errno: NOT_SIGNED_IN, data: undefined })
   return dataOrThrow(call())
 }
 
-/** Tells why the server refused; after a session that has ended, the sign-in page does. */
-export function showApiError(reply: ApiReply | undefined, say: (reason: string) => unknown = showToast) {
-  if (reply?.errno !== NOT_SIGNED_IN) return void say(errorMessageOf(reply))
-  session.refuse()
+/** Shows the server's error message, or opens the sign-in page if the session has expired. */
+export function showApiError(reply: ApiReply | undefined, show: (message: string) => unknown = showToast) {
+  if (reply?.errno !== NOT_SIGNED_IN) return void show(errorMessageOf(reply))
+  session.markExpired()
   requireSignIn()
 }
 
 /**
- * What a page loads about its user. Signed out, it opens the sign-in page only once, so that going back from
- * there leads out of the page. `tell` hears of other failures, where no frame shows them.
+ * Loads data of the signed-in user for a page. Guests are sent to the sign-in page, but only once, so that they can go
+ * back and leave the page. `onError` reports other errors, for pages that don't show them in an `AsyncContent`.
  */
-export function useOwnData<Data>(load: () => Promise<Data>, tell?: (reason: string) => unknown) {
-  const record = useAsyncData(load)
-  const isSignedOut = () => record.refusal?.isSignedOut
-  watch(isSignedOut, (is) => is && requireSignIn())
+export function useUserData<Data>(load: () => Promise<Data>, onError?: (message: string) => unknown) {
+  const userData = useAsyncData(load)
+  const isSignedOut = () => userData.error?.isSignedOut
+  watch(isSignedOut, (isGuest) => isGuest && requireSignIn())
   watch(
-    () => record.state,
-    (state) => state === 'failed' && !isSignedOut() && tell?.(record.refusal?.reason ?? errorMessageOf()),
+    () => userData.state,
+    (state) => state === 'failed' && !isSignedOut() && onError?.(userData.error?.reason ?? errorMessageOf()),
   )
-  return record
+  return userData
 }

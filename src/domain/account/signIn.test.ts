@@ -3,20 +3,22 @@ import { connectSocket } from '@/app/lifecycle'
 import { apiTable } from '@/utils/apiTable'
 import { session } from '@/utils/session'
 import { requireSignIn } from './requireSignIn'
-import { leaveSignIn, signInByPassword } from './signIn'
+import { returnFromSignInPages, signInByPassword } from './signIn'
 
 vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
 
-function stack(...routes: string[]) {
+/** Simulates the open pages. */
+function openPages(...routes: string[]) {
   const pages = routes.map((route) => ({ route, $vm: {} }))
   vi.stubGlobal('getCurrentPages', () => pages)
 }
 
+/** The steps of a sign-in in the order in which they happen: connected sockets and written storage keys. */
 const steps: string[] = []
 
 beforeEach(() => {
   steps.length = 0
-  stack('opener', 'login')
+  openPages('opener', 'login')
   vi.mocked(connectSocket).mockImplementation((token) => void steps.push(`socket ${token}`))
   const { setStorageSync } = uni
   Object.assign(uni, {
@@ -26,60 +28,75 @@ beforeEach(() => {
   })
 })
 
-const answer = (data: unknown) =>
+const mockReply = (data: unknown) =>
   vi.mocked(uni.request).mockImplementation(({ success }) => {
     success?.({ statusCode: 200, data } as never)
     return undefined as never
   })
 
-it('connects with the new token, stores who signed in, in this order', async () => {
-  answer({ errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } })
+it('connects the socket with the new token before storing the session', async () => {
+  mockReply({ errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } })
   await signInByPassword('13800000001', 'Velmora2026')
   expect(vi.mocked(uni.request).mock.lastCall![0]).toMatchObject({
     url: apiTable.AuthLoginByAccount,
     data: { mobile: '13800000001', password: 'e6055a8ce59379b9cda02604c33f8a37fadd2e7d' },
   })
   expect(steps).toEqual(['socket fresh', 'userInfo', 'token'])
-  expect(session.hasLogin).toBe(true)
+  expect(session.isSignedIn).toBe(true)
 })
 
-it('a refused sign-in signs out and stores nothing', async () => {
-  session.begin({ token: 'old', userInfo: { userId: 7 } })
+it('ends the old session and stores nothing if the sign-in is rejected', async () => {
+  session.start({ token: 'old', userInfo: { userId: 7 } })
   steps.length = 0
-  answer({ errno: 700, errmsg: '手机号或密码不正确' })
+  mockReply({ errno: 700, errmsg: '手机号或密码不正确' })
   expect((await signInByPassword('13800000001', 'x')).errmsg).toBe('手机号或密码不正确')
   expect(steps).toEqual([])
-  expect(session.hasLogin).toBe(false)
+  expect(session.isSignedIn).toBe(false)
 })
 
-it('an answer after the user has gone back signs nobody in', async () => {
+it('does not sign the user in if the reply arrives after they have left the page', async () => {
   const signIn = signInByPassword('13800000001', 'Velmora2026')
-  stack('opener')
+  openPages('opener')
   vi.mocked(uni.request).mock.lastCall![0].success?.({
     statusCode: 200,
     data: { errno: 0, data: { token: 'fresh', userInfo: { userId: 7 } } },
   } as never)
   await signIn
   expect(steps).toEqual([])
-  expect(session.hasLogin).toBe(false)
+  expect(session.isSignedIn).toBe(false)
 })
 
-const start = ['opener', 'login', 'account', 'reset', 'resetTwo']
+const resetPages = ['opener', 'login', 'account', 'reset', 'resetTwo']
 
 it.each([
-  [['opener', 'login', 'account'], 'main', 2],
-  [[...start, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'main', 7],
-  [[...start, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'digital', 2],
-  [[...start, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'], 'digital', 7],
-  [['opener', 'account'], 'main', 2],
-] as const)('%j leads back in the %s section by %i', (routes, family, delta) => {
-  stack(...routes)
-  leaveSignIn(family)
+  ['2 pages after a sign-in', ['opener', 'login', 'account'], 'main', 2],
+  [
+    '7 pages after a password reset',
+    [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    'main',
+    7,
+  ],
+  [
+    '2 pages after a password reset in another section',
+    [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    'digital',
+    2,
+  ],
+  [
+    '7 pages after a password reset in the digital mall',
+    [...resetPages, 'zefDANFT/pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
+    'digital',
+    7,
+  ],
+  ['2 pages even if only one sign-in page is open', ['opener', 'account'], 'main', 2],
+] as const)('goes back %s', (_, routes, section, delta) => {
+  openPages(...routes)
+  returnFromSignInPages(section)
   expect(uni.navigateBack).toHaveBeenCalledWith({ delta })
 })
 
-it('lets a signed-in user pass and sends others to the sign-in page of the section', () => {
-  session.begin({ token: 'fresh', userInfo: { userId: 7 } })
+it('opens the sign-in page for guests, but not for signed-in users', () => {
+  session.start({ token: 'fresh', userInfo: { userId: 7 } })
   expect(requireSignIn()).toBe(false)
   expect(uni.navigateTo).not.toHaveBeenCalled()
 

@@ -1,13 +1,13 @@
 import { connectSocket } from '@/app/lifecycle'
 import { trackCurrentPage } from '@/app/currentPage'
-import { goBack, openPage, pageAt, restartAtPage, type PagePath } from '@/app/openPage'
+import { goBack, openPage, getPageAt, restartAtPage, type PagePath } from '@/app/openPage'
 import type { WeixinProfile } from '@/platform/signIn'
 import { apiTable, type Endpoint } from '@/utils/apiTable'
 import { dataOrUndefined, requestWithToken, NOT_SIGNED_IN, request, type ApiReply } from '@/utils/request'
 import { session, type UserInfo } from '@/utils/session'
 import { sha1 } from '@/utils/sha1'
 import { loginByWeixin } from '@/utils/weixinSignIn'
-import { families, type FamilyName } from './family'
+import { signInPages, type SignInSection } from './signInPages'
 
 export interface LoginReply {
   token: string
@@ -23,27 +23,27 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** The last sign-in took the place of another user's session, whose pages are still below. */
-let isOther = false
+/** The latest sign-in was by another user than before, so the open pages still show the data of the previous one. */
+let hasUserChanged = false
 
-/** What every sign-in changes, in this order. */
-function completeSignIn(reply: LoginReply, former = session.formerUser) {
-  isOther = former !== undefined && former !== reply.userInfo.userId
-  if (isOther) session.end()
+/** Starts the new session. The order matters: the old session must end before the socket connects. */
+function completeSignIn(reply: LoginReply, previousUserId = session.lastUserId) {
+  hasUserChanged = previousUserId !== undefined && previousUserId !== reply.userInfo.userId
+  if (hasUserChanged) session.clear()
   connectSocket(reply.token)
-  session.begin(reply)
+  session.start(reply)
 }
 
 async function signIn(
   url: Endpoint<LoginReply>,
   data: Record<string, string>,
 ): Promise<ApiReply<LoginReply>> {
-  const isHere = trackCurrentPage()
+  const isStillOnPage = trackCurrentPage()
   const reply = await requestWithToken(url, data)
-  // whoever has gone back meanwhile stays as they were
-  if (!isHere()) return reply
+  // the user has left the page during the request, so the session must not change
+  if (!isStillOnPage()) return reply
   if (reply.errno === 0) completeSignIn(reply.data)
-  else session.refuse()
+  else session.markExpired()
   return reply
 }
 
@@ -53,72 +53,84 @@ export const signInByPassword = (mobile: string, password: string) =>
 export const signInByCode = (mobile: string, code: string) =>
   signIn(apiTable.AuthLoginByCode, { mobile, code })
 
-/** False when it failed, whatever the reason. */
+/** Resolves with false if the sign-in failed for any reason. */
 export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
-  const { formerUser } = session
+  const { lastUserId } = session
   const reply = await loginByWeixin(profile).catch(() => undefined)
-  if (reply) completeSignIn(reply.data, formerUser)
-  else session.refuse()
+  if (reply) completeSignIn(reply.data, lastUserId)
+  else session.markExpired()
   return reply !== undefined
 }
 
-/** Back to the page that wanted the sign-in. */
-export const backFromSignIn = (delta = 1) => (isOther ? restartAtPage(delta) : goBack(delta))
+/** Returns to the page that required the sign-in, and restarts it if another user has signed in. */
+export const returnFromSignIn = (delta = 1) => (hasUserChanged ? restartAtPage(delta) : goBack(delta))
 
-/** On to what is still missing; the page that wanted the sign-in comes after it. */
-export const onFromSignIn = (path: PagePath) => openPage(path, {}, isOther ? 'relaunch' : 'replace')
+/**
+ * Opens a further sign-in step, such as adding a phone number. Going back leads to the page that required the sign-in.
+ */
+export const continueFromSignIn = (path: PagePath) =>
+  openPage(path, {}, hasUserChanged ? 'relaunch' : 'replace')
 
-/** The same past the sign-in page before this one, or past a whole reset. */
-export function leaveSignIn(family: FamilyName) {
-  backFromSignIn(`/${pageAt(2)?.route}` === families[family].resetSuccess ? 7 : 2)
+/**
+ * Like `returnFromSignIn`, but also skips the previous sign-in page or, after a password reset, all pages of the reset.
+ */
+export function returnFromSignInPages(section: SignInSection) {
+  returnFromSignIn(`/${getPageAt(2)?.route}` === signInPages[section].resetSuccess ? 7 : 2)
 }
 
 /**
- * Sets a password, and when the server says no or nothing, tries whether it counts: what a broken line has sent twice
- * is refused the second time, and so is a second tap after a lost answer.
+ * Waits for a request that sets a password. If it is rejected or the reply is lost, signing in with the new password
+ * shows whether it has been set: the network may have sent the request twice, or the user may have retried, and the
+ * server rejects the second attempt because the code has been used.
  */
-async function settingPassword(mobile: string, password: string, call: Promise<ApiReply>): Promise<ApiReply> {
+async function confirmNewPassword(
+  mobile: string,
+  password: string,
+  call: Promise<ApiReply>,
+): Promise<ApiReply> {
   const reply = await call.catch(() => undefined)
   if (reply?.errno === 0 || reply?.errno === NOT_SIGNED_IN) return reply
-  const proof = requestWithToken(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
-  if (await dataOrUndefined(proof)) return { errno: 0, data: undefined }
-  return reply ?? Promise.reject('no answer')
+  const testSignIn = requestWithToken(apiTable.AuthLoginByAccount, { mobile, password: sha1(password) })
+  if (await dataOrUndefined(testSignIn)) return { errno: 0, data: undefined }
+  return reply ?? Promise.reject('no reply')
 }
 
-/** A new password for whoever can read the messages of the number. */
-export const retrievePassword = (family: FamilyName, mobile: string, code: string, password: string) =>
-  settingPassword(
+/** Sets a new password for a guest who has received an SMS code. */
+export const resetPassword = (section: SignInSection, mobile: string, code: string, password: string) =>
+  confirmNewPassword(
     mobile,
     password,
-    requestWithToken(families[family].resetUrl, { mobile, code, password: sha1(password) }),
+    requestWithToken(signInPages[section].resetUrl, { mobile, code, password: sha1(password) }),
   )
 
 export const register = (mobile: string, password: string, code: string) =>
-  settingPassword(
+  confirmNewPassword(
     mobile,
     password,
     requestWithToken(apiTable.VlmrRegister, { mobile, password: sha1(password), code }),
   )
 
-/** In place of the password that the platform gave the account, which it wants back as it gave it. */
-export const replaceGivenPassword = (given: string, password: string) =>
-  settingPassword(
+/**
+ * Replaces the password that the server generated for the account. The old one is sent unhashed, as the server expects.
+ */
+export const replaceInitialPassword = (initialPassword: string, password: string) =>
+  confirmNewPassword(
     session.user.phone ?? '',
     password,
-    request(apiTable.AuthReset, { oldPassword: given, password: sha1(password) }, 'POST'),
+    request(apiTable.AuthReset, { oldPassword: initialPassword, password: sha1(password) }, 'POST'),
   )
 
-/** For the signed-in user, proved by an SMS code. */
+/** Changes the password of the signed-in user, who has received an SMS code. */
 export const changePassword = (code: string | undefined, password: string) => {
   const { phone: mobile = '' } = session.user
   const fields = { mobile, code, password: sha1(password) }
-  return settingPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
+  return confirmNewPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
 }
 
-/** Resolves with the server's refusal, if there is one; a session that has ended is as good as signed out. */
+/** Resolves with the server's reply if it rejects the sign-out. An expired session counts as signed out. */
 export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply
-  session.end()
+  session.clear()
   return undefined
 }

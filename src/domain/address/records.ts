@@ -1,13 +1,13 @@
-import type { Region } from '@/domain/region/regions'
+import type { Region } from '@/domain/region/useRegionPicker'
 
 export interface AddressRow extends Region {
-  /** 0: not saved yet. */
+  /** 0 if the address has not been saved yet. */
   id: number
   name: string
   mobile: string
-  /** Street and house, as the user typed them. */
+  /** Street and house number. */
   address: string
-  /** The whole address in one text, for display. */
+  /** The full address for display. */
   detailedAddress?: string
   isDefault: boolean
 }
@@ -16,7 +16,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     AddressList: AddressRow[]
     AddressDetail: AddressRow
-    /** Its id. */
+    /** Returns the id of the address. */
     AddressSave: number
   }
 }

@@ -1,44 +1,47 @@
-/** How far an application has come, and who acts next. */
+/** The progress of a refund request. */
 export const RefundStatus = {
-  /** The merchant looks at it … */
-  filed: 200,
-  /** … and has agreed: the buyer says how the goods come back, or why none do … */
-  agreed: 101,
-  /** … or has sent it back for changes. */
-  sentBack: 102,
-  /** The merchant waits for the parcel and pays. */
+  /** The seller has to review the request. */
+  requested: 200,
+  /** The seller has approved the request. The buyer now has to send the return details. */
+  approved: 101,
+  /** The seller has asked the buyer to change the request. */
+  changesRequested: 102,
+  /** The buyer has sent the return details, and the seller has to pay the refund. */
   returning: 201,
   refunded: 900,
-  refused: 901,
-  /** The goods came back, but no money is paid. */
-  unpaid: 902,
+  rejected: 901,
+  /** The products were returned, but the seller has refused to pay. */
+  paymentRefused: 902,
 } as const
 export type RefundStatus = (typeof RefundStatus)[keyof typeof RefundStatus]
 
-/** The application has ended without a refund: the order goes on as before. */
-export const isClosed = (status: RefundStatus) =>
-  status === RefundStatus.refused || status === RefundStatus.unpaid
+/** The request has ended without a refund, so the order continues as usual. */
+export const isRejected = (status: RefundStatus) =>
+  status === RefundStatus.rejected || status === RefundStatus.paymentRefused
 
 export const RefundType = { withReturn: 1, moneyOnly: 2 } as const
 export type RefundType = (typeof RefundType)[keyof typeof RefundType]
 
-/** What the buyer asks for, and what has become of it. Amounts are yuan, times are texts to show. */
+/** A refund request and the seller's response. Amounts are in yuan, times are texts for display. */
 export interface RefundRecord {
   id: number
   status: RefundStatus
   refundType: RefundType
-  /** 0: the goods have been received. */
+  /** 0: the buyer has received the products; 1: not yet. */
   takeDeliveryStatus: 0 | 1
   refundReason: string
   refundMoney: number
   refundDetail: string
   picUrls: string[]
   refundTime: string
-  /** The merchant's words. */
+  /** Message from the seller. */
   remark: string | null
+  /** When the seller decided on the request. */
   handleRefundTime: string
-  /** What the buyer has written about the way back. */
+  // the buyer's details about the return shipment
+  /** The carrier. */
   shipChannel: string
+  /** The tracking number. */
   shipSn: string
   userPhone: string
   returnGoodsMsg: string

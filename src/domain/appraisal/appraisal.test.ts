@@ -1,40 +1,63 @@
 import { expect, test } from 'vitest'
-import { serveInfo } from '@/lang/serveInfo'
-import { validateAppraisal, regionText, type Fields } from './draft'
-import { canCancel, toAppraisalView } from './face'
+import { serviceTexts } from '@/lang/serviceTexts'
+import { validateAppraisal, regionText, type ApplicationFields } from './draft'
+import { canCancel, toAppraisalView } from './view'
 import type { AppraisalStatus } from './records'
 
-test.each<[status: number, label: string, headline?: string, action?: string, cancels?: boolean]>([
-  [101, '平台审核申请中', '您已提交鉴定申请', undefined, true],
-  [102, '待预约鉴定时间', '待预约鉴定时间', undefined, true],
-  [103, '待审核', '待审核'],
-  [104, '待鉴定', '待现场鉴定', undefined, true],
-  [109, '审核未通过，已取消', '已取消鉴定', 'reapply'],
-  [201, '已通过，请支付鉴定费', '已通过，请支付鉴定费', 'pay', true],
-  [202, '请修改鉴定申请', '请修改鉴定申请', 'amend', true],
-  [301, '已鉴定完毕', '已鉴定'],
-  [302, '已取消', '已取消鉴定'],
-  [999, '', undefined, undefined, true],
-])('an application at %i', (code, label, headline, action, cancels = false) => {
+test.each<
+  [title: string, status: number, label: string, headline?: string, action?: string, isCancellable?: boolean]
+>([
+  ['shows a new application as under review', 101, '平台审核申请中', '您已提交鉴定申请', undefined, true],
+  [
+    'asks the applicant to wait for an appointment after the payment',
+    102,
+    '待预约鉴定时间',
+    '待预约鉴定时间',
+    undefined,
+    true,
+  ],
+  ['does not allow cancelling while the findings are reviewed', 103, '待审核', '待审核'],
+  ['shows that the on-site appraisal is due', 104, '待鉴定', '待现场鉴定', undefined, true],
+  ['offers to apply again after a rejection', 109, '审核未通过，已取消', '已取消鉴定', 'reapply'],
+  [
+    'asks for the fee of an accepted application',
+    201,
+    '已通过，请支付鉴定费',
+    '已通过，请支付鉴定费',
+    'pay',
+    true,
+  ],
+  [
+    'offers to correct an application if changes were requested',
+    202,
+    '请修改鉴定申请',
+    '请修改鉴定申请',
+    'amend',
+    true,
+  ],
+  ['shows a completed appraisal as finished', 301, '已鉴定完毕', '已鉴定'],
+  ['shows a cancelled application as cancelled', 302, '已取消', '已取消鉴定'],
+  ['shows no status text for an unknown status', 999, '', undefined, undefined, true],
+])('%s', (_, code, label, headline, action, isCancellable = false) => {
   const status = code as AppraisalStatus
-  const face = toAppraisalView(status, serveInfo.zh)
-  expect([face.label, face.banner?.[0], face.action, canCancel(status)]).toEqual([
+  const view = toAppraisalView(status, serviceTexts.zh)
+  expect([view.label, view.banner?.[0], view.action, canCancel(status)]).toEqual([
     label,
     headline,
     action,
-    cancels,
+    isCancellable,
   ])
 })
 
 test.each([
-  ['浙江省', '杭州市', '西湖区', '浙江省杭州市西湖区'],
-  ['上海市', '上海市', '黄浦区', '上海市黄浦区'],
-  ['重庆市', '县', '城口县', '重庆市城口县'],
-])('the region %s %s %s', (provinceName, cityName, areaName, text) => {
+  ['names province, city and district', '浙江省', '杭州市', '西湖区', '浙江省杭州市西湖区'],
+  ['names a municipality only once', '上海市', '上海市', '黄浦区', '上海市黄浦区'],
+  ['leaves out the placeholder "县" instead of a city', '重庆市', '县', '城口县', '重庆市城口县'],
+])('region: %s', (_, provinceName, cityName, areaName, text) => {
   expect(regionText({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
 })
 
-const form: Fields = {
+const validForm: ApplicationFields = {
   inputValue: '青花',
   size: '高 300',
   location: '上海市黄浦区',
@@ -43,17 +66,28 @@ const form: Fields = {
   mail: '',
   checkSee: true,
 }
-const there = { items: [{ state: 'done' as const }] }
-const photos = { front: there, side: there, top: there, others: { items: [] } }
+const uploaded = { items: [{ state: 'done' as const }] }
+const photos = { front: uploaded, side: uploaded, top: uploaded, others: { items: [] } }
 
-test.each<[what: string, change: Partial<Fields>, views: Partial<typeof photos>, fault?: string]>([
-  ['whole', {}, {}],
-  ['with a photo on its way', {}, { side: { items: [{ state: 'running' as never }] } }],
-  ['without a top view', {}, { top: { items: [] } }, '请上传俯视图'],
-  ['with a photo that failed', {}, { side: { items: [{ state: 'failed' as never }] } }, '请上传侧视图'],
-  ['with blanks only', { inputValue: '  ' }, {}, '请输入说明'],
-  ['with a wrong number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
-  ['with half an address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
-])('a form %s', (_, change, views, fault) => {
-  expect(validateAppraisal({ ...form, ...change }, { ...photos, ...views })).toBe(fault)
+test.each<[title: string, change: Partial<ApplicationFields>, views: Partial<typeof photos>, error?: string]>(
+  [
+    ['accepts a complete application', {}, {}],
+    [
+      'accepts an application while a photo is being uploaded',
+      {},
+      { side: { items: [{ state: 'running' as never }] } },
+    ],
+    ['rejects an application without a top view', {}, { top: { items: [] } }, '请上传俯视图'],
+    [
+      'rejects an application with a failed upload',
+      {},
+      { side: { items: [{ state: 'failed' as never }] } },
+      '请上传侧视图',
+    ],
+    ['rejects a description of spaces', { inputValue: '  ' }, {}, '请输入说明'],
+    ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
+    ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
+  ],
+)('%s', (_, change, views, error) => {
+  expect(validateAppraisal({ ...validForm, ...change }, { ...photos, ...views })).toBe(error)
 })

@@ -1,17 +1,17 @@
 import { localized, textsFor } from '@/app/language'
-import { serveInfo } from '@/lang/serveInfo'
+import { serviceTexts } from '@/lang/serviceTexts'
 import { settings } from '@/settings'
 
-/** Something that a page shows: its picture, what it is called, what there is to say. */
-export interface Shown {
+/** Content of a card: title, picture and description. */
+export interface PictureCard {
   name: string
   url: string
   desc: string
 }
 
-const media = (file: string) => `${settings.media}/${file}`
+const mediaUrl = (file: string) => `${settings.mediaUrl}/${file}`
 
-interface Instrument extends Shown {
+interface Instrument extends PictureCard {
   id: number
 }
 
@@ -22,7 +22,7 @@ const instrument = (
 ): Instrument => ({
   id,
   name: localized(...name),
-  url: media(`appraisal/instrument-${id}.jpg`),
+  url: mediaUrl(`appraisal/instrument-${id}.jpg`),
   desc: localized(...desc),
 })
 
@@ -37,7 +37,7 @@ export const equipment = () => [
   ),
   instrument(
     2,
-    ['X射线手持荧光光谱仪', 'X ray handheld fluorescence spectrometer'],
+    ['X射线手持荧光光谱仪', 'Handheld X-ray fluorescence spectrometer'],
     [
       '轻便，可手持，无损检测，数秒即得结果，适合大件与不便移动的藏品。合金模块可测钛、钒、铬、锰、铁、钴、镍、铜、锌、硒、锆、铌、钼、钌、钯、银、镉、铟、锡、锑、铪、钽、钨、铼、铱、铂、金、铅、铋共29种元素。',
       'Light, handheld and non-destructive, with results within seconds: made for pieces that are large or hard to move. Its alloy module detects 29 elements: Ti, V, Cr, Mn, Fe, Co, Ni, Cu, Zn, Se, Zr, Nb, Mo, Ru, Pd, Ag, Cd, In, Sn, Sb, Hf, Ta, W, Re, Ir, Pt, Au, Pb and Bi.',
@@ -45,7 +45,7 @@ export const equipment = () => [
   ),
   instrument(
     3,
-    ['倒置金相显微镜', 'inverted metallurgic microscope'],
+    ['倒置金相显微镜', 'Inverted metallurgical microscope'],
     [
       '物镜位于载物台下方，配有长工作距离平场物镜与可调的反射照明，可观察大而不规则的器物。适用于分析金属的金相组织，以及釉面气泡、锈层、包浆与加工痕迹等表面形貌。',
       'Its objectives stand below the stage. With flat-field optics of a long working distance and adjustable reflected light it takes large and uneven pieces, and shows metallographic structure and surface morphology: bubbles in the glaze, layers of patina, traces of tools.',
@@ -53,7 +53,7 @@ export const equipment = () => [
   ),
   instrument(
     4,
-    ['傅里叶变换红外光谱仪', 'fourier transform infrared spectrometer'],
+    ['傅里叶变换红外光谱仪', 'Fourier transform infrared spectrometer'],
     [
       '不同的分子吸收不同波长的红外光。仪器将藏品的吸收光谱与标准谱库比对，可用于产品检测，以及珠宝、玉石与各类材料的鉴别，并能发现注胶、染色等人工处理。',
       'Molecules absorb infrared light each in their own way. The spectrum of a piece is compared with a library of standards, for product testing and for the identification of jewellery, jade and other materials. Resin fillings and dyes show as well.',
@@ -61,7 +61,7 @@ export const equipment = () => [
   ),
   instrument(
     5,
-    ['X射线衍射仪', 'x-ray diffractometer'],
+    ['X射线衍射仪', 'X-ray diffractometer'],
     [
       '每种晶体都有独特的衍射图谱，如同人的指纹。衍射线的位置与强度能够区分成分相近而矿物组成不同的材料，用于判断胎土的产地与烧成温度、玉石的种类以及颜料的年代特征。',
       'Every crystal has a diffraction pattern of its own, like a fingerprint. The positions and intensities of its lines tell mineral compositions apart, and with them the clay and the firing of a body, the kind of a jade and the age of a pigment.',
@@ -69,12 +69,12 @@ export const equipment = () => [
   ),
 ]
 
-/** The strip on the service's own page has a portable instrument in place of the fourth. */
+/** Instruments for the strip on the service page, with shorter names and a portable instrument in fourth place. */
 export const equipmentStrip = () =>
-  equipment().map((one) => {
-    if (one.id === 1) return { ...one, name: localized(one.name, 'X-ray fluorescence') }
-    if (one.id === 5) return { ...one, name: localized(one.name, 'X-ray diffractometer') }
-    return one.id === 4 ? instrument(6, ['便携式拉曼', 'Portable Raman Spectrometer ']) : one
+  equipment().map((item) => {
+    if (item.id === 1) return { ...item, name: localized(item.name, 'X-ray fluorescence') }
+    if (item.id === 5) return { ...item, name: localized(item.name, 'X-ray diffractometer') }
+    return item.id === 4 ? instrument(6, ['便携式拉曼', 'Portable Raman spectrometer']) : item
   })
 
 type Person = [zh: string, en: string, appellation: string, desc: string]
@@ -124,21 +124,21 @@ const people: Person[] = [
   ],
 ]
 
-interface Advisor extends Shown {
-  /** The line under the name. */
+interface Advisor extends PictureCard {
+  /** Job title. */
   appellation: string
 }
 
-export const team = (): Advisor[] =>
-  people.map(([zh, en, appellation, desc], place) => ({
+export const experts = (): Advisor[] =>
+  people.map(([zh, en, appellation, desc], index) => ({
     name: localized(zh, en),
-    url: `/static/blockChain/static/images/expert${place + 1}.jpg`,
-    appellation: localized(appellation, place ? '' : 'Senior cultural and art consultant'),
+    url: `/static/blockChain/static/images/expert${index + 1}.jpg`,
+    appellation: localized(appellation, index ? '' : 'Senior cultural and art consultant'),
     desc: localized(desc, ''),
   }))
 
-/** The rooms of the centre in the order of their marks on the plan, by the names of their photographs. */
-export const areamaps = [
+/** Photos of the rooms of the appraisal center, in the order of their markers on the floor plan. */
+export const roomPhotos = [
   '会议室',
   '专家办公室',
   '会议室外侧走道',
@@ -147,7 +147,7 @@ export const areamaps = [
   '开放办公室',
   '办公室会客区',
   '董事长办公室',
-].map((room) => media(`zhuangxiu/${room}.png`))
+].map((room) => mediaUrl(`zhuangxiu/${room}.png`))
 
 const process: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
   [
@@ -160,7 +160,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'zhuangxiu/门厅等候区.png',
-    ['审核通过预约时间', 'Approve the appointment time'],
+    ['审核通过预约时间', 'Approval and appointment'],
     [
       '工作人员在三个工作日内完成审核，并与您约定现场鉴定的时间。',
       'The staff review the application within three working days and agree the time of the on-site appraisal with you.',
@@ -168,7 +168,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'zhuangxiu/会议室.png',
-    ['鉴定现场签署协议', 'Identify the site and sign the agreement'],
+    ['鉴定现场签署协议', 'Signing the agreement on site'],
     [
       '请按约定时间携带藏品到达鉴定现场，由专人接待并签署协议。',
       'Bring the piece at the agreed time. A member of staff receives you, and the agreement is signed.',
@@ -176,7 +176,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'zhuangxiu/鉴定师.png',
-    ['仪器检测', 'instrument testing'],
+    ['仪器检测', 'Instrument testing'],
     [
       '工作人员使用仪器对藏品进行检测，并出具检测报告。',
       'The piece is tested with instruments, and the test reports are issued.',
@@ -184,7 +184,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'zhuangxiu/专家办公室.png',
-    ['专家鉴定', 'appraise by expert'],
+    ['专家鉴定', 'Expert appraisal'],
     [
       '仪器检测之后，由专家对藏品进行鉴定，并给出参考价值。',
       'After the tests, experts appraise the piece and give a reference value.',
@@ -192,7 +192,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'appraisal/paper-1.jpg',
-    ['数字水印', 'digital watermarking'],
+    ['数字水印', 'Digital watermark'],
     [
       '鉴定证书带有数字水印，可以防伪，无法复制。',
       'The certificate carries a digital watermark against forgery and cannot be copied.',
@@ -208,7 +208,7 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
   [
     'appraisal/paper-3.jpg',
-    ['出具报告', 'write report'],
+    ['出具报告', 'Issuing the report'],
     [
       '出具Velmora鉴定证书，扫描证书上的二维码即可查看电子鉴定报告。',
       'A Velmora appraisal certificate is issued. Its QR code opens the electronic report.',
@@ -216,19 +216,19 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
 ]
 
-export const processSteps = (): Shown[] =>
+export const processSteps = (): PictureCard[] =>
   process.map(([picture, title, text]) => ({
     name: localized(...title),
-    url: media(picture),
+    url: mediaUrl(picture),
     desc: localized(...text),
   }))
 
-/** How to take the photos of an application. */
-export function sampleViews(): Shown[] {
-  const { frontview, sideview, planform, drawing } = textsFor(serveInfo)
-  return [frontview, sideview, planform, drawing].map((name, place) => ({
+/** Sample photos that show how to photograph an item for an application. */
+export function sampleViews(): PictureCard[] {
+  const { frontView, sideView, topView, detailView } = textsFor(serviceTexts)
+  return [frontView, sideView, topView, detailView].map((name, index) => ({
     name,
-    url: media(`appraisal/sample-${place + 1}.jpg`),
+    url: mediaUrl(`appraisal/sample-${index + 1}.jpg`),
     desc: '',
   }))
 }

@@ -1,36 +1,40 @@
 import { openDraft, type Draft, type DraftContent } from '@/components/draft'
 import { useUploads, type Upload } from '@/components/uploads'
-import type { Region } from '@/domain/region/regions'
+import type { Region } from '@/domain/region/useRegionPicker'
 import { isValidMail, isValidPhone } from '@/utils/validators'
-import type { Wish } from './calls'
+import type { ApplicationRequest } from './requests'
 import type { AppraisalRow } from './records'
 
-const blank = () => ({
+const emptyForm = () => ({
+  /** Description of the item. */
   inputValue: '',
   size: '',
   location: '',
   phone: '',
-  /** From the SMS. */
+  /** SMS code. */
   code: '',
   mail: '',
-  /** The terms are accepted. */
+  /** The user has accepted the terms. */
   checkSee: false,
 })
 
-export type Fields = ReturnType<typeof blank>
+export type ApplicationFields = ReturnType<typeof emptyForm>
 
-/** The three views that every application needs, and as many more as the owner likes. */
-const views = ['front', 'side', 'top', 'others'] as const
-type View = (typeof views)[number]
+/** Each application needs a photo in the first three slots. The last slot takes any number of photos. */
+const photoSlots = ['front', 'side', 'top', 'others'] as const
+type PhotoSlot = (typeof photoSlots)[number]
 
-/** A region as one text. Some districts lie right under their province. */
+/** Formats a region as one text. Some districts belong directly to a province and have no city. */
 export function regionText({ provinceName, cityName, areaName }: Region) {
-  const hasNoCity = cityName === provinceName || cityName === '县'
-  return provinceName + (hasNoCity ? '' : cityName) + areaName
+  const belongsToProvince = cityName === provinceName || cityName === '县'
+  return provinceName + (belongsToProvince ? '' : cityName) + areaName
 }
 
-/** What is wrong with a form, in the order in which it is filled in. Photos on their way will do for now. */
-export function validateAppraisal(form: Fields, photos: Record<View, { items: Pick<Upload, 'state'>[] }>) {
+/** Returns the first validation error, in the order of the fields. Photos may still be uploading. */
+export function validateAppraisal(
+  form: ApplicationFields,
+  photos: Record<PhotoSlot, { items: Pick<Upload, 'state'>[] }>,
+) {
   const isMissing = ({ items: [photo] }: { items: Pick<Upload, 'state'>[] }) =>
     !photo || photo.state === 'failed'
   if (isMissing(photos.front)) return '请上传正视图'
@@ -45,50 +49,57 @@ export function validateAppraisal(form: Fields, photos: Record<View, { items: Pi
   return mail && !isValidMail(mail) ? '邮箱格式错误' : undefined
 }
 
-export type Application = Draft<Fields, View>
+export type ApplicationDraft = Draft<ApplicationFields, PhotoSlot>
 
-const contentOf = ({
+const toDraftContent = ({
   pics,
   description,
   size,
   location,
   phone,
   email,
-}: AppraisalRow): DraftContent<Fields, View> => {
+}: AppraisalRow): DraftContent<ApplicationFields, PhotoSlot> => {
   const [front = [], side = [], top = [], ...others] = pics.split(',').map((url) => (url ? [url] : []))
   return {
-    form: { ...blank(), inputValue: description, size, location, phone, mail: email ?? '' },
+    form: { ...emptyForm(), inputValue: description, size, location, phone, mail: email ?? '' },
     urls: { front, side, top, others: others.flat() },
   }
 }
 
-const none = (): DraftContent<Fields, View> => ({
-  form: blank(),
+const emptyContent = (): DraftContent<ApplicationFields, PhotoSlot> => ({
+  form: emptyForm(),
   urls: { front: [], side: [], top: [], others: [] },
 })
 
-const slots = () => ({
+const createUploads = () => ({
   front: useUploads({ max: 1 }),
   side: useUploads({ max: 1 }),
   top: useUploads({ max: 1 }),
-  others: useUploads({ max: Infinity, atOnce: 1 }),
+  others: useUploads({ max: Infinity, maxPerPick: 1 }),
 })
 
-/** An application as far as it is written, or the correction of one that was filed. */
-export function openApplication(filed?: AppraisalRow): Application {
-  const draft = openDraft(`appraisalDraft${filed?.id ?? ''}`, filed ? contentOf(filed) : none(), slots)
-  // each visit confirms the phone and the terms anew
+/** Opens the draft of a new application or, with `submitted`, of a correction to that application. */
+export function openApplicationDraft(submitted?: AppraisalRow): ApplicationDraft {
+  const draft = openDraft(
+    `appraisalDraft${submitted?.id ?? ''}`,
+    submitted ? toDraftContent(submitted) : emptyContent(),
+    createUploads,
+  )
+  // the user has to confirm the phone number and the terms on each visit
   Object.assign(draft.form, { code: '', checkSee: false })
   return draft
 }
 
-export const picturesOf = ({ files }: Application): Upload[] => views.flatMap((view) => files[view].items)
+export const photosOf = ({ files }: ApplicationDraft): Upload[] =>
+  photoSlots.flatMap((slot) => files[slot].items)
 
-/** The application as it is sent. */
-export const wishOf = ({ form, files }: Application, category: number): Wish => ({
-  authenticateType: category,
+export const toApplicationRequest = (
+  { form, files }: ApplicationDraft,
+  categoryId: number,
+): ApplicationRequest => ({
+  authenticateType: categoryId,
   code: form.code.trim(),
-  pics: views.flatMap((view) => files[view].urls).join(','),
+  pics: photoSlots.flatMap((slot) => files[slot].urls).join(','),
   size: form.size.trim(),
   location: form.location,
   description: form.inputValue.trim(),

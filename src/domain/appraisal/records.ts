@@ -1,54 +1,55 @@
-/** How far an application has come, and who acts next. */
+/** Status of an appraisal application. */
 export const AppraisalStatus = {
-  /** The platform looks at it … */
-  filed: 101,
-  /** … and has turned it down … */
-  refused: 109,
-  /** … sent it back for changes … */
-  sentBack: 202,
-  /** … or accepted it at a fee. */
+  /** Under review by the platform. */
+  submitted: 101,
+  rejected: 109,
+  /** The applicant has to correct the application. */
+  changesRequested: 202,
+  /** Accepted; the applicant has to pay the fee. */
   accepted: 201,
-  /** Paid: a day is to be agreed. */
-  toBook: 102,
-  /** The experts' day has come … */
-  toAppraise: 104,
-  /** … and their findings are being reviewed. */
+  /** Paid; the appointment has not been arranged yet. */
+  awaitingAppointment: 102,
+  /** The appointment has been arranged. */
+  awaitingAppraisal: 104,
+  /** The findings of the experts are under review. */
   inReview: 103,
   appraised: 301,
   cancelled: 302,
 } as const
 export type AppraisalStatus = (typeof AppraisalStatus)[keyof typeof AppraisalStatus]
 
-/** Amounts are yuan, times are texts to show. */
+/** Amounts are in yuan, times are display texts. */
 export interface AppraisalRow {
   id: number
   status: AppraisalStatus
   /** Id and name of the category. */
   authenticateType: number
   typeString: string
-  /** Addresses joined by commas: front, side, top, then all others. */
+  /** URLs separated by commas: front, side and top view, then all others. */
   pics: string
   size: string
   location: string
   description: string
   phone: string
   email: string | null
+  /** Application number that is displayed to the user. */
   authenticateSn: string
   applyTime: string
-  /** What the experts want changed. */
+  /** Corrections requested by the platform. */
   auditingDesc: string
-  /** Empty until the piece has been appraised. */
+  /** Empty until the item has been appraised. */
   authenticateTime: string
+  /** The appraisal fee. */
   money: number | null
-  /** Empty until the fee is paid. */
+  /** Payment number. Empty until the fee is paid. */
   payId: string
   payTime: string
 }
 
-/** What it costs, as a sum to be shown and paid: nobody can pay what is not told. */
-export const feeOf = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
+/** The appraisal fee. NaN means that it is unknown: the page then shows no amount and doesn't offer to pay. */
+export const getFee = ({ money }: Pick<AppraisalRow, 'money'>) => money ?? NaN
 
-/** The applications under way, and those that are closed. */
+/** Values of the list filter: 0 for open applications, 1 for closed ones. */
 export const listTypes = [0, 1] as const
 
 declare module '@/utils/apiTable' {

@@ -1,17 +1,17 @@
 export const ArticleType = { inform: 0, notice: 1, news: 3 } as const
 
-/** What every article tells: an announcement, or a piece of news. */
+/** Fields that announcements and news have in common. */
 interface Headline {
   title: string
   addTime: string
 }
 
-/** An article on its own page. */
+/** The full article. */
 export interface Article extends Headline {
   type: number
   /** Escaped HTML. */
   content: string
-  /** How often it has been opened. */
+  /** Number of views. */
   count: number
 }
 
@@ -22,7 +22,7 @@ interface ArticleRow extends Headline {
 }
 
 export interface NewsRow extends ArticleRow {
-  /** Its picture. */
+  /** URL of the picture. */
   url: string
 }
 
@@ -31,7 +31,7 @@ export interface Announcement extends ArticleRow {
   content: string
 }
 
-/** An activity for members: its poster and the page of the app that the poster leads to. */
+/** An activity for members. `activeLink` is the app page that its poster opens. */
 export interface MemberActivityRow {
   activeLink: string
   picUrl: string

@@ -7,10 +7,10 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import { ArticleType } from './records'
 
-/** The article that the page was opened with, asked for whenever it shows. */
+/** The article that the page was opened for. Reloads whenever the page is shown. */
 export function useArticle() {
   let id = ''
-  const article = useAsyncData((asked: { id: string }) => dataOrThrow(request(apiTable.ArticleDetail, asked)))
+  const article = useAsyncData((query: { id: string }) => dataOrThrow(request(apiTable.ArticleDetail, query)))
   onLoad((query: { id?: string } = {}) => {
     id = query.id ?? ''
     if (!id) goBack()
@@ -19,7 +19,7 @@ export function useArticle() {
   watch(
     () => article.data?.type,
     (type) => {
-      if (type === ArticleType.news) setPageTitle('行业新闻', 'Trade news')
+      if (type === ArticleType.news) setPageTitle('行业新闻', 'Industry news')
       else if (type !== undefined) setPageTitle('公告详情', 'Announcement')
     },
   )

@@ -5,7 +5,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import { Mall } from '../product/records'
 import type { AuctionSummary } from './records'
 
-/** The scene whose deposit opens the way to a lot: one that has not ended. */
+/** Finds the current or upcoming auction whose deposit allows the user to bid on this lot. */
 export async function findAuctionOfLot(id: number, platform: Mall): Promise<AuctionSummary | undefined> {
   const { before, start } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))
   return [...start, ...before].find(
@@ -13,12 +13,12 @@ export async function findAuctionOfLot(id: number, platform: Mall): Promise<Auct
   )
 }
 
-const shared = '/pageCopy/pages/topicSence/topicSence'
-const pages: Record<Mall, PagePath> = {
-  [Mall.main]: shared,
-  [Mall.digital]: shared,
+const sharedPage = '/pageCopy/pages/topicSence/topicSence'
+const auctionPages: Record<Mall, PagePath> = {
+  [Mall.main]: sharedPage,
+  [Mall.digital]: sharedPage,
   [Mall.cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
-  [Mall.modern]: shared,
+  [Mall.modern]: sharedPage,
 }
-/** Where a scene opens; coupons can name no mall, too. */
-export const auctionPagePath = (mall?: number): PagePath => pages[mall as Mall] ?? shared
+/** The auction page of a mall. `mall` is `undefined` for coupons that are valid in all malls. */
+export const auctionPagePath = (mall?: number): PagePath => auctionPages[mall as Mall] ?? sharedPage

@@ -1,16 +1,19 @@
 import { expect, test } from 'vitest'
 import { SaleType, type ProductSummary } from '../product/records'
-import { wallPages } from './lots'
+import { groupLots } from './lots'
 
-const rows = (kinds: string) =>
-  [...kinds].map(
-    (kind, id) => ({ id, saleType: kind === 'f' ? SaleType.fixed : SaleType.auction }) as ProductSummary,
+/** One product for each letter: f for a fixed price, a for an auctioned lot. */
+const createProducts = (letters: string) =>
+  [...letters].map(
+    (letter, id) => ({ id, saleType: letter === 'f' ? SaleType.fixed : SaleType.auction }) as ProductSummary,
   )
 
 test.each([
-  ['', []],
-  ['afafa', ['13024']],
-  ['aaaaaaaaaaaaf', ['12012345678', '91011']],
-])('%s hangs in pages, fixed prices first', (kinds, pages) => {
-  expect(wallPages(rows(kinds)).map((page) => page.map(({ id }) => id).join(''))).toEqual(pages)
+  ['returns no groups without products', '', []],
+  ['puts products with a fixed price first', 'afafa', ['13024']],
+  ['starts a new group after ten products', 'aaaaaaaaaaaaf', ['12012345678', '91011']],
+])('%s', (_, letters, groups) => {
+  expect(groupLots(createProducts(letters)).map((group) => group.map(({ id }) => id).join(''))).toEqual(
+    groups,
+  )
 })

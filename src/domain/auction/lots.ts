@@ -2,27 +2,27 @@ import type { PagedList } from '@/components/pagedList'
 import type { Loadable } from '@/components/asyncData'
 import { SaleType, type ProductSummary } from '../product/records'
 
-/** So many cards tick together while they are on screen. */
-export const SHELF = 10
+/** Lots are rendered in groups of this size. The countdowns of a group only run while it is on screen. */
+export const LOTS_PER_GROUP = 10
 
-/** All lots of a scene as the pages of a wall, pieces at a fixed price first. */
-export function wallPages(goods: ProductSummary[]): ProductSummary[][] {
+/** Splits the products of an auction into groups, with those at a fixed price first. */
+export function groupLots(products: ProductSummary[]): ProductSummary[][] {
   const isFixed = ({ saleType }: ProductSummary) => saleType === SaleType.fixed
-  const rows = [...goods.filter(isFixed), ...goods.filter((row) => !isFixed(row))]
-  return Array.from({ length: Math.ceil(rows.length / SHELF) }, (_, at) =>
-    rows.slice(at * SHELF, (at + 1) * SHELF),
+  const rows = [...products.filter(isFixed), ...products.filter((row) => !isFixed(row))]
+  return Array.from({ length: Math.ceil(rows.length / LOTS_PER_GROUP) }, (_, index) =>
+    rows.slice(index * LOTS_PER_GROUP, (index + 1) * LOTS_PER_GROUP),
   )
 }
 
-/** A record that brings lots, as the list of a wall. */
-export const lotList = (
-  { state, refusal, next, data }: Loadable & { data?: object },
+/** Presents the lots of an auction, which arrive in a single reply, as the paged list that `ProductGrid` expects. */
+export const toPagedList = (
+  { state, error, retry, data }: Loadable & { data?: object },
   pages: ProductSummary[][],
 ): PagedList<ProductSummary> => ({
   state,
-  refusal,
-  next,
+  error,
+  retry,
   pages,
-  full: pages.length > 0,
-  empty: data !== undefined && !pages.length,
+  hasData: pages.length > 0,
+  isEmpty: data !== undefined && !pages.length,
 })

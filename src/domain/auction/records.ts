@@ -1,37 +1,39 @@
 import type { ProductSummary } from '../product/records'
 
-/** Lots that are auctioned together: one schedule, and one deposit for all. Times are local texts. */
+/** An event that sells several lots, with a common schedule and deposit. Times are texts in server time. */
 export interface AuctionSummary {
   id: number
+  /** Name of the auction. */
   takeName: string
-  /** Banner, and picture of its card. */
+  /** Image for the banner and the card. */
   auctionUrl: string
-  /** Ground of its poster, and where on it the code goes. */
+  /** Background of the poster for sharing. `position` determines where the QR code is drawn on it. */
   shareImgUrl: string
   position?: number
-  /** Yuan; 0: none is asked for. */
+  /** In yuan; 0 if no deposit is required. */
   deposit: number
   startTime: string
   endTime: string
   /** Escaped HTML. */
   explain: string
+  /** 0: not started, 1: running, 2: ended. */
   takeStatue: number
-  /** How many have looked. */
+  /** Number of views. */
   takeHeat: number
   goodsIds: number[]
 }
 
-/** Lots, and pieces at a price beside them. */
-export type SceneGoods = Omit<ProductSummary, 'tradingPlatform' | 'pointsPrice' | 'sTime' | 'eTime'>
+/** An auction also contains products with a fixed price. */
+export type AuctionProduct = Omit<ProductSummary, 'tradingPlatform' | 'pointsPrice' | 'sTime' | 'eTime'>
 
 export interface AuctionDetails {
-  /** Nothing for one that has been taken away. */
+  /** The auction itself; `null` if it has been removed. */
   iteam: AuctionSummary | null
-  /** What has not been sold. */
-  goods: SceneGoods[]
-  /** A picture with the code that leads others here. */
+  /** The unsold products. */
+  goods: AuctionProduct[]
+  /** Image of the QR code that opens the auction. */
   shareUserImage: string
-  /** The user follows the scene. */
+  /** The user follows the auction. */
   isCollect: boolean
 }
 
@@ -39,7 +41,7 @@ export interface SoldLots extends Pick<AuctionDetails, 'goods' | 'shareUserImage
   deposit: number
 }
 
-export interface SceneGroups {
+export interface AuctionsByPhase {
   before: AuctionSummary[]
   start: AuctionSummary[]
   after: AuctionSummary[]
@@ -47,7 +49,7 @@ export interface SceneGroups {
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    getAuctionList: SceneGroups
+    getAuctionList: AuctionsByPhase
     getAuctionDetail: AuctionDetails
     getTakeSoldGoods: SoldLots
   }

@@ -3,7 +3,7 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import type { Mall } from '../product/records'
 
-/** The scenes of a mall: those that run, then those to come, then those that have ended. */
+/** The auctions of a mall: running ones first, then upcoming ones, then those that have ended. */
 export const useAuctionList = (platform: Mall) =>
   useAsyncData(async () => {
     const { before, start, after } = await dataOrThrow(request(apiTable.getAuctionList, { platform }))

@@ -5,228 +5,245 @@ import { globalData } from '@/app/globalData'
 import { trackCurrentPage } from '@/app/currentPage'
 import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
-import { codePoster } from '@/components/poster'
+import { qrCodePoster } from '@/components/poster'
 import { useAsyncData } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { depositPaymentFlow } from '@/domain/lot/depositPaymentFlow'
+import { createDepositPaymentFlow } from '@/domain/lot/depositPaymentFlow'
 import { paidDeposits } from '@/domain/lot/paidDeposits'
-import { productPageRoute, type CardKind } from '@/domain/product/productRoute'
+import { openFromCard, type CardKind } from '@/domain/product/productRoute'
 import type { CardRow } from '@/domain/product/records'
-import { openService } from '@/domain/product/detail/service'
-import { resetTapGuard, tapGuard, usePayment, type PaymentMethod } from '@/domain/payment/pay'
-import { decodeScene, takeInviter, type Inviter } from '@/domain/referral/inviter'
+import { openCustomerService } from '@/domain/product/detail/customerService'
+import { resetTapThrottle, acceptTap, usePayment, type PaymentMethod } from '@/domain/payment/pay'
+import { decodeScene, recordInviter, type Inviter } from '@/domain/referral/inviter'
 import type { Poster } from '@/platform/canvas'
-import { allowReminders } from '@/platform/subscription'
+import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
 import { dataOrThrow, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { durationParts, phaseOf, toMs } from '@/utils/time'
-import type { AuctionPageOptions } from './pageOptions'
-import { SHELF } from './lots'
+import { splitDuration, getPhase, toMs } from '@/utils/time'
+import type { AuctionPageConfig } from './pageConfig'
+import { LOTS_PER_GROUP } from './lots'
 
-/** The lots come in one reply; so many shelves of them, and their pictures, are shown at a time. */
-const SHELVES = 3
+/**
+ * Number of lot groups that are rendered at first, and added each time the user reaches the bottom of the page. All
+ * lots arrive in a single reply, so the list is not paged by the server.
+ */
+const GROUPS_PER_STEP = 3
 
-/** From the lot pages, whose deposit can also be paid for the whole scene. */
-const FOR_DEPOSIT = 'auctionNavigate'
+/** Value of the `from` query parameter if a lot page has opened the auction so that the user can pay its deposit. */
+const FROM_LOT_DEPOSIT = 'auctionNavigate'
 
-const NOT_PAID = 2
-const PAID = 1
+/** Values of the `haspaydeposit` query parameter of a lot page. */
+const DEPOSIT_NOT_PAID = 2
+const DEPOSIT_PAID = 1
 
+/** Older links and QR codes use other names for the inviter's id and the auction's id. */
 type Query = Record<
   'id' | 'from' | 'scene' | 'recommendId' | 'takeId' | 'take' | 'recommand' | 'recommandId',
   string | undefined
 >
 
-const signIn = () => openPage('/pages/auth/login/login')
+const openSignIn = () => openPage('/pages/auth/login/login')
 
-/** A scene with its lots, and all that the user does to it as a whole. Called in the setup of the page itself. */
-export function useAuctionPage(form: AuctionPageOptions) {
-  const { tmplIds } = globalData
+/**
+ * An auction with its lots, deposit, following and sharing. Registers page lifecycle hooks, so it must be called in the
+ * `setup` of the page itself.
+ */
+export function useAuctionPage(config: AuctionPageConfig) {
+  const { messageTemplates } = globalData
   const clock = useClock()
-  const record = useAsyncData(async () => {
+  const details = useAsyncData(async () => {
     try {
       const { iteam, ...more } = await dataOrThrow(
-        request(apiTable.getAuctionDetail, { id: scene.id, ...form.fields }),
+        request(apiTable.getAuctionDetail, { id: auction.id, ...config.requestFields }),
       )
       return iteam ? { iteam, ...more } : undefined
     } catch (reason) {
-      await form.otherwise?.()
+      await config.onNotFound?.()
       throw reason
     }
   })
-  const sold = useAsyncData(() => dataOrThrow(request(apiTable.getTakeSoldGoods, { takeId: scene.id })))
+  const soldLots = useAsyncData(() => dataOrThrow(request(apiTable.getTakeSoldGoods, { takeId: auction.id })))
 
-  const row = computed(() => record.data?.iteam)
-  const times = computed(() => ({ start: toMs(row.value?.startTime), end: toMs(row.value?.endTime) }))
-  const phase = computed(() => row.value && phaseOf(times.value, clock.now.value))
-  /** Until the next change: the start, or the end. */
-  const left = computed(() => {
+  const summary = computed(() => details.data?.iteam)
+  const times = computed(() => ({ start: toMs(summary.value?.startTime), end: toMs(summary.value?.endTime) }))
+  const phase = computed(() => summary.value && getPhase(times.value, clock.now.value))
+  /** Time until the auction starts or, if it is running, ends. */
+  const timeLeft = computed(() => {
     if (!phase.value || phase.value === 'ended') return undefined
-    const change = times.value[phase.value === 'before' ? 'start' : 'end']
-    return change ? durationParts(change - clock.now.value) : undefined
+    const nextChange = times.value[phase.value === 'before' ? 'start' : 'end']
+    return nextChange ? splitDuration(nextChange - clock.now.value) : undefined
   })
 
   let from: string | undefined
 
-  const place = () => `scene ${scene.id}` as const
+  const depositKey = () => `scene ${auction.id}` as const
 
-  let asking: Promise<void> | undefined
-  async function askDeposit() {
-    const { id } = scene
-    const reply = session.hasLogin
+  let depositCheck: Promise<void> | undefined
+  async function checkDeposit() {
+    const { id } = auction
+    const reply = session.isSignedIn
       ? await request(apiPath('getTakeRight', id)).catch(() => undefined)
       : undefined
-    if (id !== scene.id) return
-    scene.hasPayDeposit = reply?.errno === 0 || paidDeposits.has(place()) ? PAID : NOT_PAID
-    if (scene.hasPayDeposit === PAID) scene.depositPop = false
-    else if (from === FOR_DEPOSIT) void scene.openPop()
+    if (id !== auction.id) return
+    auction.depositStatus =
+      reply?.errno === 0 || paidDeposits.has(depositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
+    if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
+    else if (from === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }
 
   async function load() {
-    const data = await record.reload()
+    const data = await details.reload()
     if (!data) {
-      if (form.asksSignIn && record.refusal?.isSignedOut) signIn()
+      if (config.requiresSignIn && details.error?.isSignedOut) openSignIn()
       return
     }
-    scene.special = data.isCollect
-    if (data.iteam.deposit > 0) asking = askDeposit()
+    auction.isFollowed = data.isCollect
+    if (data.iteam.deposit > 0) depositCheck = checkDeposit()
   }
 
-  async function invite(userId: string, id = '', isCode = false) {
-    const isHere = trackCurrentPage()
-    const source = form.source(id, scene.isAuction)
-    const inviter = await takeInviter(userId, { sign: 'take', source, unnamed: '' })
-    if (!inviter || !isHere()) return
-    // whoever comes by somebody's code signs in anew
-    if (isCode) session.forgetUser()
-    scene.recommandInfo = inviter
-    scene.showRecommend = true
+  async function showInvitation(userId: string, id = '', requiresNewSignIn = false) {
+    const isStillOnPage = trackCurrentPage()
+    const source = config.toInvitationSource(id, auction.isAuction)
+    const inviter = await recordInviter(userId, { sign: 'take', source, fallbackName: '' })
+    if (!inviter || !isStillOnPage()) return
+    // users have to sign in again after opening another user's QR code or shared link
+    if (requiresNewSignIn) session.forgetUser()
+    auction.inviter = inviter
+    auction.isInvitationOpen = true
   }
 
-  /** By a code or a link; a guest's own has nobody who invites. */
-  function enter(userId = '', id = '', flag?: string) {
-    scene.id = id
-    scene.isAuction = Number(flag) === 1
-    form.kept.write(id)
-    if (Number(userId)) void invite(userId, id, true)
+  /**
+   * Opens the auction of a QR code or shared link. `userId` is the id of the inviter, or 0 if a guest has shared the
+   * link.
+   */
+  function openFromInvitation(userId = '', id = '', flag?: string) {
+    auction.id = id
+    auction.isAuction = Number(flag) === 1
+    config.lastOpenedId.write(id)
+    if (Number(userId)) void showInvitation(userId, id, true)
   }
 
   const payment = usePayment()
-  const deposit = depositPaymentFlow('sceneDeposit', {
-    fetchPrice: async () => (await record.renew())?.iteam.deposit,
+  const depositFlow = createDepositPaymentFlow('sceneDeposit', {
+    fetchPrice: async () => (await details.reloadOrThrow())?.iteam.deposit,
     loading: '支付中...',
     onPaid() {
-      paidDeposits.add(place())
-      for (const id of row.value?.goodsIds ?? []) paidDeposits.add(id)
-      scene.depositPop = false
-      scene.hasPayDeposit = PAID
-      void allowReminders(tmplIds.depositReturn)
+      paidDeposits.add(depositKey())
+      for (const id of summary.value?.goodsIds ?? []) paidDeposits.add(id)
+      auction.isDepositSheetOpen = false
+      auction.depositStatus = DEPOSIT_PAID
+      void requestReminderPermission(messageTemplates.depositReturn)
     },
     onPrepayFailed: (_, reply) =>
-      reply?.errno === NOT_SIGNED_IN ? signIn : showToast(errorMessageOf(reply)),
+      reply?.errno === NOT_SIGNED_IN ? openSignIn : showToast(errorMessageOf(reply)),
   })
 
-  const following = useSubmit()
+  const followSubmit = useSubmit()
 
-  const scene = shallowReactive({
+  const auction = shallowReactive({
     id: '',
-    /** Known to be a scene, as the code or the link says. */
+    /** The link or code states that the id belongs to an auction. */
     isAuction: false,
-    /** The user follows it. */
-    special: false,
-    /** Nothing while unknown, 1 paid, 2 not. */
-    hasPayDeposit: undefined as number | undefined,
-    depositPop: false,
-    /** The user waits for whether the deposit is paid. */
-    isAsking: false,
-    payPlatform: 'wx' as PaymentMethod,
-    /** Sold lots are shown. */
+    isFollowed: false,
+    /** `DEPOSIT_PAID`, `DEPOSIT_NOT_PAID` or, until the server has replied, `undefined`. */
+    depositStatus: undefined as number | undefined,
+    isDepositSheetOpen: false,
+    /** The user has tapped the deposit button before it was known whether the deposit is paid. */
+    isCheckingDeposit: false,
+    paymentMethod: 'wx' as PaymentMethod,
+    /** The tab with the sold lots is active. */
     showsSold: false,
-    shelves: SHELVES,
+    visibleGroupCount: GROUPS_PER_STEP,
     poster: undefined as Poster | undefined,
-    showRecommend: false,
-    recommandInfo: {} as Partial<Inviter>,
+    isInvitationOpen: false,
+    inviter: {} as Partial<Inviter>,
 
-    oneSwitch(tab: number) {
-      if (scene.showsSold === (tab === 1)) return
-      scene.showsSold = tab === 1
-      scene.shelves = SHELVES
-      if (scene.showsSold) void sold.reload()
+    switchTab(tab: number) {
+      if (auction.showsSold === (tab === 1)) return
+      auction.showsSold = tab === 1
+      auction.visibleGroupCount = GROUPS_PER_STEP
+      if (auction.showsSold) void soldLots.reload()
       else void load()
     },
 
     onReachBottom() {
-      const { goods = [] } = (scene.showsSold ? sold : record).data ?? {}
-      if (scene.shelves * SHELF < goods.length) scene.shelves += SHELVES
+      const { goods = [] } = (auction.showsSold ? soldLots : details).data ?? {}
+      if (auction.visibleGroupCount * LOTS_PER_GROUP < goods.length)
+        auction.visibleGroupCount += GROUPS_PER_STEP
       else showToast('已经到底了!')
     },
 
-    /** Why no deposit is to be paid, if so. */
-    get noDeposit(): 'auctionover' | 'Norequired' | 'Depositpaid' | undefined {
-      if (phase.value === 'ended') return 'auctionover'
-      if (!row.value?.deposit) return 'Norequired'
-      return scene.hasPayDeposit === PAID ? 'Depositpaid' : undefined
+    /** Key of the text that explains why the deposit can't be paid now. */
+    get depositDisabledReason(): 'auctionEnded' | 'noDepositRequired' | 'depositPaid' | undefined {
+      if (phase.value === 'ended') return 'auctionEnded'
+      if (!summary.value?.deposit) return 'noDepositRequired'
+      return auction.depositStatus === DEPOSIT_PAID ? 'depositPaid' : undefined
     },
-    async openPop() {
-      if (!row.value || scene.noDeposit || scene.isAsking) return
-      if (!session.hasLogin) return signIn()
-      if (!scene.hasPayDeposit) {
-        scene.isAsking = true
-        await asking
-        scene.isAsking = false
+    async startDeposit() {
+      if (!summary.value || auction.depositDisabledReason || auction.isCheckingDeposit) return
+      if (!session.isSignedIn) return openSignIn()
+      if (!auction.depositStatus) {
+        auction.isCheckingDeposit = true
+        await depositCheck
+        auction.isCheckingDeposit = false
       }
-      scene.depositPop = !scene.noDeposit
+      auction.isDepositSheetOpen = !auction.depositDisabledReason
     },
-    closeDeposit() {
+    closeDepositSheet() {
       from = undefined
-      scene.depositPop = false
+      auction.isDepositSheetOpen = false
     },
-    goPayDeposit() {
-      const kind = `${form.path} deposit`
-      if (scene.noDeposit || payment.busy || !tapGuard(kind)) return
-      const method = form.payWays ? scene.payPlatform : undefined
-      const displayedPrice = row.value!.deposit
+    payDeposit() {
+      const tapKey = `${config.path} deposit`
+      if (auction.depositDisabledReason || payment.busy || !acceptTap(tapKey)) return
+      const method = config.hasPaymentMethods ? auction.paymentMethod : undefined
+      const displayedPrice = summary.value!.deposit
       return payment
-        .pay({ ...deposit, displayedPrice, method }, Number(scene.id))
-        .finally(() => resetTapGuard(kind))
+        .pay({ ...depositFlow, displayedPrice, method }, Number(auction.id))
+        .finally(() => resetTapThrottle(tapKey))
     },
 
-    changeSpecail: () =>
-      following.run(async () => {
+    toggleFollow: () =>
+      followSubmit.run(async () => {
         if (phase.value === 'ended') return showToast('当前拍场已结束拍卖，请关注其他拍场。')
-        if (!session.hasLogin) return signIn
-        const { topicSceneId, topicEndId } = tmplIds
-        if (form.remindsFirst && !scene.special && !(await allowReminders(topicSceneId, topicEndId))) return
-        const wanted = !scene.special
-        // the call only toggles, and the mark on screen can be out of date
-        if ((await record.renew())?.isCollect !== wanted) {
-          const reply = await request(apiTable.collectAuction, { takeId: Number(scene.id) })
+        if (!session.isSignedIn) return openSignIn
+        const { topicSceneId, topicEndId } = messageTemplates
+        if (
+          config.requiresReminders &&
+          !auction.isFollowed &&
+          !(await requestReminderPermission(topicSceneId, topicEndId))
+        )
+          return
+        const wantsToFollow = !auction.isFollowed
+        // the endpoint only toggles, and the state on screen may be stale: check it first
+        if ((await details.reloadOrThrow())?.isCollect !== wantsToFollow) {
+          const reply = await request(apiTable.collectAuction, { takeId: Number(auction.id) })
           if (reply.errno !== 0) return showApiError(reply)
         }
-        scene.special = wanted
-        showToast(scene.special ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
+        auction.isFollowed = wantsToFollow
+        showToast(auction.isFollowed ? '关注成功，开始或结束拍卖前将会通知您' : '已取消关注')
       }),
 
-    goshare() {
-      const { iteam, shareUserImage } = record.data!
-      void request(apiPath('updateCount', scene.id)).catch(() => undefined)
+    openPoster() {
+      const { iteam, shareUserImage } = details.data!
+      void request(apiPath('updateCount', auction.id)).catch(() => undefined)
       const { shareImgUrl: picture, position } = iteam
       if (!picture || !shareUserImage) return showToast('分享海报暂未生成，请稍后再试')
-      scene.poster = codePoster(form.poster, { picture, code: shareUserImage, position })
+      auction.poster = qrCodePoster(config.poster, { picture, code: shareUserImage, position })
     },
 
-    gokefu() {
-      const { id, takeName: name, auctionUrl: picUrl, takeStatue } = row.value!
-      openService({ id, name, picUrl, path: `${form.path}?id=${id}&status=${takeStatue}` })
+    contactService() {
+      const { id, takeName: name, auctionUrl: picUrl, takeStatue } = summary.value!
+      openCustomerService({ id, name, picUrl, path: `${config.path}?id=${id}&status=${takeStatue}` })
     },
 
-    openGoods(goods: CardRow, kind: CardKind) {
-      const fields = { goodsId: String(goods.id), takeId: scene.id }
+    openLot(lot: CardRow, kind: CardKind) {
+      const fields = { goodsId: String(lot.id), takeId: auction.id }
       void request(apiTable.censusOutRate, fields, 'POST').catch(() => undefined)
-      const haspaydeposit = scene.hasPayDeposit ?? form.unknownDeposit
-      productPageRoute(goods, kind, form.mall, { from: 'deposit', haspaydeposit })
+      const haspaydeposit = auction.depositStatus ?? config.unknownDepositStatus
+      openFromCard(lot, kind, config.mall, { from: 'deposit', haspaydeposit })
       from = undefined
     },
   })
@@ -234,21 +251,22 @@ export function useAuctionPage(form: AuctionPageOptions) {
   onLoad((query = {}) => {
     const { id, scene: code, recommendId, takeId, take, recommand, recommandId } = query as Query
     from = (query as Query).from
-    if (id) form.kept.write(id)
-    scene.id = id ?? form.kept.read()
+    if (id) config.lastOpenedId.write(id)
+    auction.id = id ?? config.lastOpenedId.read()
     if (code) {
-      const [sceneId, userId, flag] = decodeScene(code).split('-')
-      enter(userId, sceneId, flag)
-    } else if (recommendId) enter(recommendId, takeId, take)
-    else if (recommand === 'recommend' && recommandId && !session.hasLogin) void invite(recommandId, scene.id)
+      const [auctionId, userId, flag] = decodeScene(code).split('-')
+      openFromInvitation(userId, auctionId, flag)
+    } else if (recommendId) openFromInvitation(recommendId, takeId, take)
+    else if (recommand === 'recommend' && recommandId && !session.isSignedIn)
+      void showInvitation(recommandId, auction.id)
   })
   onShow(() => {
-    if (session.hasLogin) scene.showRecommend = false
+    if (session.isSignedIn) auction.isInvitationOpen = false
     void load()
-    if (scene.showsSold) void sold.reload()
+    if (auction.showsSold) void soldLots.reload()
   })
 
-  return { form, clock, record, sold, row, phase, left, scene }
+  return { config, clock, details, soldLots, summary, phase, timeLeft, auction }
 }
 
 export type AuctionPage = ReturnType<typeof useAuctionPage>

@@ -1,5 +1,5 @@
-/** What a card can show on its back, by the letter under which the server knows it. */
-const works = {
+/** The artworks on the backs of cards, by the letters that the server uses for them. */
+const artworks = {
   a: '唐·三彩',
   b: '明·永乐青花',
   c: '明·霁蓝釉',
@@ -11,15 +11,15 @@ const works = {
   i: '唐·青花',
 }
 
-export type CardBack = keyof typeof works
+export type CardBack = keyof typeof artworks
 
-export const cardBacks = Object.keys(works) as CardBack[]
+export const cardBacks = Object.keys(artworks) as CardBack[]
 
 const isBack = (key: unknown): key is CardBack => cardBacks.includes(key as CardBack)
 
-/** "A-唐·三彩"; empty for a letter that no card has. */
-export const backName = (key?: string) => (isBack(key) ? `${key.toUpperCase()}-${works[key]}` : '')
+/** For example "A-唐·三彩"; empty for an unknown letter. */
+export const backName = (key?: string) => (isBack(key) ? `${key.toUpperCase()}-${artworks[key]}` : '')
 
-/** "背面：A-唐三彩", as the records of resales write it; B has a spelling of its own there. */
+/** For example "背面：A-唐三彩", the format of the resale history. That page spells the name of B differently. */
 export const backLabel = (key?: string) =>
   isBack(key) ? `背面：${key === 'b' ? 'B-明乐永青花' : backName(key).replace('·', '')}` : ''

@@ -1,8 +1,8 @@
-import type { Step } from '@/domain/deposit/history'
+import type { DepositStep } from '@/domain/deposit/history'
 import { DepositStatus } from '@/domain/deposit/records'
 import { isSameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
-import { DepositKind, ORDER_PAID, type CardDepositRecord, type CardDepositRow } from './deposits'
+import { DepositKind, ORDER_PAID, type CardDepositDetails, type CardDepositRow } from './deposits'
 
 const labels: Record<DepositKind, Record<DepositStatus, string>> = {
   [DepositKind.own]: ['已缴纳', '退款失败', '已退回'],
@@ -10,71 +10,81 @@ const labels: Record<DepositKind, Record<DepositStatus, string>> = {
 }
 const DEDUCTED = '已扣除'
 
-const PAY_WITHIN = 172_800
-const seconds = (ms: number) => Math.round(ms / 1000)
+/** The winner has two days to pay. */
+const PAYMENT_PERIOD_SECONDS = 172_800
+const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** Whether the auction is over at a time in ms, and the winner's time to pay, too. */
-function passed({ endTime }: CardDepositRecord, now: number) {
-  const end = seconds(toMs(endTime)) || Infinity
-  return { end: seconds(now) > end, deadline: seconds(now) > end + PAY_WITHIN }
+/** Whether the auction and the winner's payment period have ended at `now`, in ms. */
+function endedPhases({ endTime }: CardDepositDetails, now: number) {
+  const end = toSeconds(toMs(endTime)) || Infinity
+  return {
+    isAuctionOver: toSeconds(now) > end,
+    isPaymentOverdue: toSeconds(now) > end + PAYMENT_PERIOD_SECONDS,
+  }
 }
 
-const isPaid = ({ orderStatus }: CardDepositRecord) => orderStatus === ORDER_PAID
+const isPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
 
-/** Only who has won and let the card go loses a deposit. */
-export function stateOf(row: CardDepositRow, kind: DepositKind, now: number, deducted = DEDUCTED): string {
-  const isLetGo = row.finalUserId === row.depositUserId && !isPaid(row) && passed(row, now).deadline
-  return row.deductTime || isLetGo ? deducted : labels[kind][row.refundStatus]
+/** The status text of a deposit. Only a winner who did not pay in time forfeits it. */
+export function depositStatusText(
+  row: CardDepositRow,
+  kind: DepositKind,
+  now: number,
+  deducted = DEDUCTED,
+): string {
+  const isForfeited =
+    row.finalUserId === row.depositUserId && !isPaid(row) && endedPhases(row, now).isPaymentOverdue
+  return row.deductTime || isForfeited ? deducted : labels[kind][row.refundStatus]
 }
 
-/** What WeChat's change takes at once, in yuan. */
-const [LEAST, MOST] = [0.03, 200]
+/** Limits of a single transfer to a WeChat Pay wallet, in yuan. Other amounts go to the resale balance. */
+const [MIN_TRANSFER, MAX_TRANSFER] = [0.03, 200]
 
-/** What has happened to a deposit, the last step first; a user's own needs that user's id. */
-export function cardDepositSteps(
-  row: CardDepositRecord,
+/** The history of a deposit, latest step first. `userId` is required for the user's own deposits. */
+export function toDepositSteps(
+  row: CardDepositDetails,
   kind: DepositKind,
   now: number,
   userId?: number | string,
-): Step[] {
+): DepositStep[] {
   const { deposit, payTime, endTime, refundStatus, refundTime, failTime, deductTime } = row
-  const { end, deadline } = passed(row, now)
-  const steps: Step[] = []
-  const add = (time: string | null | undefined, msg: string) => steps.unshift({ time: time ?? '', msg })
-  const addIf = (time: string | null | undefined, msg: string) => time && add(time, msg)
-  const never = (failTime ?? null) === null
+  const { isAuctionOver, isPaymentOverdue } = endedPhases(row, now)
+  const steps: DepositStep[] = []
+  const addStep = (time: string | null | undefined, msg: string) => steps.unshift({ time: time ?? '', msg })
+  const addStepIf = (time: string | null | undefined, msg: string) => time && addStep(time, msg)
+  const hasNeverFailed = (failTime ?? null) === null
 
   if (kind === DepositKind.own) {
-    add(payTime, '您已参拍，保证金缴纳成功')
-    if (!end) return steps
+    addStep(payTime, '您已参拍，保证金缴纳成功')
+    if (!isAuctionOver) return steps
     if (!isSameId(userId, row.bidUserId)) {
-      addIf(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
-      addIf(refundTime, '保证金已退回')
+      addStepIf(failTime, '拍卖结束，您未中拍，保证金退款失败，请联系客服处理')
+      addStepIf(refundTime, '保证金已退回')
       return steps
     }
-    add(endTime, '拍卖结束，您已中拍，请尽快支付货款以退还保证金')
+    addStep(endTime, '拍卖结束，您已中拍，请尽快支付货款以退还保证金')
     if (isPaid(row)) {
-      addIf(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
-      addIf(refundTime, never ? '您已按时支付货款，保证金已退回' : '保证金已退回')
-    } else if (deadline) add(deductTime, '您未按时支付货款，保证金已扣除')
+      addStepIf(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
+      addStepIf(refundTime, hasNeverFailed ? '您已按时支付货款，保证金已退回' : '保证金已退回')
+    } else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
     return steps
   }
 
-  add(payTime, '藏家参拍，保证金缴纳成功')
-  if (!end) return steps
+  addStep(payTime, '藏家参拍，保证金缴纳成功')
+  if (!isAuctionOver) return steps
   if (row.depositUserId !== row.bidUserId) {
-    add(endTime, '拍卖结束，该藏家未中拍，平台已退回其保证金')
+    addStep(endTime, '拍卖结束，该藏家未中拍，平台已退回其保证金')
     return steps
   }
-  add(endTime, '拍卖结束，该藏家中拍，等待支付货款')
-  if (isPaid(row)) add(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
-  else if (deadline) {
+  addStep(endTime, '拍卖结束，该藏家中拍，等待支付货款')
+  if (isPaid(row)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
+  else if (isPaymentOverdue) {
     const isHeld = refundStatus === DepositStatus.held
-    const toBalance = (isHeld && !never) || deposit < LEAST || deposit > MOST
-    if (toBalance || isHeld)
-      add(
+    const goesToBalance = (isHeld && !hasNeverFailed) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
+    if (goesToBalance || isHeld)
+      addStep(
         deductTime,
-        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${toBalance ? '转售余额' : '微信零钱'}`,
+        `该藏家未按时支付货款，保证金已扣除，款项已到账至您的${goesToBalance ? '转售余额' : '微信零钱'}`,
       )
   }
   return steps

@@ -1,40 +1,42 @@
 import type { DepositStatus } from '@/domain/deposit/records'
 import type { CardBack } from './backs'
 
-/** Whose deposits are meant: the user's own, or those of who bids for the user's cards. */
+/** The user's own deposits, or those of bidders for the user's cards. */
 export const DepositKind = { own: 0, bidders: 1 } as const
 export type DepositKind = (typeof DepositKind)[keyof typeof DepositKind]
 
 type Time = string | null
 
-/** Money that the platform holds, or held, for a bidder in the auction of a card. */
+/** A deposit for the auction of a card. */
 export interface CardDepositRow {
   depositId: number
   name: string
   goodsType: CardBack
   /** Yuan. */
   deposit: number
-  /** The collector on the other side. */
+  /** The other collector: the seller of the card, or the bidder. */
   userName: string
   refundStatus: DepositStatus
   endTime: string
-  /** Who has won; nobody before the end. */
+  /** The winner; null before the end. */
   finalUserId: number | null
   depositUserId: number
-  /** Of the highest bid. */
+  /** The highest bidder. */
   bidUserId: number | null
-  /** How the winner's order stands; 4: paid. */
+  /** Status of the winner's order, see `ORDER_PAID`. */
   orderStatus: number | null
   payTime: string
   refundTime: Time
+  /** When a refund failed. */
   failTime: Time
+  /** When the deposit was deducted, because the winner did not pay. */
   deductTime: Time
 }
 
 export const ORDER_PAID = 4
 
-/** What the record of a single deposit tells. Which card it was left for stands in the list alone. */
-export type CardDepositRecord = Omit<
+/** The details of a single deposit. The card is only named in the list. */
+export type CardDepositDetails = Omit<
   CardDepositRow,
   'depositId' | 'name' | 'goodsType' | 'userName' | 'finalUserId'
 >
@@ -42,6 +44,6 @@ export type CardDepositRecord = Omit<
 declare module '@/utils/apiTable' {
   interface Replies {
     depositRecord: CardDepositRow[]
-    depositDetail: { depositDVO?: CardDepositRecord | null }
+    depositDetail: { depositDVO?: CardDepositDetails | null }
   }
 }

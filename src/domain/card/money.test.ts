@@ -1,96 +1,150 @@
 import { expect, test } from 'vitest'
 import { BalanceType, type BalanceRow } from './balance'
 import { DepositKind, type CardDepositRow } from './deposits'
-import { cardDepositSteps, stateOf } from './depositSteps'
-import { boxTotal, buyerFee, chainAt, resaleTotal } from './listing'
+import { toDepositSteps, depositStatusText } from './depositSteps'
+import { boxTotal, buyerFee, resaleTotal } from './cardPrices'
+import { chainIdAt } from './chainId'
 import { validateWithdrawal } from './withdrawal'
 
-test('prices are exact, with the fee rounded to a cent', () => {
+test('calculates exact card prices and rounds the fee to a cent', () => {
   expect([boxTotal(99.9, 3, false), boxTotal(120, 2, true)]).toEqual([299.7, 72])
   expect([buyerFee(1.5), buyerFee(199.99), resaleTotal(199.99)]).toEqual([0.02, 2, 201.99])
 })
 
-test('a row shows the chain id of its place, else the first', () => {
-  expect([chainAt(['x', 'y'], 1), chainAt(['x', 'y'], 2), chainAt([], 0)]).toEqual([
+test('chainIdAt returns the blockchain id of a row, or the first id if the row has none', () => {
+  expect([chainIdAt(['x', 'y'], 1), chainIdAt(['x', 'y'], 2), chainIdAt([], 0)]).toEqual([
     'y',
     'x',
     'ba159f775ae6...',
   ])
 })
 
-const at = (time: string) => new Date(time).getTime()
+const toMs = (time: string) => new Date(time).getTime()
 
 const withdrawal = (status: number, createTime: string) =>
   ({ type: BalanceType.withdrawal, status, createTime, reward: 10 }) as BalanceRow
 const TODAY = '2023-01-04 09:00:00'
 const YESTERDAY = '2023-01-03 23:59:59'
 
-test.each<[what: string, balance: number, rows: BalanceRow[], fault: string | undefined]>([
-  ['nothing there', 0, [], 'nowithdrawal'],
-  ['a first withdrawal', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
+test.each<[title: string, balance: number, rows: BalanceRow[], error: string | undefined]>([
+  ['is rejected without a balance', 0, [], 'withdrawalImpossible'],
+  ['is allowed for the first time', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
   [
-    'one under way',
+    'is rejected while another one is pending',
     50,
     [withdrawal(3, YESTERDAY), withdrawal(1, '2022-12-01 10:00:00')],
-    'processWithdrawal',
+    'withdrawalPending',
   ],
-  ['one paid today', 50, [withdrawal(3, TODAY)], 'ExceedsNumber'],
-  ['one paid yesterday', 50, [withdrawal(3, YESTERDAY), withdrawal(3, TODAY)], undefined],
-  ['one failed today', 50, [withdrawal(4, TODAY)], undefined],
-])('a withdrawal with %s', (_, balance, rows, fault) => {
-  expect(validateWithdrawal(balance, rows, at('2023-01-04 20:00:00'))?.[0]).toBe(fault)
+  ['is rejected if one was paid today', 50, [withdrawal(3, TODAY)], 'withdrawalLimitReached'],
+  [
+    'is allowed if the latest one was paid yesterday',
+    50,
+    [withdrawal(3, YESTERDAY), withdrawal(3, TODAY)],
+    undefined,
+  ],
+  ['is allowed if one failed today', 50, [withdrawal(4, TODAY)], undefined],
+])('a withdrawal %s', (_, balance, rows, error) => {
+  expect(validateWithdrawal(balance, rows, toMs('2023-01-04 20:00:00'))?.[0]).toBe(error)
 })
 
-const [ME, RIVAL] = [7, 8]
+const [USER, OTHER_BIDDER] = [7, 8]
 const { own, bidders } = DepositKind
-const won = {
+const wonDeposit = {
   deposit: 50,
   refundStatus: 0,
   endTime: '2023-01-02 10:00:00',
-  depositUserId: ME,
-  bidUserId: ME,
-  finalUserId: ME,
+  depositUserId: USER,
+  bidUserId: USER,
+  finalUserId: USER,
   orderStatus: null,
   payTime: 'paid',
   refundTime: null,
   failTime: null,
   deductTime: null,
 } as unknown as CardDepositRow
-const lost = { bidUserId: RIVAL, finalUserId: RIVAL }
-const [DUE, LATE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
+const lostAuction = { bidUserId: OTHER_BIDDER, finalUserId: OTHER_BIDDER }
+const [LAST_PAYMENT_SECOND, OVERDUE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 
-test.each<[change: Partial<CardDepositRow>, kind: DepositKind, now: string, state: string]>([
-  [{}, own, DUE, '已缴纳'],
-  [{}, own, LATE, '已扣除'],
-  [{ endTime: '' }, own, LATE, '已缴纳'],
-  [{ orderStatus: 4 }, own, LATE, '已缴纳'],
-  [{ orderStatus: 4, refundStatus: 2 }, own, LATE, '已退回'],
-  [lost, own, LATE, '已缴纳'],
-  [{ refundStatus: 1, ...lost }, own, LATE, '退款失败'],
-  [{ refundStatus: 1, ...lost }, bidders, LATE, '已退回'],
-  [{ deductTime: 'gone' }, own, DUE, '已扣除'],
-])('a deposit with %o of kind %i at %s is %s', (change, kind, now, state) => {
-  expect(stateOf({ ...won, ...change }, kind, at(now))).toBe(state)
+test.each<[title: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, text: string]>([
+  ["the winner's deposit as paid until the payment is overdue", {}, own, LAST_PAYMENT_SECOND, '已缴纳'],
+  ["the winner's deposit as deducted once the payment is overdue", {}, own, OVERDUE, '已扣除'],
+  ['a deposit as paid if the auction has no end time', { endTime: '' }, own, OVERDUE, '已缴纳'],
+  ['a deposit as paid after the winner has paid for the card', { orderStatus: 4 }, own, OVERDUE, '已缴纳'],
+  ['a refunded deposit as returned', { orderStatus: 4, refundStatus: 2 }, own, OVERDUE, '已退回'],
+  ['the deposit of an outbid user as paid until it is refunded', lostAuction, own, OVERDUE, '已缴纳'],
+  ['a failed refund to the user as failed', { refundStatus: 1, ...lostAuction }, own, OVERDUE, '退款失败'],
+  [
+    'a failed refund to another bidder as returned',
+    { refundStatus: 1, ...lostAuction },
+    bidders,
+    OVERDUE,
+    '已退回',
+  ],
+  ['a deducted deposit as deducted', { deductTime: 'gone' }, own, LAST_PAYMENT_SECOND, '已扣除'],
+])('depositStatusText shows %s', (_, change, kind, now, text) => {
+  expect(depositStatusText({ ...wonDeposit, ...change }, kind, toMs(now))).toBe(text)
 })
 
-test.each<[what: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>([
-  ['running', {}, own, '2023-01-02 10:00:00', [/缴纳成功/]],
-  ['won, to be paid', {}, own, DUE, [/请尽快支付货款/, /缴纳成功/]],
-  ['won, not paid', {}, own, LATE, [/保证金已扣除/, /已中拍/, /缴纳成功/]],
+test.each<[title: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>([
+  ['a deposit for a running auction', {}, own, '2023-01-02 10:00:00', [/缴纳成功/]],
   [
-    'won, returned at last',
+    'a deposit for a won card that can still be paid',
+    {},
+    own,
+    LAST_PAYMENT_SECOND,
+    [/请尽快支付货款/, /缴纳成功/],
+  ],
+  [
+    'a deposit for a won card that was not paid in time',
+    {},
+    own,
+    OVERDUE,
+    [/保证金已扣除/, /已中拍/, /缴纳成功/],
+  ],
+  [
+    'a deposit that was refunded at the second attempt',
     { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
     own,
-    LATE,
+    OVERDUE,
     [/^保证金已退回/, /退款失败，请联系客服/, /已中拍/, /缴纳成功/],
   ],
-  ['lost', { ...lost, refundTime: 'back' }, own, LATE, [/^保证金已退回/, /缴纳成功/]],
-  ["a bidder's, dear", { deposit: 300 }, bidders, LATE, [/转售余额/, /等待支付/, /缴纳成功/]],
-  ["a bidder's, tiny", { deposit: 0.02 }, bidders, LATE, [/转售余额/, /等待支付/, /缴纳成功/]],
-  ["a bidder's", {}, bidders, LATE, [/微信零钱/, /等待支付/, /缴纳成功/]],
-  ["a bidder's, returned", { refundStatus: 2 }, bidders, LATE, [/等待支付/, /缴纳成功/]],
-  ["a loser's", lost, bidders, LATE, [/未中拍/, /缴纳成功/]],
-])('the steps of a deposit: %s', (_, change, kind, now, steps) => {
-  const told = cardDepositSteps({ ...won, ...change }, kind, at(now), ME).map(({ msg }) => msg)
-  expect(told).toEqual(steps.map((step) => expect.stringMatching(step)))
+  [
+    'a deposit for a lost auction',
+    { ...lostAuction, refundTime: 'back' },
+    own,
+    OVERDUE,
+    [/^保证金已退回/, /缴纳成功/],
+  ],
+  [
+    'a deducted deposit above the limit for transfers to WeChat',
+    { deposit: 300 },
+    bidders,
+    OVERDUE,
+    [/转售余额/, /等待支付/, /缴纳成功/],
+  ],
+  [
+    'a deducted deposit below the minimum for transfers to WeChat',
+    { deposit: 0.02 },
+    bidders,
+    OVERDUE,
+    [/转售余额/, /等待支付/, /缴纳成功/],
+  ],
+  [
+    'a deducted deposit that is transferred to WeChat',
+    {},
+    bidders,
+    OVERDUE,
+    [/微信零钱/, /等待支付/, /缴纳成功/],
+  ],
+  [
+    "a bidder's deposit that is already refunded",
+    { refundStatus: 2 },
+    bidders,
+    OVERDUE,
+    [/等待支付/, /缴纳成功/],
+  ],
+  ['the deposit of an outbid bidder', lostAuction, bidders, OVERDUE, [/未中拍/, /缴纳成功/]],
+])('lists the steps of %s', (_, change, kind, now, steps) => {
+  const messages = toDepositSteps({ ...wonDeposit, ...change }, kind, toMs(now), USER).map(({ msg }) => msg)
+  expect(messages).toEqual(steps.map((step) => expect.stringMatching(step)))
 })

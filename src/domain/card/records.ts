@@ -1,36 +1,36 @@
 import type { CardBack } from './backs'
 
-/** Boxes on sale; all calls about cards name the first one's `id`. */
+/** Boxes on sale, each with an unrevealed card. Requests about cards use the `id` of the first one. */
 export interface CardBox {
   id: number
   name: string
   picUrl: string
-  /** Yuan for one. */
+  /** Price of one box in yuan. */
   retailPrice: number
-  /** What the chain knows the issue by. */
+  /** Id of the issue on the blockchain. */
   goodsSn: string
   type: string
   productId: number
-  /** The first one's `number` is what is left. */
+  /** `number` of the first entry is the remaining stock. */
   qvrGoodsProducts: { number: number }[]
 }
 
 export type BackCounts = Partial<Record<CardBack, number>>
 
-/** What a collector holds of an issue. */
+/** The cards that a collector owns. */
 export interface CardHoldings {
-  /** Turned, by what they show. */
+  /** Revealed cards, counted by back. */
   card?: BackCounts
-  /** Not turned yet. */
+  /** Number of unrevealed cards. */
   close?: number
 }
 
-/** A set of cards that is worth money. */
+/** A set of cards that can be exchanged for money. */
 export interface PrizeTier {
   id: number
   name: string
   money: number
-  /** "a,b,c,d,e" */
+  /** The required backs, such as "a,b,c,d,e". */
   card: string
 }
 
@@ -50,16 +50,16 @@ interface Listing {
   number: number
 }
 
-/** Cards that a collector sells at a price, as the market lists them. */
+/** Cards that a collector sells at a fixed price, as listed on the market. */
 export interface CardListing extends Listing {
-  /** Of the box that they came from. */
+  /** Id of the box that the cards came from. */
   goodsId: number
   chain?: string[]
 }
 
-/** The same as their seller sees them. */
+/** The same listing as displayed to the seller. */
 export interface OwnListing extends Listing {
-  /** It can't be taken back now. */
+  /** It cannot be delisted now. */
   isOnSale?: boolean
 }
 
@@ -72,7 +72,7 @@ declare module '@/utils/apiTable' {
     exchangeRule: PrizeTier[]
     exchange: void
     exchangeRecord: PrizeRecord[]
-    /** Like the next one the id that is paid as `boxRecordId`. */
+    /** `getBoxId` and `resaleBuy` return the id to pay as `boxRecordId`. */
     getBoxId: number
     resaleBuy: number
     publicSale: CardListing[]

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { isForGuests } from '@/domain/checkout/calls'
+import { checkInviteeOffer } from '@/domain/checkout/placeOrder'
 import { usePayment, type PaymentFlow } from '@/domain/payment/pay'
 import { showFailure } from '@/domain/payment/showFailure'
 import { apiTable } from '@/utils/apiTable'
@@ -7,40 +7,41 @@ import { showToast, showPaidToast } from '@/utils/feedback'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import { backName, type CardBack } from './backs'
-import { boxTotal, buyerFee, MAX_CARDS_PER_PURCHASE, resaleTotal } from './listing'
+import { boxTotal, buyerFee, MAX_BOX_TOTAL, resaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
 
 export interface CardOffer {
   name: string
   pic: string
-  /** What is on the back. */
+  /** Name of the back. */
   type: string
   back?: CardBack
   price: number
-  /** How many are left. */
+  /** Remaining stock. */
   number: number
   goodsId: number
-  /** One of them: a box of the platform, or a collector's listing. */
+  /** Set for boxes sold by the platform. */
   productId?: number
+  /** Set for cards sold by a collector. */
   listingId?: number
 }
 
-const HIDDEN = '艺术品藏卡'
+const UNKNOWN_BACK = '艺术品藏卡'
 
-export const boxOffer = (box: CardBox): CardOffer => ({
+export const toBoxOffer = (box: CardBox): CardOffer => ({
   name: box.name ?? '',
   pic: box.picUrl,
-  type: HIDDEN,
+  type: UNKNOWN_BACK,
   price: box.retailPrice ?? 0,
   number: box.qvrGoodsProducts?.[0]?.number ?? 0,
   goodsId: box.id,
   productId: box.productId,
 })
 
-export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
+export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: CardListing): CardOffer => ({
   name: name ?? '',
   pic,
-  type: backName(type) || HIDDEN,
+  type: backName(type) || UNKNOWN_BACK,
   back: type,
   price: price ?? 0,
   number: number ?? 0,
@@ -48,74 +49,74 @@ export const listingOffer = ({ id, type, name, pic, price, number, goodsId }: Ca
   listingId: id,
 })
 
-/** An offer as it stands now; nothing once it is gone. */
-async function offerNow({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
+/** Reloads an offer; undefined if it is no longer available. */
+async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
   const all = { page: 1, limit: 10_000 }
   if (listingId) {
     const listings = (await dataOrThrow(request(apiTable.publicSale, all))) ?? []
-    return listings.map(listingOffer).find((one) => isSameId(one.listingId, listingId))
+    return listings.map(toListingOffer).find((current) => isSameId(current.listingId, listingId))
   }
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, all))) ?? []
-  return boxes.map(boxOffer).find((one) => isSameId(one.productId, productId))
+  return boxes.map(toBoxOffer).find((current) => isSameId(current.productId, productId))
 }
 
-type Wish = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
+type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface Options {
-  /** The user came by an invitation; nothing while the server has not said so. */
-  isGuest?: () => boolean | undefined
-  paid(offer: CardOffer): void | (() => void)
-  /** Hears when it came to nothing. */
-  failed?(): void
+  /** Whether the user came through an invitation; undefined until the server has replied. */
+  isInvitee?: () => boolean | undefined
+  onPaid(offer: CardOffer): void | (() => void)
+  onFailed?(): void
 }
 
-/** Buying boxes of the platform in any number, or one card from a collector: the sheet's state and the payment. */
-export function useCardPurchase({ isGuest = () => false, paid, failed }: Options) {
+/** Purchase of any number of boxes from the platform, or of one card from a collector: sheet state and payment. */
+export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: Options) {
   const payment = usePayment()
 
-  const flow = (offer: CardOffer): PaymentFlow<Wish> => ({
+  const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
     kind: 'card',
     displayedPrice: purchase.total,
-    // a box is paid by its id alone
+    // boxes are paid without a payment type
     extraParams: offer.listingId ? undefined : { payType: undefined },
     async fetchPrice() {
-      const now = await offerNow(offer)
-      if (purchase.offer === offer) Object.assign(purchase, now ? { offer: now } : { isOpen: false })
-      return now && totalOf(now)
+      const current = await refetchOffer(offer)
+      if (purchase.offer === offer) Object.assign(purchase, current ? { offer: current } : { isOpen: false })
+      return current && totalOf(current)
     },
-    order: (wish) => request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, wish, 'POST'),
+    order: (selection) =>
+      request(offer.listingId ? apiTable.resaleBuy : apiTable.getBoxId, selection, 'POST'),
     onPaid() {
       showPaidToast()
       purchase.isOpen = false
-      return paid(offer)
+      return onPaid(offer)
     },
     onFailed() {
       showToast('支付失败')
-      failed?.()
+      onFailed?.()
     },
-    onOrderFailed: (reply) => lost(reply),
-    onPrepayFailed: (_, reply) => lost(reply),
+    onOrderFailed: (reply) => onRejected(reply),
+    onPrepayFailed: (_, reply) => onRejected(reply),
   })
 
-  /** Others may have been faster: what is on screen is loaded anew. */
-  function lost(reply?: ApiReply) {
+  /** The offer may have been sold to another buyer, so the page reloads its list. */
+  function onRejected(reply?: ApiReply) {
     showFailure('预支付失败', reply)
-    failed?.()
+    onFailed?.()
   }
 
   const totalOf = ({ price, listingId }: CardOffer) =>
-    listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.isGuestPrice)
+    listingId ? resaleTotal(price) : boxTotal(price, purchase.count, !!purchase.paysInviteePrice)
 
   const purchase = shallowReactive({
     isOpen: false,
     offer: undefined as CardOffer | undefined,
     count: 1,
-    /** Invited guests pay less for this one; nothing while the server has not said so. */
-    isGuestOffer: false as boolean | undefined,
+    /** Whether the offer is cheaper for invitees; undefined until the server has replied. */
+    hasInviteePrice: false as boolean | undefined,
 
-    get isGuestPrice(): boolean | undefined {
-      const parts = [purchase.isGuestOffer, isGuest()]
-      return parts.includes(false) ? false : parts.includes(undefined) ? undefined : true
+    get paysInviteePrice(): boolean | undefined {
+      const conditions = [purchase.hasInviteePrice, isInvitee()]
+      return conditions.includes(false) ? false : conditions.includes(undefined) ? undefined : true
     },
     get fee(): number {
       return buyerFee(purchase.offer?.price ?? 0)
@@ -123,9 +124,9 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
     get total(): number {
       return purchase.offer ? totalOf(purchase.offer) : 0
     },
-    /** Also until a guest sees the guest price. */
-    get busy(): boolean {
-      return payment.busy || purchase.isGuestPrice === undefined
+    /** Also true until it is known whether the invitee price applies. */
+    get isBusy(): boolean {
+      return payment.busy || purchase.paysInviteePrice === undefined
     },
 
     async open(offer: CardOffer) {
@@ -134,13 +135,13 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
         isOpen: true,
         offer,
         count: 1,
-        isGuestOffer: offer.listingId ? false : undefined,
+        hasInviteePrice: offer.listingId ? false : undefined,
       })
       if (offer.listingId) return
-      const isOffered = (await isForGuests([offer.goodsId])) ?? false
-      if (purchase.offer === offer) purchase.isGuestOffer = isOffered
+      const isReduced = (await checkInviteeOffer([offer.goodsId])) ?? false
+      if (purchase.offer === offer) purchase.hasInviteePrice = isReduced
     },
-    /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
+    /** Does nothing during a payment, so that the payment app never opens for a closed sheet. */
     close() {
       if (!payment.busy) purchase.isOpen = false
     },
@@ -148,15 +149,15 @@ export function useCardPurchase({ isGuest = () => false, paid, failed }: Options
       if (!payment.busy) purchase.count = count
     },
     pay() {
-      if (purchase.busy) return
+      if (purchase.isBusy) return
       const { listingId, productId } = purchase.offer!
-      if (!listingId && purchase.total > MAX_CARDS_PER_PURCHASE)
+      if (!listingId && purchase.total > MAX_BOX_TOTAL)
         return showToast('单笔支付金额超过30,000元，建议分批次购买')
-      const couponUser = purchase.isGuestPrice ? 1 : 0
-      const wish: Wish = listingId
+      const couponUser = purchase.paysInviteePrice ? 1 : 0
+      const selection: Selection = listingId
         ? { id: listingId, number: 1 }
         : { couponUser, number: purchase.count, productId }
-      return payment.pay(flow(purchase.offer!), wish)
+      return payment.pay(createFlow(purchase.offer!), selection)
     },
   })
   return purchase

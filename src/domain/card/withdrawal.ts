@@ -1,36 +1,37 @@
 import dayjs from 'dayjs'
-import type { metaInfo } from '@/lang/metaInfo'
+import type { digitalArtTexts } from '@/lang/digitalArtTexts'
 import { toMs } from '@/utils/time'
-import { BalanceType, CashOutStatus, type BalanceRow } from './balance'
+import { BalanceType, BalanceWithdrawalStatus, type BalanceRow } from './balance'
 
-export const balanceTitle: Record<number, string | undefined> = {
+export const balanceEntryTitles: Record<number, string | undefined> = {
   [BalanceType.card]: '藏卡转售交易成功',
   [BalanceType.deposit]: '藏卡转售藏家保证金扣除',
   [BalanceType.withdrawal]: '余额提现',
   [BalanceType.collectible]: 'NFT转售交易成功',
 }
 
-export const withdrawalText: Record<number, string | undefined> = {
-  [CashOutStatus.underWay]: '提现中',
-  [CashOutStatus.paid]: '提现成功',
-  [CashOutStatus.failed]: '提现失败',
+export const withdrawalStatusTexts: Record<number, string | undefined> = {
+  [BalanceWithdrawalStatus.pending]: '提现中',
+  [BalanceWithdrawalStatus.paid]: '提现成功',
+  [BalanceWithdrawalStatus.failed]: '提现失败',
 }
 
-type Text = keyof (typeof metaInfo)['zh']
+type TextKey = keyof (typeof digitalArtTexts)['zh']
 
 export const isWithdrawal = ({ type }: BalanceRow) => type === BalanceType.withdrawal
 
-/** Why nothing can be withdrawn now, as title and text of the digital section; the first reason counts. */
+/** Returns the text keys of the first reason why the balance cannot be withdrawn now. */
 export function validateWithdrawal(
   balance: number,
   rows: readonly BalanceRow[],
   now: number,
-): [title: Text, text: Text] | undefined {
+): [title: TextKey, text: TextKey] | undefined {
   const withdrawals = rows.filter(isWithdrawal)
-  const paid = withdrawals.find(({ status }) => status === CashOutStatus.paid)
-  if (!Number(balance)) return ['nowithdrawal', 'resalebalance']
-  if (withdrawals.some(({ status }) => status === CashOutStatus.underWay))
-    return ['processWithdrawal', 'progress']
-  if (paid && dayjs(now).isSame(toMs(paid.createTime), 'day')) return ['ExceedsNumber', 'onlyonce']
+  const paid = withdrawals.find(({ status }) => status === BalanceWithdrawalStatus.paid)
+  if (!Number(balance)) return ['withdrawalImpossible', 'resaleBalanceEmpty']
+  if (withdrawals.some(({ status }) => status === BalanceWithdrawalStatus.pending))
+    return ['withdrawalPending', 'withdrawalPendingDetails']
+  if (paid && dayjs(now).isSame(toMs(paid.createTime), 'day'))
+    return ['withdrawalLimitReached', 'oneWithdrawalPerDay']
   return undefined
 }

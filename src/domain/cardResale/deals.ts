@@ -3,27 +3,27 @@ import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
-import { bidIn } from './prices'
-import type { AuctionDeal, FixedDeal, Transfer } from './records'
+import { bidFromPaidAmount } from './prices'
+import type { AuctionDeal, FixedDeal, DealRole } from './records'
 
-/** A finished deal of a user, at a fixed price or won in an auction. */
-export interface DealRow {
+/** A completed sale or purchase, at a fixed price or in an auction. */
+export interface Deal {
   id: number
   picture: string
   name: string
   back: CardBack
   count?: string
   day: string
-  /** Without what the platform takes of either side. */
+  /** Without the fees of either side. */
   price: number
-  /** The other collector. */
+  /** Names of seller and buyer. The server sends only the name of the other collector, not the user's own. */
   seller?: string
   buyer?: string
-  /** The money went to the seller's WeChat change. */
+  /** The seller received the money in their WeChat Pay wallet, not in the resale balance. */
   isPaidOut: boolean
 }
 
-const ofFixed = (deal: FixedDeal): DealRow => ({
+const fromFixedDeal = (deal: FixedDeal): Deal => ({
   id: deal.id,
   picture: deal.pic,
   name: deal.name,
@@ -36,7 +36,7 @@ const ofFixed = (deal: FixedDeal): DealRow => ({
   isPaidOut: !!deal.paid,
 })
 
-const ofAuction = (deal: AuctionDeal, price: number): DealRow => ({
+const fromAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
   id: deal.id,
   picture: deal.goodsPicUrl,
   name: deal.goodsName,
@@ -49,38 +49,41 @@ const ofAuction = (deal: AuctionDeal, price: number): DealRow => ({
   isPaidOut: !!deal.paid,
 })
 
-/** What was bid for won cards. Their auction tells it; one of them says how the prices of all are meant. */
-export async function bidsOf(deals: readonly AuctionDeal[]): Promise<number[]> {
+/**
+ * The winning bids. The server reports `bidPrice` with or without the platform's fee. To find out, the first deal is
+ * compared with its auction, and the result applies to all.
+ */
+export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<number[]> {
   const [first] = deals
   if (!first) return []
-  const call = request(apiTable.nftAuctionDetail, { auctionId: first.cardAuctionId })
-  const state = await dataOrUndefined(withTimeout(call))
-  const isBid = state?.info?.bidPrice === first.bidPrice
-  return deals.map(({ bidPrice = 0 }) => (isBid ? bidPrice : bidIn(bidPrice)))
+  const detailsRequest = request(apiTable.nftAuctionDetail, { auctionId: first.cardAuctionId })
+  const bidState = await dataOrUndefined(withTimeout(detailsRequest))
+  const excludesFee = bidState?.info?.bidPrice === first.bidPrice
+  return deals.map(({ bidPrice = 0 }) => (excludesFee ? bidPrice : bidFromPaidAmount(bidPrice)))
 }
 
-const SIZE = 10
+const PAGE_SIZE = 10
 
 interface Query {
-  transfer: Transfer
+  transfer: DealRole
   isAuction: boolean
 }
 
-/** Loads deals page by page; a server that sends its last page again has no more. */
-export function dealLoader() {
-  let last: number | undefined
-  return async ({ transfer, isAuction }: Query, page: number): Promise<Page<DealRow>> => {
-    const query = { page, limit: SIZE, transfer, from: 1 }
+/** Returns a function that loads deals page by page. The list ends when the server repeats its last page. */
+export function createDealLoader() {
+  let lastDealId: number | undefined
+  return async ({ transfer, isAuction }: Query, page: number): Promise<Page<Deal>> => {
+    const query = { page, limit: PAGE_SIZE, transfer, from: 1 }
     const records = await dataOrThrow(request(apiTable.getSaleRecord, query))
     const [reserve, auction] = [records?.reserve ?? [], records?.auction ?? []]
     const deals = isAuction ? auction : reserve
-    const end = deals.at(-1)?.id
-    if (page > 1 && end === last) return { rows: [], more: false }
-    last = end
-    const more = deals.length >= SIZE
-    // boxes of the platform stand among them, without a back
-    if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(ofFixed), more }
-    const bids = await bidsOf(auction)
-    return { rows: auction.map((deal, place) => ofAuction(deal, bids[place])), more }
+    const lastId = deals.at(-1)?.id
+    if (page > 1 && lastId === lastDealId) return { rows: [], hasMore: false }
+    lastDealId = lastId
+    const hasMore = deals.length >= PAGE_SIZE
+    // fixed-price deals include boxes bought from the platform, which have no back
+    if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(fromFixedDeal), hasMore }
+    const bids = await toWinningBids(auction)
+    return { rows: auction.map((deal, index) => fromAuctionDeal(deal, bids[index])), hasMore }
   }
 }

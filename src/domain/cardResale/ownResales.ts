@@ -3,7 +3,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { AuctionStatus } from './records'
 
-/** What a collector has on sale: all of it, at fixed prices, or in auctions. */
+/** Filter for the cards that a collector has on sale. */
 export const ResaleKind = { all: 0, fixed: 1, auction: 2 } as const
 export type ResaleKind = (typeof ResaleKind)[keyof typeof ResaleKind]
 
@@ -15,16 +15,15 @@ export interface OwnResale {
   back: CardBack
   number?: number
   price: number
-  /** Somebody has bid. */
   hasBids: boolean
-  /** A buyer relies on it: it can't be taken back any more. */
-  isFixed: boolean
+  /** It cannot be delisted any more, because a buyer has committed to it. */
+  isLocked: boolean
 }
 
-const whole = { page: 1, limit: 10000 }
+const ALL_ROWS = { page: 1, limit: 10000 }
 
-export async function loadOwnListings(): Promise<OwnResale[]> {
-  const rows = await dataOrThrow(request(apiTable.mySaleRecord, whole))
+export async function fetchOwnListings(): Promise<OwnResale[]> {
+  const rows = await dataOrThrow(request(apiTable.mySaleRecord, ALL_ROWS))
   return (rows ?? []).map(({ id, name, pic, type, number, price, isOnSale }) => ({
     id,
     isAuction: false,
@@ -34,11 +33,11 @@ export async function loadOwnListings(): Promise<OwnResale[]> {
     number,
     price,
     hasBids: false,
-    isFixed: !!isOnSale,
+    isLocked: !!isOnSale,
   }))
 }
 
-export async function loadOwnAuctions(): Promise<OwnResale[]> {
+export async function fetchOwnAuctions(): Promise<OwnResale[]> {
   const rows = await dataOrThrow(request(apiTable.getAuctionPublic, { page: 1, size: 10000 }))
   return (rows ?? [])
     .filter(({ auction }) => auction.status === AuctionStatus.running)
@@ -50,13 +49,13 @@ export async function loadOwnAuctions(): Promise<OwnResale[]> {
       back: auction.goodsType,
       price: price || auction.startPrice,
       hasBids: !!price,
-      isFixed: !!auction.isOnSale,
+      isLocked: !!auction.isOnSale,
     }))
 }
 
-export async function loadOwnResales({ kind }: { kind: ResaleKind }): Promise<OwnResale[]> {
-  const auctions = await loadOwnAuctions()
-  const listings = await loadOwnListings()
+export async function fetchOwnResales({ kind }: { kind: ResaleKind }): Promise<OwnResale[]> {
+  const auctions = await fetchOwnAuctions()
+  const listings = await fetchOwnListings()
   if (kind === ResaleKind.fixed) return listings
   return kind === ResaleKind.auction ? auctions : [...listings, ...auctions]
 }

@@ -1,15 +1,15 @@
 import { divide, multiply } from '@/utils/money'
 import { formatCents, formatResaleAmount } from '@/utils/price'
 
-/** What a seller gets of a fixed price: "19.00" of 20. */
-export const proceedsText = (price: number | string) => formatResaleAmount(multiply(price, 0.95))
+/** The seller's share of a fixed price after the fee, for example "19.00" of 20. */
+export const formatProceeds = (price: number | string) => formatResaleAmount(multiply(price, 0.95))
 
-/** The bid in what its winner has paid, with the platform's share on top. */
-export const bidIn = (paid: number) => Number(formatResaleAmount(divide(paid, 1.01)))
+/** The winning bid, calculated from the paid amount, which includes a fee of 1 %. */
+export const bidFromPaidAmount = (paid: number) => Number(formatResaleAmount(divide(paid, 1.01)))
 
-/** What bidders leave with the platform for a card that starts at this price. */
-export const depositText = (startPrice: number | string) => formatResaleAmount(multiply(startPrice, 0.05))
+/** The deposit for bidding on a card with this starting price. */
+export const formatDeposit = (startPrice: number | string) => formatResaleAmount(multiply(startPrice, 0.05))
 
-/** What the winner of a card pays the platform, and what altogether. */
-export const commissionText = (bid: number) => formatCents(multiply(bid, 0.01))
-export const dueText = (bid: number) => formatCents(multiply(bid, 1.01))
+/** The winner's fee, and the total with that fee. */
+export const formatCommission = (bid: number) => formatCents(multiply(bid, 0.01))
+export const formatAmountDue = (bid: number) => formatCents(multiply(bid, 1.01))

@@ -1,13 +1,14 @@
 import type { CardBack } from '../card/backs'
 import type { OwnListing } from '../card/records'
 
-/** The auction of one card. Amounts are yuan, times local texts. */
+/** The auction of one card. Amounts are in yuan, times are strings in local time. */
 export interface CardAuction {
   id: number
   goodsType: CardBack
   startPrice: number
-  /** 0 or nothing: none is asked for. */
+  /** No deposit is required if it is 0 or missing. */
   deposit?: number | null
+  /** Smallest raise of a bid. */
   increaseRate: number
   startTime: string
   endTime: string
@@ -18,52 +19,54 @@ interface Artwork {
   picUrl: string
 }
 
-/** An auction as the market lists it. */
-export interface AuctionRow {
+/** An auction as listed on the market. */
+export interface MarketAuction {
   tamricCardAuction: CardAuction
   goods: Artwork
   /** The latest bid. */
   info?: { bidPrice: number } | null
-  /** Serials on the chain. */
+  /** Ids on the blockchain. */
   id?: (string | null)[] | null
 }
 
 /** An auction that the user has bid on. */
-export interface JoinedRow extends Pick<AuctionRow, 'goods' | 'info' | 'id'> {
-  /** `bidPrice` is what was paid for a won card; nothing until then. */
+export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'id'> {
+  /** `bidPrice` is the amount paid for a won card; missing until then. */
   tamric: CardAuction & { bidPrice?: number | null }
-  /** The collector who sells. */
+  /** Name of the seller. */
   name: string
-  /** Of a won card: until when it is to be paid. */
+  /** Payment deadline of a won card. */
   endTime: string
 }
 
-/** How the bids stand. */
-export interface AuctionState {
+/** Number of bids and the latest one. */
+export interface BidState {
   count: number
   info?: { bidPrice: number; bidTime: string; bidUserId: number } | null
-  /** Who bid last. */
+  /** Name of the latest bidder. */
   userInfo?: string | null
 }
 
-export const AuctionStatus = { running: 1, ended: 2, down: 3 } as const
+export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 
-/** An auction as its seller sees it. */
-export interface OwnAuctionRow {
+/** An auction as displayed to its seller. */
+export interface OwnAuction {
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
   goods: Artwork
-  /** The current price; nothing while nobody has bid. */
+  /** The latest bid; missing if there is none. */
   price?: number | null
 }
 
-/** Whose finished deals: those in which the user bought, or sold. */
-export const Transfer = { bought: 0, sold: 2 } as const
-export type Transfer = (typeof Transfer)[keyof typeof Transfer]
+/** The user's role in completed deals. */
+export const DealRole = { buyer: 0, seller: 2 } as const
+export type DealRole = (typeof DealRole)[keyof typeof DealRole]
 
 interface Deal {
   id: number
   goodsId: number
-  /** Told to the seller: the money went to the WeChat change, not to the resale balance. */
+  /**
+   * The seller received the money in their WeChat Pay wallet, not in the resale balance. Only sent to the seller.
+   */
   paid?: boolean
 }
 
@@ -76,7 +79,7 @@ export interface FixedDeal extends Deal {
   createTime: string
   /** The other collector. */
   userName: string
-  /** Told to the buyer. */
+  /** Payment number. Only sent to the buyer. */
   paySn?: string
 }
 
@@ -85,16 +88,17 @@ export interface AuctionDeal extends Deal {
   goodsPicUrl: string
   goodsName: string
   goodsType: CardBack
-  /** With the platform's share or without: nobody has said. `bidsOf` knows. */
+  /** May or may not include the platform's fee, see `toWinningBids`. */
   bidPrice?: number
   orderTime: string
-  /** The buyer, told to the seller. */
+  /** Name of the buyer. Only sent to the seller. */
   bidUserNikeName?: string
-  /** The seller, told to the buyer. */
+  /** Name of the seller. Only sent to the buyer. */
   userNikeName?: string
 }
 
-export interface CardRecords {
+export interface DealHistory {
+  /** Sales at fixed prices. */
   reserve: FixedDeal[]
   auction: AuctionDeal[]
 }
@@ -103,14 +107,14 @@ declare module '@/utils/apiTable' {
   interface Replies {
     mySaleRecord: OwnListing[]
     underCarriage: void
-    getSaleRecord: CardRecords
+    getSaleRecord: DealHistory
 
-    getNftAuction: AuctionRow[]
-    nftAuctionDetail: AuctionState
+    getNftAuction: MarketAuction[]
+    nftAuctionDetail: BidState
     nftUpMoney: void
-    selfAuctionList: JoinedRow[]
+    selfAuctionList: JoinedAuction[]
     nftAuctionPay: { orderId: number }
-    getAuctionPublic: OwnAuctionRow[]
+    getAuctionPublic: OwnAuction[]
     publicAuction: void
     auctionUnder: void
   }

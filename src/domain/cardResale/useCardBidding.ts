@@ -6,185 +6,189 @@ import { useSubmit } from '@/app/submit'
 import { awaitOutcome } from '@/app/sendOnce'
 import { wait } from '@/utils/poll'
 import { paidDeposits } from '@/domain/lot/paidDeposits'
-import { auctionTexts } from '@/domain/lot/texts'
+import { getAuctionTexts } from '@/domain/lot/texts'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { usePayment } from '@/domain/payment/pay'
-import { allowReminders } from '@/platform/subscription'
+import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { showToast, showPaidToast } from '@/utils/feedback'
 import { withTimeout } from '@/utils/timeouts'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { monotonicNow, phaseOf, toMs } from '@/utils/time'
-import { offersOf, typedBid } from './offers'
-import type { AuctionRow, AuctionState, CardAuction } from './records'
+import { monotonicNow, getPhase, toMs } from '@/utils/time'
+import { suggestBids, parseBid } from './bidOptions'
+import type { MarketAuction, BidState, CardAuction } from './records'
 
 const DEPOSIT_PAID = 906
-const EVERY = 1500
-/** Amounts that have changed under the finger have not been read yet. */
-const READING = 500
-const CHANGED = '当前出价已更新，请重新出价'
+const POLL_INTERVAL_MS = 1500
+/** A bid is not sent if its amount changed so recently that the user cannot have read it. */
+const READING_TIME_MS = 500
+const PRICE_CHANGED = '当前出价已更新，请重新出价'
 
 export interface CardLot {
   auction: CardAuction
-  goods: AuctionRow['goods']
+  product: MarketAuction['goods']
 }
 
 interface Options {
-  /** Everybody comes here: a deposit is asked for, and the first bid can be the starting price. */
+  /**
+   * The page is the public market: new bidders pay a deposit, and the first bid may equal the starting price. Otherwise
+   * the page lists auctions that the user has already joined.
+   */
   isMarket?: boolean
-  placed?: () => void
+  onBidAccepted?: () => void
 }
 
-const askState = (id: number) =>
+const requestBidState = (id: number) =>
   withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
 
-const isLedByUser = ({ info }: AuctionState) => isSameId(info?.bidUserId, session.user.userId)
+const isLedByUser = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
-/** Bidding for cards, from the button of an auction to a deposit that is paid and a bid that is placed. */
-export function useCardBidding({ isMarket = false, placed }: Options) {
-  const texts = auctionTexts()
+/** Bidding on cards: paying the deposit, following the bids of others, and placing bids. */
+export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
+  const texts = getAuctionTexts()
   const clock = useClock()
   const submit = useSubmit()
-  const sending = useSubmit()
+  const bidSubmit = useSubmit()
   const payment = usePayment()
 
-  let changed = -Infinity
-  function take(state: AuctionState) {
-    const before = bidding.offers
-    Object.assign(bidding, { state, isOffline: false })
-    if (bidding.isBidding && before[0] !== bidding.offers[0]) changed = monotonicNow()
+  let amountsChangedAt = -Infinity
+  function applyBidState(bidState: BidState) {
+    const previousBids = bidding.suggestedBids
+    Object.assign(bidding, { bidState, isOffline: false })
+    if (bidding.isBidSheetOpen && previousBids[0] !== bidding.suggestedBids[0])
+      amountsChangedAt = monotonicNow()
   }
 
-  /** Only the newest round goes on. */
-  let round = 0
-  async function follow() {
-    const mine = ++round
+  /** Identifies the current polling loop; increasing it stops the loop. */
+  let latestPoll = 0
+  async function pollBids() {
+    const poll = ++latestPoll
     const { id } = bidding.lot!.auction
-    while (mine === round) {
-      const asked = monotonicNow()
-      const reply = await askState(id)
-      if (mine !== round) return
-      const isKnown = reply?.errno === 0
-      if (isKnown) take(reply.data)
+    while (poll === latestPoll) {
+      const requestedAt = monotonicNow()
+      const reply = await requestBidState(id)
+      if (poll !== latestPoll) return
+      const isLoaded = reply?.errno === 0
+      if (isLoaded) applyBidState(reply.data)
       else bidding.isOffline = true
-      if (isKnown) bidding.isBidding = true
-      else if (!bidding.isBidding) return showApiError(reply)
-      await wait(Math.max(0, EVERY - (monotonicNow() - asked)))
+      if (isLoaded) bidding.isBidSheetOpen = true
+      else if (!bidding.isBidSheetOpen) return showApiError(reply)
+      await wait(Math.max(0, POLL_INTERVAL_MS - (monotonicNow() - requestedAt)))
     }
   }
-  onHide(() => void round++)
-  onUnload(() => void round++)
-  onShow(() => bidding.isBidding && void follow())
+  onHide(() => void latestPoll++)
+  onUnload(() => void latestPoll++)
+  onShow(() => bidding.isBidSheetOpen && void pollBids())
 
-  /** The newest bid: nobody wants to hear of the failure of an older one. */
-  let last: object | undefined
-  async function place(id: number, amount: number) {
-    const mine = (last = {})
+  /** Token of the latest bid. Failures of earlier bids are not reported. */
+  let latestBid: object | undefined
+  async function placeBid(id: number, amount: number) {
+    const bid = (latestBid = {})
     let isOutbid = false
     const reply = await awaitOutcome(request(apiPath('nftUpMoney', id, amount), {}, 'POST'), async () => {
       const { info } = await dataOrThrow(request(apiTable.nftAuctionDetail, { auctionId: id }))
-      const isMine = isSameId(info?.bidUserId, session.user.userId)
-      isOutbid = !isMine && (info?.bidPrice ?? 0) >= amount
-      return (isMine && info?.bidPrice === amount) || undefined
+      const isOwnBid = isSameId(info?.bidUserId, session.user.userId)
+      isOutbid = !isOwnBid && (info?.bidPrice ?? 0) >= amount
+      return (isOwnBid && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
-    const isShown = bidding.isBidding && bidding.lot?.auction.id === id
+    const isShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
       showToast('出价成功')
       if (isShown) bidding.close()
-      return placed?.()
+      return onBidAccepted?.()
     }
-    if (mine !== last) return
-    // with a higher one there nobody knows whether this one ever was
-    showToast(reply ? errorMessageOf(reply) : isOutbid ? CHANGED : texts.bidNotSent)
-    // with the price as it stands now
-    if (isShown) void follow()
+    if (bid !== latestBid) return
+    // without a reply, a higher bid by another user hides whether this one was accepted
+    showToast(reply ? errorMessageOf(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
+    // updates the price on screen at once
+    if (isShown) void pollBids()
   }
 
-  /** Somebody can have been faster than the last look. */
-  async function tellLead() {
+  /** Checks again whether the user is the highest bidder before saying so: another bid may have arrived. */
+  async function reportLead() {
     const { id } = bidding.lot!.auction
-    const reply = await askState(id)
+    const reply = await requestBidState(id)
     if (reply?.errno !== 0) return showApiError(reply)
-    if (bidding.lot?.auction.id === id) take(reply.data)
-    showToast(isLedByUser(reply.data) ? '您已是出价最高者' : CHANGED)
+    if (bidding.lot?.auction.id === id) applyBidState(reply.data)
+    showToast(isLedByUser(reply.data) ? '您已是出价最高者' : PRICE_CHANGED)
   }
 
   const bidding = shallowReactive({
     lot: undefined as CardLot | undefined,
-    state: { count: 0 } as AuctionState,
-    isPayingDeposit: false,
-    isBidding: false,
+    bidState: { count: 0 } as BidState,
+    isDepositSheetOpen: false,
+    isBidSheetOpen: false,
     isOffline: false,
-    /** Of the two offers, or 2 for the typed amount. */
-    chosen: 0,
-    typed: '',
+    /** Index of a suggested bid, or 2 for the typed amount. */
+    chosenOption: 0,
+    typedAmount: '',
 
-    /** Stands in place of the button while a bid is on its way. */
-    get sending(): string {
-      return sending.busy ? texts.placingBid : ''
+    /** Replaces the text of the button while a bid is being sent; otherwise empty. */
+    get sendingText(): string {
+      return bidSubmit.isBusy ? texts.placingBid : ''
     },
-    get offers(): [number, number] {
-      return bidding.lot ? offersOf(bidding.lot.auction, bidding.state, isMarket) : [0, 0]
+    get suggestedBids(): [number, number] {
+      return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarket) : [0, 0]
     },
-    /** Why nobody can bid now. */
-    get closed(): string {
+    /** Why bidding is not possible now; empty if it is. */
+    get closedReason(): string {
       if (!bidding.lot) return ''
       const { startTime, endTime } = bidding.lot.auction
-      const phase = phaseOf({ start: toMs(startTime), end: toMs(endTime) }, clock.now.value)
+      const phase = getPhase({ start: toMs(startTime), end: toMs(endTime) }, clock.now.value)
       return { before: '未开始', running: '', ended: '已结束' }[phase]
     },
 
     open: (lot: CardLot) =>
       submit.run(async () => {
-        round++
-        // what was chosen for another lot is no offer for this one
-        Object.assign(bidding, { lot, state: { count: 0 }, chosen: 0, typed: '' })
+        latestPoll++
+        // an amount chosen for another lot must not be preselected for this one
+        Object.assign(bidding, { lot, bidState: { count: 0 }, chosenOption: 0, typedAmount: '' })
         const { id, deposit } = lot.auction
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
           const reply = await request(apiPath('depositPay', id), {}, 'POST')
-          if (reply.errno === 0) return void (bidding.isPayingDeposit = true)
+          if (reply.errno === 0) return void (bidding.isDepositSheetOpen = true)
           if (reply.errno !== DEPOSIT_PAID) return showApiError(reply)
         }
-        void follow()
+        void pollBids()
       }),
-    choose(place: number) {
-      bidding.chosen = place
+    chooseOption(option: number) {
+      bidding.chosenOption = option
     },
-    /** Whoever types an amount means it, however the field was reached. */
-    type(text: string) {
-      Object.assign(bidding, { typed: text, chosen: 2 })
+    /** Also selects the typed amount, because the field can get focus without a tap. */
+    setTypedAmount(text: string) {
+      Object.assign(bidding, { typedAmount: text, chosenOption: 2 })
     },
     close() {
-      round++
-      bidding.isBidding = false
+      latestPoll++
+      bidding.isBidSheetOpen = false
     },
     closeDeposit() {
-      if (!payment.busy) bidding.isPayingDeposit = false
+      if (!payment.busy) bidding.isDepositSheetOpen = false
     },
 
     payDeposit() {
       const { id, deposit } = bidding.lot!.auction
-      const isOver = () => (bidding.isPayingDeposit = false)
+      const closeSheet = () => (bidding.isDepositSheetOpen = false)
       return payment.pay(
         {
           kind: 'cardDeposit',
-          // no auction changes its deposit
+          // the deposit of an auction never changes
           displayedPrice: deposit,
           fetchPrice: async () => deposit,
           onPaid() {
             paidDeposits.add(`card ${id}`)
             showPaidToast()
-            isOver()
+            closeSheet()
           },
           onFailed() {
             showToast('支付失败')
-            isOver()
+            closeSheet()
           },
           onPrepayFailed(_, reply) {
             showToast(errorMessageOf(reply))
-            if (reply?.errno === DEPOSIT_PAID) isOver()
+            if (reply?.errno === DEPOSIT_PAID) closeSheet()
           },
         },
         id,
@@ -192,15 +196,19 @@ export function useCardBidding({ isMarket = false, placed }: Options) {
     },
 
     bid() {
-      if (bidding.closed || bidding.sending) return
-      void allowReminders(globalData.tmplIds.outBid, globalData.tmplIds.thePurchase)
-      const { offers, chosen, typed } = bidding
-      if (isLedByUser(bidding.state)) return sending.run(tellLead, { again: true })
-      const amount = chosen === 2 ? typedBid(typed, offers[0]) : offers[chosen]
-      if (typeof amount === 'string') return showToast(amount)
-      if (monotonicNow() - changed < READING) return showToast(CHANGED)
+      if (bidding.closedReason || bidding.sendingText) return
+      void requestReminderPermission(
+        globalData.messageTemplates.outBid,
+        globalData.messageTemplates.thePurchase,
+      )
+      const { suggestedBids, chosenOption, typedAmount } = bidding
+      if (isLedByUser(bidding.bidState)) return bidSubmit.run(reportLead, { isRepeatable: true })
+      const amountOrError =
+        chosenOption === 2 ? parseBid(typedAmount, suggestedBids[0]) : suggestedBids[chosenOption]
+      if (typeof amountOrError === 'string') return showToast(amountOrError)
+      if (monotonicNow() - amountsChangedAt < READING_TIME_MS) return showToast(PRICE_CHANGED)
       const { id } = bidding.lot!.auction
-      return sending.run(() => place(id, amount), { again: true })
+      return bidSubmit.run(() => placeBid(id, amountOrError), { isRepeatable: true })
     },
   })
   return bidding

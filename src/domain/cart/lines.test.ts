@@ -1,23 +1,42 @@
 import { expect, test } from 'vitest'
-import { checkedAmount, checkedCount, isChanged, isChildCheckedAll } from './lines'
+import { sumChecked, countChecked, hasChanged, areAllChecked } from './lines'
 
 const line = (price: number, number: number, checked: boolean) => ({ price, number, checked })
 
 test.each([
-  ['no lines', [], true, 0, 0],
-  ['cents that binary numbers cannot add', [line(0.1, 1, true), line(0.2, 1, true)], true, 2, 0.3],
-  ['one unchecked', [line(19.9, 3, true), line(5, 1, false)], false, 3, 59.7],
-  ['the unchecked one is sold out', [line(420000, 1, true), line(5, 0, false)], true, 1, 420000],
-])('%s', (_, lines, all, count, amount) => {
-  expect([isChildCheckedAll(lines), checkedCount(lines), checkedAmount(lines)]).toEqual([all, count, amount])
+  ['treats all lines of an empty cart as checked', [], true, 0, 0],
+  ['adds prices without floating-point errors', [line(0.1, 1, true), line(0.2, 1, true)], true, 2, 0.3],
+  [
+    'excludes unchecked lines from the quantity and total',
+    [line(19.9, 3, true), line(5, 1, false)],
+    false,
+    3,
+    59.7,
+  ],
+  [
+    'treats all lines as checked if only a sold-out line is unchecked',
+    [line(420000, 1, true), line(5, 0, false)],
+    true,
+    1,
+    420000,
+  ],
+])('%s', (_, lines, isAllChecked, count, amount) => {
+  expect([areAllChecked(lines), countChecked(lines), sumChecked(lines)]).toEqual([
+    isAllChecked,
+    count,
+    amount,
+  ])
 })
 
-test('changed terms count only for lines that are still there', () => {
+test('detects changed shipping costs, but ignores removed lines', () => {
   const shown = [
     { id: 1, freeShipping: true, price: 5 },
     { id: 2, freeShipping: false, price: 5 },
   ]
-  const now = [{ id: 2, freeShipping: true, price: 5 }]
-  expect([isChanged('freeShipping', shown, now), isChanged('price', shown, now)]).toEqual([true, false])
-  expect(isChanged('freeShipping', shown, [shown[1]])).toBe(false)
+  const current = [{ id: 2, freeShipping: true, price: 5 }]
+  expect([hasChanged('freeShipping', shown, current), hasChanged('price', shown, current)]).toEqual([
+    true,
+    false,
+  ])
+  expect(hasChanged('freeShipping', shown, [shown[1]])).toBe(false)
 })

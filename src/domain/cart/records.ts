@@ -1,6 +1,6 @@
 import { Mall } from '../product/records'
 
-/** Where a line was put into the cart; a numbering of the cart's own, any other value is modern art. */
+/** The mall where a line was added. These ids differ from those in `Mall`, and unknown ids count as the modern mall. */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
 type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
 
@@ -9,20 +9,20 @@ const malls: Record<LinePlatform, Mall> = {
   [LinePlatform.cultural]: Mall.cultural,
   [LinePlatform.modern]: Mall.modern,
 }
-export const mallOfLine = ({ platform }: Pick<CartLine, 'platform'>): Mall =>
+export const getMallOfLine = ({ platform }: Pick<CartLine, 'platform'>): Mall =>
   malls[platform as LinePlatform] ?? Mall.modern
 
 export interface CartLine {
   id: number
-  /** One combination of a goods' specification values; requests name lines by it. */
+  /** Id of the product variant. Requests use it to identify lines. */
   productId: number
   goodsId: number
   goodsName: string
   picUrl: string
   specifications: string[]
-  /** Yuan, for one piece. */
+  /** In yuan, per item. */
   price: number
-  /** 0: sold out. */
+  /** Quantity; 0 if the variant is sold out. */
   number: number
   checked: boolean
   freeShipping: boolean
@@ -32,14 +32,15 @@ export interface CartLine {
 
 export interface BrandGroup<Line = CartLine> {
   brandId: number
-  /** Empty: the platform itself sells. */
+  /** Empty if the platform itself is the seller. */
   brandName?: string | null
   cartList: Line[]
 }
 
-/** A line of the ungrouped list, which names two fields in a way of its own. */
+/** A line of the ungrouped list, in which two fields have different names. */
 export interface FlatLine extends Omit<CartLine, 'freeShipping'> {
   freeshipping: boolean
+  /** Names of the chosen variant, such as its size and color. */
   goodsSpecificationValues: string
 }
 
@@ -51,7 +52,7 @@ export interface CartTotal {
 }
 
 export interface CartReply {
-  /** 1: the lines come in `brandCartgoods`; anything else: in `cartList`. */
+  /** 1: the lines are in `brandCartgoods`; otherwise in `cartList`. */
   isMultiOrderModel: number
   brandCartgoods?: BrandGroup[]
   cartList?: FlatLine[]
@@ -62,9 +63,10 @@ declare module '@/utils/apiTable' {
   interface Replies {
     CartList: CartReply
     CartChecked: CartReply
-    /** How many pieces the cart holds; for a purchase at once, the id of its line. */
+    /** Total quantity in the cart. */
     CartGoodsCount: number
     CartAdd: number
+    /** Id of the cart line for "buy now". */
     CartFastAdd: number
   }
 }

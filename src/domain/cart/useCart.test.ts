@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiTable } from '@/utils/apiTable'
 import type { CartLine, CartReply } from './records'
-import { useCart } from './useCart'
+import { useCart, type CartPageConfig } from './useCart'
 
 vi.mock('@dcloudio/uni-app', () => ({ onLoad: vi.fn(), onShow: vi.fn(), onUnload: vi.fn() }))
 
-const line = (productId: number, change: Partial<CartLine> = {}): CartLine => ({
+const createLine = (productId: number, fields: Partial<CartLine> = {}): CartLine => ({
   id: productId,
   productId,
   goodsId: productId,
@@ -18,77 +18,79 @@ const line = (productId: number, change: Partial<CartLine> = {}): CartLine => ({
   freeShipping: true,
   platform: 1,
   brandId: 1,
-  ...change,
+  ...fields,
 })
 
-const grouped = (...groups: CartLine[][]): CartReply => ({
+const createReply = (...groups: CartLine[][]): CartReply => ({
   isMultiOrderModel: 1,
   brandCartgoods: groups.map((cartList, brandId) => ({ brandId, brandName: '', cartList })),
-  // what the server sums up may be older than its lines
+  // deliberately wrong: the server's totals can be stale
   cartTotal: { goodsCount: 9, goodsAmount: 9, checkedGoodsCount: 9, checkedGoodsAmount: 9 },
 })
 
-const sent = vi.fn()
-let answers: Record<string, unknown>
+const onRequest = vi.fn()
+let replies: Record<string, unknown>
 
 beforeEach(() => {
-  sent.mockClear()
+  onRequest.mockClear()
   uni.request = vi.fn(({ url, data, success }) => {
-    sent(url, data)
-    success({ statusCode: 200, data: structuredClone(answers[url]) })
+    onRequest(url, data)
+    success({ statusCode: 200, data: structuredClone(replies[url]) })
   }) as unknown as typeof uni.request
 })
 
-const cartWith = async (reply: CartReply, form = {}) => {
-  answers = {
+const loadCart = async (reply: CartReply, config: CartPageConfig = {}) => {
+  replies = {
     [apiTable.CartList]: { errno: 0, data: reply },
     [apiTable.CartChecked]: { errno: 0, data: reply },
   }
-  const cart = useCart(form)
-  await cart.getCartList()
-  sent.mockClear()
+  const cart = useCart(config)
+  await cart.reload()
+  onRequest.mockClear()
   return cart
 }
 
-test('a load unticks what is sold out, leaves empty groups away and sums up by itself', async () => {
-  const reply = grouped([line(1, { number: 0 }), line(2, { number: 3 })], [], [line(3, { checked: false })])
-  answers = {
+test('unchecks sold-out lines and recalculates the totals when loading', async () => {
+  const reply = createReply(
+    [createLine(1, { number: 0 }), createLine(2, { number: 3 })],
+    [],
+    [createLine(3, { checked: false })],
+  )
+  replies = {
     [apiTable.CartList]: { errno: 0, data: reply },
     [apiTable.CartChecked]: { errno: 0, data: reply },
   }
   const cart = useCart()
-  await cart.getCartList()
-  expect(sent).toHaveBeenLastCalledWith(apiTable.CartChecked, { productIds: [1], isChecked: 0 })
-  expect(cart.brandCartgoods).toHaveLength(2)
-  expect([cart.checkedTotal, cart.cartTotal.checkedGoodsAmount, cart.checkedAllStatus]).toEqual([
-    3,
-    0.3,
-    false,
-  ])
-  // the sums of a reply to a tick are the server's
-  await cart.checkedItem(3)
-  expect([cart.checkedTotal, cart.cartTotal.checkedGoodsAmount]).toEqual([9, 9])
+  await cart.reload()
+  expect(onRequest).toHaveBeenLastCalledWith(apiTable.CartChecked, { productIds: [1], isChecked: 0 })
+  expect(cart.brandGroups).toHaveLength(2)
+  expect([cart.checkedCount, cart.total.checkedGoodsAmount, cart.isAllChecked]).toEqual([3, 0.3, false])
+  // after checking a line, the server's totals are used
+  await cart.toggleLine(3)
+  expect([cart.checkedCount, cart.total.checkedGoodsAmount]).toEqual([9, 9])
 })
 
-test('a cart that is sold out counts as ticked, and is unticked with no line', async () => {
-  const cart = await cartWith(grouped([line(1, { number: 0, checked: false })]))
-  expect(cart.checkedAllStatus).toBe(true)
-  await cart.checkedAll()
-  expect(sent).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
+test('shows "select all" as checked if all lines are sold out', async () => {
+  const cart = await loadCart(createReply([createLine(1, { number: 0, checked: false })]))
+  expect(cart.isAllChecked).toBe(true)
+  await cart.toggleAll()
+  expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [], isChecked: 0 })
 })
 
-test('one brand leaves the meaning of a tap to the server', async () => {
-  const cart = await cartWith(grouped([line(1), line(2, { brandId: 7 })]), { undecidedBrand: 7 })
-  await cart.checkedItem(1)
-  await cart.checkedItem(2)
-  expect(sent.mock.calls.map(([, { isChecked }]) => isChecked)).toEqual([0, null])
+test('lets the server decide whether to check or uncheck lines of the configured brand', async () => {
+  const cart = await loadCart(createReply([createLine(1), createLine(2, { brandId: 7 })]), {
+    serverToggledBrandId: 7,
+  })
+  await cart.toggleLine(1)
+  await cart.toggleLine(2)
+  expect(onRequest.mock.calls.map(([, { isChecked }]) => isChecked)).toEqual([0, null])
 })
 
-test('the last piece stays, and is sent again', async () => {
-  const cart = await cartWith(grouped([line(1)]))
-  answers[apiTable.CartUpdate] = { errno: 700 }
-  await cart.cutNumber(1)
-  expect(sent).toHaveBeenCalledExactlyOnceWith(apiTable.CartUpdate, {
+test('does not lower the quantity below 1', async () => {
+  const cart = await loadCart(createReply([createLine(1)]))
+  replies[apiTable.CartUpdate] = { errno: 700 }
+  await cart.decreaseQuantity(1)
+  expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartUpdate, {
     productId: 1,
     goodsId: 1,
     number: 1,
@@ -97,23 +99,23 @@ test('the last piece stays, and is sent again', async () => {
 })
 
 test.each([
-  ['closes', {}, null],
-  ['stays open in one cart', { keepsStepper: true }, 1],
-])('a tap beside an open stepper: it %s', async (_, form, open) => {
-  const cart = await cartWith(grouped([line(1)]), form)
-  cart.changeBoolValue(1)
-  cart.closeEdit()
-  expect([cart.isEditCart, cart.editcartActiv]).toEqual([false, open])
+  ['closes an open quantity stepper on a tap outside', {}, null],
+  ['keeps the quantity stepper open on a tap outside if configured', { keepsStepperOpen: true }, 1],
+])('%s', async (_, config, editedProductId) => {
+  const cart = await loadCart(createReply([createLine(1)]), config)
+  cart.startEditing(1)
+  cart.onTapOutside()
+  expect([cart.isEditing, cart.editedProductId]).toEqual([false, editedProductId])
 })
 
-test('an ungrouped cart is shown as it comes', async () => {
-  const { freeShipping, ...row } = line(1, { number: 2 })
-  const cart = await cartWith({
-    ...grouped(),
+test('uses the totals of the server if the cart is not grouped by brand', async () => {
+  const { freeShipping, ...row } = createLine(1, { number: 2 })
+  const cart = await loadCart({
+    ...createReply(),
     isMultiOrderModel: 0,
     cartList: [{ ...row, freeshipping: freeShipping, goodsSpecificationValues: '标准' }],
   })
-  expect([cart.lines.length, cart.checkedTotal, cart.checkedAllStatus]).toEqual([1, 9, true])
-  await cart.checkedAll()
-  expect(sent).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [1], isChecked: 0 })
+  expect([cart.lines.length, cart.checkedCount, cart.isAllChecked]).toEqual([1, 9, true])
+  await cart.toggleAll()
+  expect(onRequest).toHaveBeenCalledExactlyOnceWith(apiTable.CartChecked, { productIds: [1], isChecked: 0 })
 })

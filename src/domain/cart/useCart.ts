@@ -8,35 +8,35 @@ import { withSlowNotice, useSubmit } from '@/app/submit'
 import type { Loadable } from '@/components/asyncData'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { productRoute } from '@/domain/product/productRoute'
-import { NavType, navtypeOf } from '@/domain/mall/tabs'
-import { first } from '@/lang/first'
+import { NavType, resolveNavType } from '@/domain/mall/tabs'
+import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
 import { showAlert, showErrorToast, showToast } from '@/utils/feedback'
 import { notifyIfSlow } from '@/utils/timeouts'
 import { errorMessageOf, toApiError, request, type ApiReply } from '@/utils/request'
-import { linesInCart } from './calls'
-import { checkedAmount, checkedCount, isChanged, isChildCheckedAll, linesOf } from './lines'
-import { mallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
+import { fetchCartLines } from './fetchCartLines'
+import { sumChecked, countChecked, hasChanged, areAllChecked, flattenGroups } from './lines'
+import { getMallOfLine, type BrandGroup, type CartLine, type CartReply, type FlatLine } from './records'
 
-/** What one of the four carts does in its own way. */
-export interface CartPageOptions {
-  /** Refusals are told in the app's language, not always in Chinese. */
-  translated?: boolean
-  /** The home page that the empty cart opens, by the mall that the user is in. */
-  home?: (navType: NavType) => Home | undefined
-  /** The check mark of this brand's lines leaves it to the server what a tap means. */
-  undecidedBrand?: number
-  /** A tap beside an open stepper ends the edit mode, but leaves the stepper open. */
-  keepsStepper?: boolean
+/** Options in which the four cart pages differ. */
+export interface CartPageConfig {
+  /** Shows errors in the app's language instead of always in Chinese. */
+  translatesErrors?: boolean
+  /** The page that the button of the empty cart opens, depending on the user's mall. */
+  getHomePage?: (navType: NavType) => HomeRoute | undefined
+  /** For lines of this brand, the server decides whether a tap checks or unchecks them. */
+  serverToggledBrandId?: number
+  /** A tap outside an open quantity stepper ends the edit mode, but keeps the stepper open. */
+  keepsStepperOpen?: boolean
 }
 
-type Home = [PagePath, Query?]
+type HomeRoute = [PagePath, Query?]
 type AnyLine = CartLine | FlatLine
 
-const STOCK_SHORT = 711
-const OVER_LIMIT = 503
+const INSUFFICIENT_STOCK = 711
+const PAYMENT_LIMIT_EXCEEDED = 503
 
-export const indexRouteMap: Record<NavType, Home> = {
+export const homePages: Record<NavType, HomeRoute> = {
   [NavType.ancient]: ['/ancientArt/pages/index/index'],
   [NavType.cultural]: ['/culCreation/pages/index/index'],
   [NavType.modern]: ['/modernArt/pages/index/index'],
@@ -44,280 +44,284 @@ export const indexRouteMap: Record<NavType, Home> = {
   [NavType.main]: ['/pages/first/first'],
 }
 
-/** The server's one cart as a page shows it; every change is a call whose reply is the new state. */
-export function useCart(form: CartPageOptions = {}) {
-  const { home = (navType) => indexRouteMap[navType] } = form
-  let underWay = 0
-  let isMixed = false
-  let steps = Promise.resolve()
-  let waiting = 0
-  let isOutdated = false
-  const settling = useSubmit()
-  let changes: Promise<unknown> = Promise.resolve()
+/**
+ * State and actions of a cart page. All pages show the same cart, and the server returns the whole cart after a change.
+ */
+export function useCart(config: CartPageConfig = {}) {
+  const { getHomePage = (navType) => homePages[navType] } = config
+  let pendingRequestCount = 0
+  let haveRequestsOverlapped = false
+  let quantityQueue = Promise.resolve()
+  let queuedChangeCount = 0
+  let areTotalsStale = false
+  const checkout = useSubmit()
+  let pendingChanges: Promise<unknown> = Promise.resolve()
 
-  /** Follows what the user has changed: nothing that fails or takes long does so in silence. */
-  async function answerTo<Data>(call: Promise<ApiReply<Data> | undefined>, known?: number) {
-    const reply = await withSlowNotice(call).catch(() => undefined)
+  /** Shows a notice if a change takes long, and an error if it fails. The caller handles `expectedErrno` itself. */
+  async function reportProgress<Data>(change: Promise<ApiReply<Data> | undefined>, expectedErrno?: number) {
+    const reply = await withSlowNotice(change).catch(() => undefined)
     if (!reply) showToast(errorMessageOf())
-    else if (reply.errno !== 0 && reply.errno !== known) showApiError(reply)
+    else if (reply.errno !== 0 && reply.errno !== expectedErrno) showApiError(reply)
     return reply
   }
 
-  /** A tick or a delete; a checkout waits for what it does to the cart. */
-  function change<Data>(task: () => Promise<ApiReply<Data> | undefined>): Promise<unknown> {
-    const done = answerTo(task())
-    changes = Promise.all([changes, done])
-    return done
+  /** Runs a change that must be completed before the checkout can open. */
+  function trackChange<Data>(change: () => Promise<ApiReply<Data> | undefined>): Promise<unknown> {
+    const result = reportProgress(change())
+    pendingChanges = Promise.all([pendingChanges, result])
+    return result
   }
 
   /**
-   * Takes over the cart in a reply, however late. Calls that overlap may be answered in any order: the last of them
-   * is followed by a fresh look.
+   * Applies the cart of a reply. The replies of overlapping requests can arrive in any order, so the cart is reloaded
+   * after the last of them.
    */
-  async function cartIn(
+  async function applyCartReply(
     call: Promise<ApiReply<CartReply>>,
-    take: (data: CartReply) => unknown,
+    apply: (data: CartReply) => unknown,
   ): Promise<ApiReply<CartReply> | undefined> {
-    isMixed ||= underWay++ > 0
-    const end = notifyIfSlow(() => (cart.state = 'failed'))
+    haveRequestsOverlapped ||= pendingRequestCount++ > 0
+    const cancelNotice = notifyIfSlow(() => (cart.state = 'failed'))
     const reply = await call.catch(() => undefined)
-    end()
+    cancelNotice()
     const data = reply?.errno === 0 ? reply.data : undefined
-    if (!data) Object.assign(cart, { state: 'failed', refusal: toApiError(reply) })
-    if (!--underWay && isMixed) {
-      isMixed = false
-      void cart.getCartList(0)
+    if (!data) Object.assign(cart, { state: 'failed', error: toApiError(reply) })
+    if (!--pendingRequestCount && haveRequestsOverlapped) {
+      haveRequestsOverlapped = false
+      void cart.reload(true)
     }
-    if (data) await take(data)
+    if (data) await apply(data)
     return reply
   }
 
-  /** One quantity after the other, so that quick taps add up; the sums follow after the last one. */
-  function step(productId: number, change: (line: AnyLine) => Promise<boolean>) {
-    waiting++
-    steps = steps.then(async () => {
-      const line = cart.getProductItem(productId)
-      if (line && (await change(line))) isOutdated = true
-      if (--waiting || !isOutdated) return
-      isOutdated = false
-      await cart.editCart()
+  /**
+   * Sends quantity changes one after the other, so that quick taps add up. The totals are reloaded after the last one.
+   */
+  function queueQuantity(productId: number, change: (line: AnyLine) => Promise<boolean>) {
+    queuedChangeCount++
+    quantityQueue = quantityQueue.then(async () => {
+      const line = cart.findLine(productId)
+      if (line && (await change(line))) areTotalsStale = true
+      if (--queuedChangeCount || !areTotalsStale) return
+      areTotalsStale = false
+      await cart.reloadTotals()
     })
-    return steps
+    return quantityQueue
   }
 
   const cart = reactive({
-    texts: textsFor(first),
-    environment: globalData.environment,
-    settling,
-    /** Whose tabs the mall's bar shows. */
-    navtype: '' as number | string,
+    texts: textsFor(commonTexts),
+    isTradingEnabled: globalData.isTradingEnabled,
+    checkout,
+    /** The mall whose tab bar is shown. */
+    navType: '' as number | string,
 
-    /** A question without an answer, or refused, says nothing about what is in the cart. */
+    // the loading state in the format that `AsyncContent` expects; it keeps a failed request from showing an empty cart
     state: 'loading' as Loadable['state'],
-    refusal: undefined as Loadable['refusal'],
+    error: undefined as Loadable['error'],
+    /** 1: the lines are in `brandGroups`; otherwise in `flatLines`. */
     isMultiOrderModel: 0,
-    brandCartgoods: [] as BrandGroup[],
-    cartGoods: [] as FlatLine[],
-    cartTotal: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
-    checkedTotal: 0,
+    brandGroups: [] as BrandGroup[],
+    flatLines: [] as FlatLine[],
+    total: { goodsCount: 0, goodsAmount: 0, checkedGoodsCount: 0, checkedGoodsAmount: 0 },
+    checkedCount: 0,
 
-    isEditCart: false,
+    isEditing: false,
     /** `productId` of the line whose stepper is open. */
-    editcartActiv: null as number | null,
-    /** The notice about changed stock, or with `freeValid` about changed postage. */
-    showModal: false,
-    freeValid: false,
-    /** The hint about the most that one payment can take. */
-    tipsPopup: false,
+    editedProductId: null as number | null,
+    /** The notice about changed stock or, with `hasShippingChanged`, about changed shipping costs. */
+    isChangeNoticeOpen: false,
+    hasShippingChanged: false,
+    /** Whether the page shows that the total exceeds the limit for one payment. */
+    isLimitHintOpen: false,
 
     get lines(): AnyLine[] {
-      return cart.isMultiOrderModel === 1 ? linesOf(cart.brandCartgoods) : cart.cartGoods
+      return cart.isMultiOrderModel === 1 ? flattenGroups(cart.brandGroups) : cart.flatLines
     },
-    get full(): boolean {
+    get hasData(): boolean {
       return cart.lines.length > 0
     },
-    get empty(): boolean {
-      return cart.state === 'idle' && !cart.full
+    get isEmpty(): boolean {
+      return cart.state === 'idle' && !cart.hasData
     },
-    next: () => cart.getCartList(),
-    get checkedAllStatus(): boolean {
-      return cart.isCheckedAll()
-    },
-
-    isCheckedAll(): boolean {
+    retry: () => cart.reload(),
+    get isAllChecked(): boolean {
       return cart.isMultiOrderModel === 1
-        ? cart.brandCartgoods.every(({ cartList }) => isChildCheckedAll(cartList))
-        : cart.cartGoods.every(({ checked }) => checked)
+        ? cart.brandGroups.every(({ cartList }) => areAllChecked(cartList))
+        : cart.flatLines.every(({ checked }) => checked)
     },
-    getCheckedGoodsCount: (): number => checkedCount(cart.lines),
-    getProductItem: (productId: number): AnyLine | undefined =>
+    countChecked: (): number => countChecked(cart.lines),
+    findLine: (productId: number): AnyLine | undefined =>
       cart.lines.find((line) => line.productId === productId),
-    /** The value that toggles a line; null leaves that to the server. */
-    getProductChecked(productId: number): 0 | 1 | null {
-      const line = cart.getProductItem(productId)
-      if (!line || line.brandId === form.undecidedBrand) return null
+    /** The `isChecked` value that toggles a line; `null` lets the server decide. */
+    getToggledValue(productId: number): 0 | 1 | null {
+      const line = cart.findLine(productId)
+      if (!line || line.brandId === config.serverToggledBrandId) return null
       return line.checked ? 0 : 1
     },
 
-    async getCartList(cart_index?: number) {
+    /** Loads the cart and unchecks sold-out lines. `usesServerTotals`: see `applyReply`. */
+    async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
-      await cartIn(request(apiTable.CartList), (data) => {
-        if (data.isMultiOrderModel !== 1) return cart.updateData(data, cart_index)
-        const soldOut = linesOf(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
-        return cart.check(
-          soldOut.map(({ productId }) => productId),
+      await applyCartReply(request(apiTable.CartList), (data) => {
+        if (data.isMultiOrderModel !== 1) return cart.applyReply(data, usesServerTotals)
+        const soldOutLines = flattenGroups(data.brandCartgoods ?? []).filter(({ number }) => number === 0)
+        return cart.setChecked(
+          soldOutLines.map(({ productId }) => productId),
           0,
-          cart_index,
+          usesServerTotals,
         )
       })
     },
-    /** Takes a reply over. After a plain reload the checked pieces and their price are summed up here. */
-    updateData(data: CartReply, cart_index?: number) {
-      Object.assign(cart, { state: 'idle', refusal: undefined })
+    /**
+     * Calculates the totals on the phone unless `usesServerTotals` is set: after a reload, those of the server can be
+     * stale.
+     */
+    applyReply(data: CartReply, usesServerTotals: boolean) {
+      Object.assign(cart, { state: 'idle', error: undefined })
       const isGrouped = data.isMultiOrderModel === 1
       cart.isMultiOrderModel = data.isMultiOrderModel
-      cart.brandCartgoods = isGrouped
+      cart.brandGroups = isGrouped
         ? (data.brandCartgoods ?? []).filter(({ cartList }) => cartList.length)
         : []
-      cart.cartGoods = isGrouped ? [] : (data.cartList ?? [])
-      cart.cartTotal = data.cartTotal
-      cart.checkedTotal = data.cartTotal.checkedGoodsCount
-      if (isGrouped && cart_index === undefined) {
-        cart.checkedTotal = cart.getCheckedGoodsCount()
-        cart.cartTotal.checkedGoodsAmount = checkedAmount(cart.lines)
+      cart.flatLines = isGrouped ? [] : (data.cartList ?? [])
+      cart.total = data.cartTotal
+      cart.checkedCount = data.cartTotal.checkedGoodsCount
+      if (isGrouped && !usesServerTotals) {
+        cart.checkedCount = cart.countChecked()
+        cart.total.checkedGoodsAmount = sumChecked(cart.lines)
       }
-      // a sum that the platform leaves out comes as 0
-      cart.cartTotal.checkedGoodsAmount ||= checkedAmount(cart.lines)
+      // 0 can mean that the server has left out the amount
+      cart.total.checkedGoodsAmount ||= sumChecked(cart.lines)
     },
-    async check(productIds: number[], isChecked: 0 | 1 | null, cart_index?: number) {
+    async setChecked(productIds: number[], isChecked: 0 | 1 | null, usesServerTotals: boolean) {
       const call = request(apiTable.CartChecked, { productIds, isChecked }, 'POST')
-      return cartIn(call, (data) => cart.updateData(data, cart_index))
+      return applyCartReply(call, (data) => cart.applyReply(data, usesServerTotals))
     },
 
-    checkedItem(productId: number) {
-      if (cart.isEditCart) cart.leaveEdit()
-      return change(() => cart.check([productId], cart.getProductChecked(productId), 0))
+    toggleLine(productId: number) {
+      if (cart.isEditing) cart.stopEditing()
+      return trackChange(() => cart.setChecked([productId], cart.getToggledValue(productId), true))
     },
-    checkedAll() {
+    toggleAll() {
       const lines = cart.isMultiOrderModel === 1 ? cart.lines.filter(({ number }) => number > 0) : cart.lines
       const productIds = lines.map(({ productId }) => productId)
-      return change(() => cart.check(productIds, cart.isCheckedAll() ? 0 : 1, 0))
+      return trackChange(() => cart.setChecked(productIds, cart.isAllChecked ? 0 : 1, true))
     },
 
-    /** Shows the lower number at once, and the old one again when the server doesn't take it. */
-    cutNumber: (productId: number) =>
-      step(productId, async ({ goodsId, number, id }) => {
-        const lower = Math.max(1, number - 1)
-        cart.setProductItem(productId, { number: lower })
-        const isChanged = await cart.updateCart(productId, goodsId, lower, id)
-        if (!isChanged) cart.setProductItem(productId, { number })
-        return isChanged
+    /** Shows the lower quantity immediately, and restores the old one if the server rejects it. */
+    decreaseQuantity: (productId: number) =>
+      queueQuantity(productId, async ({ goodsId, number, id }) => {
+        const newQuantity = Math.max(1, number - 1)
+        cart.updateLine(productId, { number: newQuantity })
+        const isAccepted = await cart.sendQuantity(productId, goodsId, newQuantity, id)
+        if (!isAccepted) cart.updateLine(productId, { number })
+        return isAccepted
       }),
-    addNumber: (productId: number) =>
-      step(productId, async ({ goodsId, number, id }) => {
-        const isChanged = await cart.updateCart(productId, goodsId, number + 1, id)
-        if (isChanged) cart.setProductItem(productId, { number: number + 1 })
-        return isChanged
+    increaseQuantity: (productId: number) =>
+      queueQuantity(productId, async ({ goodsId, number, id }) => {
+        const isAccepted = await cart.sendQuantity(productId, goodsId, number + 1, id)
+        if (isAccepted) cart.updateLine(productId, { number: number + 1 })
+        return isAccepted
       }),
-    setProductItem(productId: number, change: Partial<CartLine>) {
-      Object.assign(cart.getProductItem(productId) ?? {}, change)
+    updateLine(productId: number, fields: Partial<CartLine>) {
+      Object.assign(cart.findLine(productId) ?? {}, fields)
     },
-    async updateCart(productId: number, goodsId: number, number: number, id: number): Promise<boolean> {
-      const call = request(apiTable.CartUpdate, { productId, goodsId, number, id }, 'POST')
-      const reply = await answerTo(call, STOCK_SHORT)
-      if (reply?.errno === STOCK_SHORT) showErrorToast(refusals().understock)
+    async sendQuantity(productId: number, goodsId: number, quantity: number, id: number): Promise<boolean> {
+      const call = request(apiTable.CartUpdate, { productId, goodsId, number: quantity, id }, 'POST')
+      const reply = await reportProgress(call, INSUFFICIENT_STOCK)
+      if (reply?.errno === INSUFFICIENT_STOCK) showErrorToast(errorTexts().notEnoughStock)
       return reply?.errno === 0
     },
-    /** After a confirmed quantity. */
-    editCart: () => cart.getCartList(cart.isEditCart ? 0 : undefined),
+    reloadTotals: () => cart.reload(cart.isEditing),
 
-    deleteCart: (productId: number) =>
-      change(async () => {
+    deleteLine: (productId: number) =>
+      trackChange(async () => {
         const reply = await setOnce(
           request(apiTable.CartDelete, { productIds: [productId] }, 'POST'),
-          async () => !(await linesInCart()).some((line) => line.productId === productId),
+          async () => !(await fetchCartLines()).some((line) => line.productId === productId),
         )
         if (reply.errno !== 0) return reply
-        cart.isEditCart = false
-        await cart.getCartList(0)
+        cart.isEditing = false
+        await cart.reload(true)
         return reply
       }),
 
-    /** The checkout opens only on what the user has seen here: stock, postage, and a sum that can be paid. */
-    checkoutOrder: () =>
-      settling.run(
+    /** Opens the checkout, unless stock, shipping costs or prices differ from what the user has seen here. */
+    openCheckout: () =>
+      checkout.run(
         async () => {
-          // what the user has changed must be in the server's cart before that is priced
-          await Promise.all([steps, changes])
-          if (cart.getCheckedGoodsCount() <= 0) {
-            const { errorMsg, check } = refusals()
-            return showAlert(errorMsg, check)
+          // all changes must have reached the server before it calculates the price
+          await Promise.all([quantityQueue, pendingChanges])
+          if (cart.countChecked() <= 0) {
+            const { errorMessage, selectProducts } = errorTexts()
+            return showAlert(errorMessage, selectProducts)
           }
-          const lines = linesOf(cart.brandCartgoods).map((line) => ({ ...line }))
-          const wish = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
-          const reply = await request(apiTable.CartCheckout, wish)
-          if (reply.errno === STOCK_SHORT) return cart.tellChange(false)
-          if (reply.errno === OVER_LIMIT) return void (cart.tipsPopup = true)
+          const shownLines = flattenGroups(cart.brandGroups).map((line) => ({ ...line }))
+          const fields = { cartId: 0, addressId: 0, couponId: 0, grouponRulesId: 0 }
+          const reply = await request(apiTable.CartCheckout, fields)
+          if (reply.errno === INSUFFICIENT_STOCK) return cart.showChangeNotice(false)
+          if (reply.errno === PAYMENT_LIMIT_EXCEEDED) return void (cart.isLimitHintOpen = true)
           if (reply.errno !== 0) return showToast(errorMessageOf(reply))
-          const now = linesOf(reply.data?.brandCartgoods ?? [])
-          if (isChanged('freeShipping', lines, now)) return cart.tellChange(true)
-          if (isChanged('price', lines, now)) {
-            showToast(localized('价格已变化，请确认后再结算', 'Prices have changed, please check them'))
-            return void cart.getCartList()
+          const currentLines = flattenGroups(reply.data?.brandCartgoods ?? [])
+          if (hasChanged('freeShipping', shownLines, currentLines)) return cart.showChangeNotice(true)
+          if (hasChanged('price', shownLines, currentLines)) {
+            showToast(localized('价格已变化，请确认后再结算', 'Prices have changed. Please check them again'))
+            return void cart.reload()
           }
           return () => openPage('/pages/checkout/checkout')
         },
-        { again: true },
+        { isRepeatable: true },
       ),
-    tellChange(isShipping: boolean) {
-      cart.freeValid = isShipping
-      cart.showModal = true
-      cart.getCartList()
+    showChangeNotice(isShipping: boolean) {
+      cart.hasShippingChanged = isShipping
+      cart.isChangeNoticeOpen = true
+      cart.reload()
     },
 
-    goDeatil(platform: number, id: number) {
-      if (cart.isEditCart) cart.leaveEdit()
-      else openPage(...productRoute({ id }, 'fixed', mallOfLine({ platform })))
+    openProduct(platform: number, id: number) {
+      if (cart.isEditing) cart.stopEditing()
+      else openPage(...productRoute({ id }, 'fixed', getMallOfLine({ platform })))
     },
-    gotoIndex() {
+    openHome() {
       const navType: number | string = uni.getStorageSync('navType')
       const [path, query] =
-        home(navType === '' ? NavType.main : (Number(navType) as NavType)) ?? indexRouteMap[NavType.main]
+        getHomePage(navType === '' ? NavType.main : (Number(navType) as NavType)) ?? homePages[NavType.main]
       openPage(path, query, 'replace')
     },
 
-    changeBoolValue(productId: number) {
-      cart.isEditCart = true
-      cart.editcartActiv = productId
+    startEditing(productId: number) {
+      cart.isEditing = true
+      cart.editedProductId = productId
     },
-    leaveEdit() {
-      cart.isEditCart = false
-      cart.editcartActiv = null
+    stopEditing() {
+      cart.isEditing = false
+      cart.editedProductId = null
     },
-    closeEdit() {
-      cart.isEditCart = false
-      if (!form.keepsStepper) cart.editcartActiv = null
+    onTapOutside() {
+      cart.isEditing = false
+      if (!config.keepsStepperOpen) cart.editedProductId = null
     },
-    hideModal() {
-      cart.showModal = false
+    closeChangeNotice() {
+      cart.isChangeNoticeOpen = false
     },
-    closeTips() {
-      cart.tipsPopup = false
+    closeLimitHint() {
+      cart.isLimitHintOpen = false
     },
   })
 
-  const refusals = () => (form.translated ? cart.texts : first.zh)
+  const errorTexts = () => (config.translatesErrors ? cart.texts : commonTexts.zh)
 
   onLoad(({ navtype }: { navtype?: string } = {}) => {
-    cart.navtype = navtypeOf(navtype)
+    cart.navType = resolveNavType(navtype)
   })
-  const lookAnew = () => void cart.getCartList()
-  uni.$on('ordered', lookAnew)
-  onUnload(() => uni.$off('ordered', lookAnew))
+  const onOrdered = () => void cart.reload()
+  uni.$on('ordered', onOrdered)
+  onUnload(() => uni.$off('ordered', onOrdered))
   onShow(() => {
-    cart.texts = textsFor(first)
-    cart.getCartList()
-    if (!form.keepsStepper) cart.isEditCart = false
+    cart.texts = textsFor(commonTexts)
+    cart.reload()
+    if (!config.keepsStepperOpen) cart.isEditing = false
   })
 
   return cart

@@ -1,74 +1,85 @@
-import type { blockChainInfo } from '@/lang/blockChainInfo'
+import type { communityTexts } from '@/lang/communityTexts'
 import { settings } from '@/settings'
-import { certificatePicture } from './history'
+import { extractCertificateUrl } from './timelines'
 import type { Certificates, ChainArtInfo } from './records'
 
-type Lang = (typeof blockChainInfo)['zh']
+type ChainTexts = (typeof communityTexts)['zh']
 
-/** One of the things that are on record about a piece. */
+/** A certificate or other proof that belongs to a product. */
 export interface Proof {
   title: string
   text?: string
   pictures?: string[]
-  /** The pictures stand for papers that are not shown, and do not open. */
-  sealed?: boolean
-  /** The paper is still to come. */
-  missing?: boolean
+  /** The pictures are specimens of confidential documents and cannot be opened. */
+  isSpecimen?: boolean
+  /** There is no public certificate. */
+  isMissing?: boolean
 }
 
-/** Specimens of papers that the piece has and nobody may see. */
-export const specimen = (file: string) => `${settings.media}/chain/${file}`
+/** URL of a specimen, displayed in place of a confidential document. */
+export const specimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
 
-type Papers = { src: string }[] | null | undefined
-const all = (papers: Papers) => (papers ?? []).map(({ src }) => src)
-const first = (papers: Papers, file: string) => [papers?.[0]?.src ?? specimen(file)]
+type Documents = { src: string }[] | null | undefined
+const urlsOf = (documents: Documents) => (documents ?? []).map(({ src }) => src)
+const firstOrSpecimen = (documents: Documents, file: string) => [documents?.[0]?.src ?? specimenUrl(file)]
 
-/** The six steps of a registration. An empty statement of ownership is shown by its specimen where `stated`. */
-export function registration(
+/**
+ * Returns the six steps of registering a product on the blockchain. With `hasOwnershipStatement`, a specimen is shown
+ * if the server returns an empty ownership statement.
+ */
+export function getRegistrationSteps(
   { traceability_cert, certificateInfo, book }: ChainArtInfo,
-  texts: Lang,
-  stated: boolean,
+  texts: ChainTexts,
+  hasOwnershipStatement: boolean,
 ): Proof[] {
-  const papers = traceability_cert?.Other
-  const statement = (stated ? book || null : book) ?? specimen('sifa.png')
+  const certificates = traceability_cert?.Other
+  const statement = (hasOwnershipStatement ? book || null : book) ?? specimenUrl('sifa.png')
   return [
-    { title: texts.Machine, text: '藏家登记表已上传，授权查询' },
+    { title: texts.registration, text: '藏家登记表已上传，授权查询' },
     {
-      title: texts.Expert,
+      title: texts.appraisalCertificate,
       text: '鉴定数据已上传，授权查询',
-      pictures: papers ? first(papers.jdzs, 'jiqi.png') : [],
+      pictures: certificates ? firstOrSpecimen(certificates.jdzs, 'jiqi.png') : [],
     },
     {
-      title: texts.certification,
+      title: texts.expertReview,
       text: '评估数据已上传，授权查询',
-      pictures: papers ? first(papers.pgzs, 'zhuanjia.png') : [],
+      pictures: certificates ? firstOrSpecimen(certificates.pgzs, 'zhuanjia.png') : [],
     },
-    { title: texts.antifake, pictures: [statement] },
+    { title: texts.ownershipStatement, pictures: [statement] },
     { title: '痕迹防伪', text: '委托合同和鉴定评估证书已完成防伪处理' },
-    { title: texts.traceability, pictures: [certificatePicture(certificateInfo)] },
+    { title: texts.traceability, pictures: [extractCertificateUrl(certificateInfo)] },
   ]
 }
 
-const shown = (title: string, papers: Papers, file: string): Proof =>
-  papers ? { title, pictures: all(papers) } : { title, pictures: [specimen(file)], sealed: true }
+const confidentialProof = (title: string, documents: Documents, file: string): Proof =>
+  documents
+    ? { title, pictures: urlsOf(documents) }
+    : { title, pictures: [specimenUrl(file)], isSpecimen: true }
 
-const ours = (title: string, papers: Papers): Proof => ({
+/** Documents issued by the platform. An empty list counts as missing. */
+const platformProof = (title: string, documents: Documents): Proof => ({
   title,
-  pictures: all(papers),
-  missing: !papers?.length,
+  pictures: urlsOf(documents),
+  isMissing: !documents?.length,
 })
-const others = (title: string, papers: Papers): Proof => ({ title, pictures: all(papers), missing: !papers })
 
-/** Whose the piece is, that it is genuine, and what it is worth. */
-export const ownership = ({ Ownership }: Certificates, texts: Lang): Proof[] => [
-  shown(texts.identification, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
-  shown(texts.Possession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
+/** Documents issued by third parties. An empty list means that there are none, which is not shown as missing. */
+const thirdPartyProof = (title: string, documents: Documents): Proof => ({
+  title,
+  pictures: urlsOf(documents),
+  isMissing: !documents,
+})
+
+export const getOwnershipProofs = ({ Ownership }: Certificates, texts: ChainTexts): Proof[] => [
+  confidentialProof(texts.ownerIdentity, Ownership?.owner_proof, 'qrkat8lyfw866eslsnx8.jpg'),
+  confidentialProof(texts.proofOfPossession, Ownership?.proof, 'eulp7huukpedj8kkutna.jpg'),
 ]
-export const truth = ({ Other, Truth }: Certificates, texts: Lang): Proof[] => [
-  ours(texts.certificate, Other?.jdzs),
-  others(texts.OtherCertificates, Truth?.other_cert),
+export const getAuthenticityProofs = ({ Other, Truth }: Certificates, texts: ChainTexts): Proof[] => [
+  platformProof(texts.velmoraCertificate, Other?.jdzs),
+  thirdPartyProof(texts.otherCertificates, Truth?.other_cert),
 ]
-export const worth = ({ Other, ConfirmPrice }: Certificates, texts: Lang): Proof[] => [
-  ours(texts.Appraisalcertificate, Other?.pgzs),
-  others(texts.otherAppraisal, ConfirmPrice?.other_cert),
+export const getValuationProofs = ({ Other, ConfirmPrice }: Certificates, texts: ChainTexts): Proof[] => [
+  platformProof(texts.velmoraValuation, Other?.pgzs),
+  thirdPartyProof(texts.otherValuations, ConfirmPrice?.other_cert),
 ]

@@ -1,37 +1,40 @@
-/** Pictures of one kind of paper; what the piece lacks may be absent, null or empty. */
-type Papers = { src: string }[] | null
+/** Pictures of one kind of document; missing, null or empty if there are none. */
+type Documents = { src: string }[] | null
 
 export interface Certificates {
-  Other?: { jdzs?: Papers; pgzs?: Papers } | null
-  Ownership?: { owner_proof?: Papers; proof?: Papers } | null
-  Truth?: { other_cert?: Papers } | null
-  ConfirmPrice?: { other_cert?: Papers } | null
+  /** `jdzs` are appraisals, `pgzs` valuations. */
+  Other?: { jdzs?: Documents; pgzs?: Documents } | null
+  Ownership?: { owner_proof?: Documents; proof?: Documents } | null
+  Truth?: { other_cert?: Documents } | null
+  ConfirmPrice?: { other_cert?: Documents } | null
 }
 
-/** What the chain holds about a piece since its registration. */
+/** The blockchain record of a registered product. */
 export interface ChainArtInfo {
   artworkDetailsVo: { artBid: string; blockTime: string; subjectsId: string } | null
   traceability_cert?: Certificates | null
-  /** HTML around the picture of the chain's certificate. */
+  /** HTML that contains the picture of the blockchain certificate. */
   certificateInfo?: string | null
-  /** Picture of the statement of ownership. */
+  /** Picture of the ownership statement. */
   book?: string | null
 }
 
 export interface CustodyPlace {
+  /** Picture of the warehouse. */
   whImg?: string | null
+  /** Address of the warehouse. */
   addr?: string | null
 }
 
-/** In the platform's custody the place is told, else a sentence. */
+/** Where the product is kept: storage places if the platform stores it, otherwise a text. */
 export type ChainTrustInfo =
   | { continueSave: true; addr: { data?: { data?: CustodyPlace[] | null } | null } | null }
   | { continueSave: false; addr: string | null }
 
 export interface ChainExchangeRow {
-  /** Chain id of the transaction. */
+  /** Blockchain id of the transaction. */
   bid: string | null
-  /** When it was written to the chain. */
+  /** Time at which it was written to the blockchain. */
   createTime: string
   /** JSON of `ChainContent`. */
   chainContent: string

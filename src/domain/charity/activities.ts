@@ -4,58 +4,63 @@ import { usePagedList } from '@/components/pagedList'
 import type { CardOptions } from '@/domain/product/cardView'
 import { fixedOrLot } from '@/domain/product/productRoute'
 import { SaleType } from '@/domain/product/records'
-import { ancienInfo } from '@/lang/ancienInfo'
+import { mallTexts } from '@/lang/mallTexts'
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { PublicBenefit, SignUp } from './records'
 
-const hasSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
+const isSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
   (signUps ?? []).some(
     ({ userId, publicBenefitId }) =>
       isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activity),
   )
 
-/** An activity with whether the user takes part. */
-export type Activity = PublicBenefit & { isapply: boolean }
+/** An activity and whether the user has signed up for it. */
+export type Activity = PublicBenefit & { hasSignedUp: boolean }
 
-/** The activity that was looked at last: lists below its page tell the same of it. */
-const seen = shallowRef<Activity>()
+/** The activity that was last loaded by a details page. Lists on the pages below it update their row with this data. */
+const latestActivity = shallowRef<Activity>()
 
-/** The activities, so many at a time. */
-export function useActivities(size: number) {
-  const list = usePagedList<Activity>(async (_, page) => {
-    const { benefitList, userApplyList } = await dataOrThrow(request(apiTable.publicList, { page, size }))
+/** Paged list of charity activities. */
+export function useActivities(pageSize: number) {
+  const activities = usePagedList<Activity>(async (_, page) => {
+    const { benefitList, userApplyList } = await dataOrThrow(
+      request(apiTable.publicList, { page, size: pageSize }),
+    )
     return {
-      rows: benefitList.map((one) => ({ ...one, isapply: hasSignedUp(one.id, userApplyList) })),
-      // the server does not say how many there are
-      more: benefitList.length === size,
+      rows: benefitList.map((activity) => ({
+        ...activity,
+        hasSignedUp: isSignedUp(activity.id, userApplyList),
+      })),
+      // the server does not return a total
+      hasMore: benefitList.length === pageSize,
     }
   })
-  watch(seen, (now) => {
-    const old = list.rows.find(({ id }) => id === now!.id)
-    if (old) list.replace(old, now!)
+  watch(latestActivity, (updated) => {
+    const outdatedRow = activities.rows.find(({ id }) => id === updated!.id)
+    if (outdatedRow) activities.replace(outdatedRow, updated!)
   })
-  return list
+  return activities
 }
 
-export async function loadActivity({ id }: { id: string }): Promise<Activity> {
+export async function fetchActivity({ id }: { id: string }): Promise<Activity> {
   const { userId } = session.user
   const { publicBenefit, userApplyList } = await dataOrThrow(request(apiTable.publicDetail, { id, userId }))
-  return (seen.value = { ...publicBenefit, isapply: hasSignedUp(id, userApplyList) })
+  return (latestActivity.value = { ...publicBenefit, hasSignedUp: isSignedUp(id, userApplyList) })
 }
 
-/** Takes the user in; an activity takes each once. */
+/** Signs the user up for an activity. Safe to repeat. */
 export const signUp = (id: string) =>
   setOnce(
     request(apiTable.publicApply, { userId: session.user.userId, publicBenefitId: id }, 'POST'),
-    async () => (await loadActivity({ id })).isapply,
+    async () => (await fetchActivity({ id })).hasSignedUp,
   )
 
-/** What is sold for charity is auctioned, whatever its row says. */
-export const charityLots = (more: Partial<CardOptions> = {}): CardOptions => ({
-  texts: ancienInfo.zh,
+/** Card options for charity products: the server labels some as fixed-price, but all of them are auctioned. */
+export const charityCardOptions = (extraOptions: Partial<CardOptions> = {}): CardOptions => ({
+  texts: mallTexts.zh,
   kinds: { ...fixedOrLot, [SaleType.fixed]: 'lot', [SaleType.digital]: 'lot' },
-  ...more,
+  ...extraOptions,
 })

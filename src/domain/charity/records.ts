@@ -1,9 +1,9 @@
 import type { ProductSummary } from '@/domain/product/records'
 
-type Lot = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
+type LotField = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
 export type CharityLot = Pick<
   ProductSummary,
-  'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | Lot
+  'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | LotField
 >
 
 /** A charity activity. */
@@ -11,14 +11,14 @@ export interface PublicBenefit {
   id: number
   picUrl: string
   activeName: string
-  /** Shown as it comes. */
+  /** When the activity takes place, as a text for display. */
   activeTime: string
   activeAddress: string
-  /** How many have signed up. */
+  /** Number of participants. */
   count: number
   /** Escaped HTML. */
   activeDetail: string
-  /** What is auctioned for it. */
+  /** Lots auctioned for the activity. */
   goodsDVOList?: CharityLot[] | null
 }
 
@@ -27,7 +27,7 @@ export interface SignUp {
   publicBenefitId: number
 }
 
-/** What a published paper is about. */
+/** Type of a published document. */
 export const InfoType = { usePlan: 1, auditReport: 2 } as const
 export type InfoType = (typeof InfoType)[keyof typeof InfoType]
 

@@ -1,11 +1,11 @@
 import { showToast } from '@/utils/feedback'
 
-const LONGEST = 255
+const MAX_MESSAGE_LENGTH = 255
 
-export const isTooLong = (message: string) => message.length > LONGEST
+export const isTooLong = (message: string) => message.length > MAX_MESSAGE_LENGTH
 
-/** Whether an order can hold the whole message; if not, the user is told before anything is sent. */
-export function fitsOrder(message: string, { bigger }: { bigger: string }): boolean {
-  if (isTooLong(message)) showToast(bigger)
+/** Returns false and shows `messageTooLong` if the message to the seller is too long to be stored with the order. */
+export function validateMessage(message: string, { messageTooLong }: { messageTooLong: string }): boolean {
+  if (isTooLong(message)) showToast(messageTooLong)
   return !isTooLong(message)
 }

@@ -2,35 +2,40 @@ import type { AddressRow } from '@/domain/address/records'
 import type { BrandGroup, CartLine } from '@/domain/cart/records'
 
 export interface OrderGroup extends BrandGroup<OrderLine> {
+  /** Total price of this brand's products. */
   bandGoodsTotalPrice: number
 }
 
 export type OrderLine = Omit<CartLine, 'productId' | 'checked' | 'brandId'>
 
-/** An order as the server would take it now, priced with coupons and address. All prices are yuan. */
+/**
+ * A preview of the order, with its price for the chosen coupons and address. Amounts are in yuan.
+ */
 export interface CheckoutReply {
-  /** To be paid online now: for an earnest-money order the deposit. */
+  /** The amount to be paid online now. This is only the deposit if `isEarnestMoneyOrder` is set. */
   actualPrice: number
   orderTotalPrice: number
   goodsTotalPrice: number
+  /** Discount by coupons. */
   couponPrice: number
   grouponPrice: number
+  /** Shipping costs. */
   freightPrice: number
-  /** The coupons that were applied; 0 alone stands for none. */
+  /** Ids of the applied coupons; `[0]` if there are none. */
   couponId: number[]
   addressId: number
-  /** With the id 0, or nothing, when the user has none. */
+  /** `null` or with the id 0 if the user has no address. */
   checkedAddress: Pick<AddressRow, 'id' | 'name' | 'mobile' | 'isDefault'> | null
+  /** Number of coupons that can be used for this order. */
   availableCouponLength: number
   grouponRulesId: number
   isEarnestMoneyOrder: boolean
-  /** 1: one order for each brand, in `brandCartgoods`; anything else: a single one, in `checkedGoodsList`. */
+  /** 1: one order per brand, in `brandCartgoods`; otherwise a single order, in `checkedGoodsList`. */
   isMultiOrderModel: number
   brandCartgoods?: OrderGroup[]
   checkedGoodsList?: OrderLine[]
 }
 
-/** What an order is known by once the server has taken it. */
 export interface PlacedOrder {
   orderId: number
   orderSn: string
@@ -40,7 +45,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     CartCheckout: CheckoutReply
     OrderSubmit: PlacedOrder
-    /** Whether the goods is excluded from the offer for invited guests. */
+    /** Whether the product is excluded from the discount for invited users. */
     usableGoods: boolean
   }
 }

@@ -1,106 +1,116 @@
 import { reactive, shallowReactive } from 'vue'
 import { withSlowNotice } from '@/app/submit'
 import { useLatestRequest, type Loadable } from '@/components/asyncData'
-import type { useDelivery } from '@/domain/address/useDelivery'
+import type { useDeliveryAddress } from '@/domain/address/useDeliveryAddress'
 import { LinePlatform } from '@/domain/cart/records'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
-import { askPrices, isGuestOffer, type Wish } from './calls'
-import { isWithoutCoupon, nothingPriced, priced, shippingNotice, type CouponChoice } from './choice'
+import { requestPrices, hasInviteeOffer, type CheckoutOptions } from './placeOrder'
+import {
+  hasDeclinedCoupons,
+  emptyPrices,
+  normalizePrices,
+  getShippingNotice,
+  type CouponChoice,
+} from './couponChoice'
 import type { CheckoutReply } from './records'
 
-const GUEST_REFUSED = 502
+/** Error code if a user who was not invited requests the price for invited users. */
+const NOT_INVITED = 502
 
-interface Page {
-  delivery: ReturnType<typeof useDelivery>
-  /** What was to be ordered is ordered: it has no price any more. */
+interface PricingOptions {
+  delivery: ReturnType<typeof useDeliveryAddress>
+  /** The order has been submitted, so prices can no longer be requested. */
   isOrdered: () => boolean
 }
 
-/** What an order costs, asked anew with each choice of coupons and address. Called in the setup of the page itself. */
-export function usePricing({ delivery, isOrdered }: Page) {
-  const prices = shallowReactive<Omit<Loadable, 'next'>>({ state: 'loading', full: false, empty: false })
-  const { ask } = useLatestRequest(prices)
-  /** The notice about postage still follows the goods. */
-  let showCheckoutTip = true
+/** The price of the order, which is requested again after each change of the coupons or the address. */
+export function usePricing({ delivery, isOrdered }: PricingOptions) {
+  const prices = shallowReactive<Omit<Loadable, 'retry'>>({
+    state: 'loading',
+    hasData: false,
+    isEmpty: false,
+  })
+  const { track } = useLatestRequest(prices)
+  /** Whether the next reply should update the shipping notice. */
+  let updatesShippingNotice = true
 
-  function takePrices(reply: CheckoutReply) {
-    prices.full = true
-    pricing.order = priced(reply, pricing.couponId)
-    pricing.couponId = pricing.sign ? -1 : reply.couponId
+  function applyPrices(reply: CheckoutReply) {
+    prices.hasData = true
+    pricing.order = normalizePrices(reply, pricing.couponId)
+    pricing.couponId = pricing.hasDeclinedCoupons ? -1 : reply.couponId
     delivery.addressId = reply.addressId
     pricing.grouponRulesId = reply.grouponRulesId
-    if (!showCheckoutTip) return
-    pricing.isShowShipping = shippingNotice(reply)
+    if (!updatesShippingNotice) return
+    pricing.shippingNotice = getShippingNotice(reply)
     const lines = (reply.brandCartgoods ?? []).flatMap(({ cartList }) => cartList)
-    showCheckoutTip =
-      !pricing.isShowShipping || lines.every(({ platform }) => platform === LinePlatform.cultural)
+    updatesShippingNotice =
+      !pricing.shippingNotice || lines.every(({ platform }) => platform === LinePlatform.cultural)
   }
 
   const pricing = reactive({
-    /** Only an order whose price is on screen is submitted. */
+    /** Loading state of the prices. The order can only be submitted while its current price is shown. */
     prices,
-    order: nothingPriced,
-    /** 0: the checked lines of the cart, else the one purchase of "buy now". */
+    order: emptyPrices,
+    /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
     cartId: 0,
     grouponRulesId: 0,
-    /** `sign` is true when the user ticked none. */
     couponId: 0 as CouponChoice,
-    sign: false,
-    isShowShipping: 2 as 0 | 1 | 2,
-    /** The user came by an invitation … */
+    /** The user has removed all coupons. */
+    hasDeclinedCoupons: false,
+    shippingNotice: 2 as 0 | 1 | 2,
+    /** The user was invited by another user. */
     isInvited: false,
-    /** … and all goods are on offer for such guests. */
-    usableGoods: false,
-    isAskingGuestOffer: false,
+    /** All products of the order are discounted for invited users. */
+    hasInviteeOffer: false,
+    isCheckingOffer: false,
 
-    /** The price may be another one in a moment. */
     get isPricing(): boolean {
-      return prices.state === 'loading' || pricing.isAskingGuestOffer
+      return prices.state === 'loading' || pricing.isCheckingOffer
     },
-    get isGuest(): boolean {
-      return pricing.isInvited && pricing.usableGoods
+    get hasInviteePrice(): boolean {
+      return pricing.isInvited && pricing.hasInviteeOffer
     },
-    get payable(): number {
+    get amountDue(): number {
       const { couponId, order } = pricing
-      return isWithoutCoupon(couponId) ? order.goodsTotalPrice : order.orderTotalPrice
+      return hasDeclinedCoupons(couponId) ? order.goodsTotalPrice : order.orderTotalPrice
     },
 
-    wish(): Wish {
-      const { isGuest: couponUser, couponId, cartId, grouponRulesId } = pricing
+    getOptions(): CheckoutOptions {
+      const { hasInviteePrice: couponUser, couponId, cartId, grouponRulesId } = pricing
       return { couponUser, couponId, addressId: delivery.addressId, cartId, grouponRulesId }
     },
-    async getCheckoutInfo() {
+    async loadPrices() {
       if (isOrdered()) return
-      const wish = pricing.wish()
+      const options = pricing.getOptions()
       void delivery.load()
-      await ask(dataOrThrow(askPrices(wish)), (reply) => {
-        // chosen on the page on top meanwhile: the next question takes it along
-        const isOutdated = wish.addressId !== delivery.addressId || wish.couponId !== pricing.couponId
-        if (isOutdated) prices.state = 'loading'
-        else takePrices(reply)
+      await track(dataOrThrow(requestPrices(options)), (reply) => {
+        // the address or coupons have been changed during the request; the next request will use them
+        const isStale = options.addressId !== delivery.addressId || options.couponId !== pricing.couponId
+        if (isStale) prices.state = 'loading'
+        else applyPrices(reply)
       })
     },
-    /** The first question, which may go by the price for invited guests. */
-    async getUserInfo() {
-      const userinfo = await dataOrUndefined(request(apiTable.UserIndex))
-      if (!userinfo) return
-      pricing.isInvited = Boolean(userinfo.couponUser)
-      if (pricing.isInvited) await pricing.CheckoutInfo()
-      else await pricing.getCheckoutInfo()
+    /** Loads the first price, which depends on whether the user was invited. */
+    async loadFirstPrices() {
+      const userIndex = await dataOrUndefined(request(apiTable.UserIndex))
+      if (!userIndex) return
+      pricing.isInvited = Boolean(userIndex.couponUser)
+      if (pricing.isInvited) await pricing.checkOffer()
+      else await pricing.loadPrices()
     },
-    /** Asks whether the order is sold at the price for invited guests. */
-    async CheckoutInfo() {
-      const couponId = pricing.sign ? pricing.couponId : 0
-      pricing.isAskingGuestOffer = true
-      const reply = await withSlowNotice(askPrices({ ...pricing.wish(), couponUser: true, couponId })).catch(
-        () => undefined,
-      )
-      if (reply?.errno === GUEST_REFUSED) pricing.isInvited = false
+    /** Checks whether the order is discounted for invited users, and loads its price if so. */
+    async checkOffer() {
+      const couponId = pricing.hasDeclinedCoupons ? pricing.couponId : 0
+      pricing.isCheckingOffer = true
+      const reply = await withSlowNotice(
+        requestPrices({ ...pricing.getOptions(), couponUser: true, couponId }),
+      ).catch(() => undefined)
+      if (reply?.errno === NOT_INVITED) pricing.isInvited = false
       else if (reply?.errno === 0)
-        pricing.usableGoods = await withSlowNotice(isGuestOffer(reply.data.brandCartgoods))
-      pricing.isAskingGuestOffer = false
-      if (reply?.errno === GUEST_REFUSED || pricing.usableGoods) await pricing.getCheckoutInfo()
+        pricing.hasInviteeOffer = await withSlowNotice(hasInviteeOffer(reply.data.brandCartgoods))
+      pricing.isCheckingOffer = false
+      if (reply?.errno === NOT_INVITED || pricing.hasInviteeOffer) await pricing.loadPrices()
     },
   })
   return pricing

@@ -7,24 +7,24 @@ import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { CommunityType } from './records'
 import { confirmResend } from './screening'
-import { newestItems } from './useItems'
+import { fetchNewestItems } from './useCommunityList'
 
-const type = CommunityType.research
+const postType = CommunityType.research
 
-/** How many posts the user has sent since the app was started: lists on screen take them in. */
-export const posted = ref(0)
+/** Number of posts that the user has published since the app started. Open lists reload when it changes. */
+export const publishedPostCount = ref(0)
 
-/** A post as far as it is written. */
-export const openPost = () =>
+/** Opens the draft of a new post. */
+export const openPostDraft = () =>
   openDraft('postDraft', { form: { inputTitle: '', inputDesc: '' }, urls: { pictures: [] } }, () => ({
-    pictures: useUploads({ max: Infinity, atOnce: 1 }),
+    pictures: useUploads({ max: Infinity, maxPerPick: 1 }),
   }))
 
-const send = addOnce({
+const sendPost = addOnce({
   kind: 'post',
   send: (post: { title: string; content: string; picUrls: string[] }) =>
-    request(apiTable.guestbook, { ...post, type }, 'POST'),
-  fetchRows: () => newestItems(type),
+    request(apiTable.guestbook, { ...post, type: postType }, 'POST'),
+  fetchRows: () => fetchNewestItems(postType),
   requestKey: ({ title, content }) => [session.user.userId, title, content],
   rowKey: ({ userId, title, content }) => [userId, title, content],
   isUnique: true,
@@ -32,7 +32,7 @@ const send = addOnce({
 })
 
 export async function publishPost(title: string, content: string, picUrls: string[]) {
-  const reply = await send({ title, content, picUrls })
-  if (reply.errno === 0) posted.value++
+  const reply = await sendPost({ title, content, picUrls })
+  if (reply.errno === 0) publishedPostCount.value++
   return reply
 }

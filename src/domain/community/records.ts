@@ -1,14 +1,14 @@
-/** What the collectors' community asks and writes by: the kind of item. */
+/** Type of an item in the collectors' community. */
 export const CommunityType = { message: 1, research: 2, platform: 3, lecture: 4 } as const
 export type CommunityType = (typeof CommunityType)[keyof typeof CommunityType]
 
 export interface ReplyRow {
   id: number
-  /** The message or comment that it is filed under. */
+  /** Id of the message or comment to which the reply belongs. */
   parentId: number
   userId: number
   nickName: string
-  /** Who was answered. */
+  /** Name of the user to whom it replies. */
   toUserName: string
   content: string
 }
@@ -19,17 +19,19 @@ export interface CommentRow {
   userId: number
   avatarUrl: string
   nickName: string
-  /** Plain text; of a post that is read by itself, escaped HTML. */
+  /** Plain text in lists; escaped HTML on the details page of a post. */
   content: string
   addTime: string
   title: string
-  /** The line of a post by the platform. */
+  /** The title of posts by the platform. */
   synopsis: string
   picUrls: string[]
+  /** The replies. */
   replay: ReplyRow[]
 }
 
 export interface PostDetail extends CommentRow {
+  /** The comments on the post. */
   rePlay: CommentRow[]
 }
 
@@ -37,7 +39,7 @@ export interface Lecture {
   id: number
   title: string
   picUrl: string
-  /** Empty when it has none. */
+  /** Empty if the lecture has no video; the same applies to `audioUrl`. */
   videoUrl: string
   audioUrl: string
   /** Escaped HTML. */
@@ -47,16 +49,17 @@ export interface Lecture {
 export interface LectureDetail {
   collectionLecture: Lecture
   picUrls: string[]
+  /** The comments on the lecture. */
   replay: CommentRow[]
 }
 
-/** An activity as the list shows it … */
+/** An activity in a list. */
 export interface ActivityRow {
   id: number
   picUrl: string
 }
 
-/** … and as its own page does. */
+/** The details of an activity. */
 export interface SeriesActivity {
   title: string
   eventPoster: string
@@ -66,7 +69,7 @@ export interface SeriesActivity {
 
 interface Pages<Row> {
   commentVoList: Row[]
-  /** All rows, not only those of the page. */
+  /** Number of rows on all pages. */
   total: number
 }
 

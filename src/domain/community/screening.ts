@@ -1,17 +1,17 @@
 import { localized } from '@/app/language'
 import { showConfirm, showToast } from '@/utils/feedback'
 
-/** The platform reads what users write before it shows that to others, and maybe to themselves. */
-export const tellScreened = () =>
-  showToast(localized('已提交，筛选后可见', 'It is there, and shows once it has been read'))
+/** Explains why a new text is not visible yet: the platform reviews it first. */
+export const showScreeningToast = () =>
+  showToast(localized('已提交，筛选后可见', 'Submitted. It will be visible after a review'))
 
-/** For words that were sent, got no answer, and are not to be seen. */
+/** Asks the user before resending a text after a lost reply: if it isn't visible yet, it may still be under review. */
 export const confirmResend = () =>
   showConfirm(
-    localized('可能已提交', 'It may be there already'),
+    localized('可能已提交', 'It may already have been submitted'),
     localized(
       '相同的内容可能正在筛选，通过后对所有人可见。再次提交可能会重复。',
-      'The same words may be waiting to be read, and show after that. Sent again, they may be there twice.',
+      'The same text may be under review and become visible afterwards. Sending it again may create a duplicate.',
     ),
-    { confirmText: localized('再次提交', 'Send again'), cancelText: localized('稍后查看', 'Look later') },
+    { confirmText: localized('再次提交', 'Send again'), cancelText: localized('稍后查看', 'Check later') },
   )

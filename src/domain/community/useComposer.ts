@@ -7,92 +7,94 @@ import type { ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
 import type { CommentRow, ReplyRow } from './records'
-import { confirmResend, tellScreened } from './screening'
+import { confirmResend, showScreeningToast } from './screening'
 
-/** Whom a reply answers, and under which message or comment it is filed. */
-export interface Target {
+/** The comment that a reply refers to, and the thread that it belongs to. */
+export interface ReplyTarget {
   parentId: number
   toUserId: number
   nickName: string
   content: string
 }
 
-export const targetOf = (comment: CommentRow, reply?: ReplyRow): Target => {
+export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarget => {
   const { userId, nickName, content } = reply ?? comment
   return { parentId: reply?.parentId ?? comment.id, toUserId: userId, nickName, content }
 }
 
 interface Thread {
-  /** What is on screen. */
-  rows: () => readonly CommentRow[]
-  /** The same as the server has it now, as far as such words can stand in it. */
-  look: (target?: Target) => Promise<readonly CommentRow[]>
-  send: (content: string, target?: Target) => Promise<ApiReply>
-  /** Brings on screen what has been written. */
-  refresh: (target?: Target) => Promise<unknown>
+  /** The comments on screen. */
+  displayedComments: () => readonly CommentRow[]
+  /** Loads the part of the thread in which a new comment or reply appears. */
+  fetchComments: (target?: ReplyTarget) => Promise<readonly CommentRow[]>
+  send: (content: string, target?: ReplyTarget) => Promise<ApiReply>
+  /** Reloads the thread on screen after the user has written something. */
+  refresh: (target?: ReplyTarget) => Promise<unknown>
 }
 
-interface Written {
+interface TextDraft {
   content: string
-  target?: Target
+  target?: ReplyTarget
 }
 
-/** What somebody has written and not sent, by the thread. */
-const unsent = dailyCache<Written>('unsent')
+/** The texts that the user has not sent yet, by thread. */
+const unsentDrafts = dailyCache<TextDraft>('unsent')
 
-/** What stands in the place that somebody writes into. */
-const placeOf = (rows: readonly CommentRow[], target?: Target): readonly (CommentRow | ReplyRow)[] =>
+/** Returns the texts among which a new text appears: the replies in the thread of `target`, or else all comments. */
+const siblingsOf = (rows: readonly CommentRow[], target?: ReplyTarget): readonly (CommentRow | ReplyRow)[] =>
   rows.find(({ id }) => id === target?.parentId)?.replay ?? rows
 
 /**
- * What the user writes into a thread. The text stays until the server has it, also when its writer leaves, and is
- * sent once, whatever becomes of the answer.
+ * State of the text input for comments and replies in a thread. The text is kept until the server has accepted it, even
+ * if the user leaves the page, and a retry after a lost reply does not publish it twice.
  */
 export function useComposer(thread: Thread) {
   const submit = useSubmit()
-  let name = ''
+  let threadName = ''
 
-  const shown = (written: Written) =>
-    placeOf(thread.rows(), written.target).filter(
-      (one) => one.userId === session.user.userId && one.content === written.content,
+  const findOwnMatches = (draft: TextDraft) =>
+    siblingsOf(thread.displayedComments(), draft.target).filter(
+      (text) => text.userId === session.user.userId && text.content === draft.content,
     )
 
-  async function show(written: Written, known: readonly { id: number }[]) {
-    await thread.refresh(written.target)
-    const one = shown(written).find(({ id }) => !known.some((one) => one.id === id))
-    if (one) await composer.pointTo(one.id)
-    else tellScreened()
+  async function showPublished(draft: TextDraft, previousMatches: readonly { id: number }[]) {
+    await thread.refresh(draft.target)
+    const published = findOwnMatches(draft).find(
+      ({ id }) => !previousMatches.some((match) => match.id === id),
+    )
+    if (published) await composer.scrollTo(published.id)
+    else showScreeningToast()
   }
 
-  const keep = () => unsent.set(name, { content: composer.text, target: composer.target })
+  const saveDraft = () => unsentDrafts.set(threadName, { content: composer.text, target: composer.target })
 
   const composer = reactive({
     text: '',
-    /** Nothing: it stands by itself. */
-    target: undefined as Target | undefined,
+    /** Undefined for a comment that is not a reply. */
+    target: undefined as ReplyTarget | undefined,
     isOpen: false,
-    /** The words that the page has moved to. */
-    newest: 0,
+    /** The comment or reply that the page has scrolled to. */
+    highlightedId: 0,
     submit,
 
-    /** Goes on with what was written here before. */
-    resume(thread: string) {
-      name = thread
-      const { content = '', target } = unsent.get(name) ?? {}
+    /** Restores the text that the user has not sent in this thread. */
+    restoreDraft(newThreadName: string) {
+      threadName = newThreadName
+      const { content = '', target } = unsentDrafts.get(threadName) ?? {}
       Object.assign(composer, { text: content, target })
     },
-    open(target?: Target) {
+    open(target?: ReplyTarget) {
       Object.assign(composer, { target, isOpen: true })
-      if (composer.text) keep()
+      if (composer.text) saveDraft()
     },
-    /** The text stays. */
+    /** Closes the text input, but keeps the text. */
     close: () => void (composer.isOpen = false),
-    type(text: string) {
+    setText(text: string) {
       composer.text = text.trim()
-      keep()
+      saveDraft()
     },
-    async pointTo(id: number) {
-      composer.newest = id
+    async scrollTo(id: number) {
+      composer.highlightedId = id
       await nextTick()
       uni.pageScrollTo({ selector: `#said${id}`, offsetTop: -240, duration: 300 })
     },
@@ -100,23 +102,24 @@ export function useComposer(thread: Thread) {
       submit.run(async () => {
         const { text: content, target } = composer
         if (!content) return showErrorToast('请输入内容')
-        const written = { content, target }
-        const known = shown(written)
-        const say = addOnce({
-          kind: `said ${name}`,
-          send: ({ content, target }: Written) => thread.send(content, target),
-          fetchRows: async ({ target }) => placeOf(await thread.look(target), target),
+        const draft = { content, target }
+        const previousMatches = findOwnMatches(draft)
+        const submitText = addOnce({
+          // the same text to another user is a different reply
+          kind: ['said', threadName, target?.parentId, target?.toUserId].join(' '),
+          send: ({ content, target }: TextDraft) => thread.send(content, target),
+          fetchRows: async ({ target }) => siblingsOf(await thread.fetchComments(target), target),
           requestKey: ({ content }) => [session.user.userId, content],
           rowKey: ({ userId, content }) => [userId, content],
           isUnique: true,
           confirmResend,
         })
-        const reply = await say(written)
+        const reply = await submitText(draft)
         if (reply.errno !== 0) return showApiError(reply, showErrorToast)
-        // it may have been changed while the answer was on its way
-        if (unsent.get(name)?.content === content) unsent.delete(name)
+        // the user may have changed the text during the request
+        if (unsentDrafts.get(threadName)?.content === content) unsentDrafts.delete(threadName)
         if (composer.text === content) Object.assign(composer, { text: '', isOpen: false })
-        void show(written, known)
+        void showPublished(draft, previousMatches)
       }),
   })
   return composer

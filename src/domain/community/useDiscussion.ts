@@ -9,34 +9,39 @@ interface Subject {
   type: CommunityType
 }
 
-interface DiscussionForm<Detail> {
+interface DiscussionOptions<Detail> {
   load: (subject: Subject) => Promise<ApiReply<Detail>>
-  commentsOf: (detail: Detail) => CommentRow[]
-  /** Whom a comment names as the one it speaks to. */
-  addressee: (detail: Detail) => number | undefined
-  loaded?: (detail: Detail) => void
+  getComments: (detail: Detail) => CommentRow[]
+  /** User id of the author of the post or lecture, to whom comments are addressed. */
+  getAuthorId: (detail: Detail) => number | undefined
+  onLoaded?: (detail: Detail) => void
 }
 
-/** A post or a lecture with its comments. */
-export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: DiscussionForm<Detail>) {
+/** A post or lecture with its comments. */
+export function useDiscussion<Detail>({
+  load,
+  getComments,
+  getAuthorId,
+  onLoaded,
+}: DiscussionOptions<Detail>) {
   let subject: Subject
 
-  const detail = useAsyncData(async (asked: Subject): Promise<Detail> => {
-    subject = asked
-    const data = await dataOrThrow(load(asked))
-    loaded?.(data)
+  const detail = useAsyncData(async (newSubject: Subject): Promise<Detail> => {
+    subject = newSubject
+    const data = await dataOrThrow(load(newSubject))
+    onLoaded?.(data)
     return data
   })
 
   const composer = useComposer({
-    rows: () => (detail.data ? commentsOf(detail.data) : []),
-    look: async () => commentsOf(await dataOrThrow(load(subject))),
+    displayedComments: () => (detail.data ? getComments(detail.data) : []),
+    fetchComments: async () => getComments(await dataOrThrow(load(subject))),
     send(content, target) {
       const { id, type } = subject
-      const to = target
+      const recipient = target
         ? { commentId: target.parentId, parentId: target.parentId, toUserId: target.toUserId }
-        : { parentId: Number(id), toUserId: detail.data && addressee(detail.data) }
-      return request(apiTable.comment, { ...to, content, type, picUrls: [] }, 'POST')
+        : { parentId: Number(id), toUserId: detail.data && getAuthorId(detail.data) }
+      return request(apiTable.comment, { ...recipient, content, type, picUrls: [] }, 'POST')
     },
     refresh: () => detail.reload(),
   })
@@ -44,11 +49,11 @@ export function useDiscussion<Detail>({ load, commentsOf, addressee, loaded }: D
   return {
     detail,
     composer,
-    /** `said`: the words that the user has come for. */
-    async open(asked: Subject, said?: string) {
-      composer.resume(`${asked.type}/${asked.id}`)
-      await detail.reload(asked)
-      if (said) await composer.pointTo(Number(said))
+    /** Scrolls to the comment with `commentId` if given. */
+    async open(newSubject: Subject, commentId?: string) {
+      composer.restoreDraft(`${newSubject.type}/${newSubject.id}`)
+      await detail.reload(newSubject)
+      if (commentId) await composer.scrollTo(Number(commentId))
     },
   }
 }

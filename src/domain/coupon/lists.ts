@@ -6,45 +6,45 @@ import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import type { CouponPurchase, CouponRow } from './records'
 
-const SIZE = 10
+const PAGE_SIZE = 10
 
-const page = <Row>(rows: Row[]): Page<Row> => ({ rows, more: rows.length === SIZE })
+const toPage = <Row>(rows: Row[]): Page<Row> => ({ rows, hasMore: rows.length === PAGE_SIZE })
 
-/** The coupons that the platform sells, or the user's own. */
+/** Loads a page of the coupons for sale or of the user's coupons. */
 export async function loadCoupons(
   { forSale }: { forSale?: boolean },
-  number: number,
+  page: number,
 ): Promise<Page<CouponRow>> {
   if (forSale) {
-    const sale = request(apiTable.couponSaleList, { page: number, size: SIZE })
-    return page(await dataOrThrow(sale))
+    const couponsForSale = request(apiTable.couponSaleList, { page, size: PAGE_SIZE })
+    return toPage(await dataOrThrow(couponsForSale))
   }
-  const own = () => request(apiTable.CouponMyList, { page: number, limit: SIZE })
-  return page((await userDataOrThrow(own)).data)
+  const fetchOwnCoupons = () => request(apiTable.CouponMyList, { page, limit: PAGE_SIZE })
+  return toPage((await userDataOrThrow(fetchOwnCoupons)).data)
 }
 
-/** What one of the user's coupons is for: the code of a mall, or of all. */
-export async function tradingOf(couponId?: string): Promise<number | undefined> {
+/** Fetches the mall in which one of the user's coupons is valid, as a `tradingType`. */
+export async function fetchCouponMall(couponId?: string): Promise<number | undefined> {
   const { data } = await dataOrThrow(request(apiTable.CouponMyList, { page: 1, limit: 10000 }))
   return data.find(({ id }) => isSameId(id, couponId))?.tradingType
 }
 
-/** What the user has bought and paid, the newest first. */
-export async function loadPurchases(_: object, number: number): Promise<Page<CouponPurchase>> {
-  const place = { page: number, limit: SIZE }
-  return page(await dataOrThrow(request(apiTable.couponBuyList, place)))
+/** The user's coupon purchases, newest first. */
+export async function loadPurchases(_: object, page: number): Promise<Page<CouponPurchase>> {
+  const fields = { page, limit: PAGE_SIZE }
+  return toPage(await dataOrThrow(request(apiTable.couponBuyList, fields)))
 }
 
-/** The goods that a coupon is for, the cheapest first; without a mall those of all. */
-export async function loadCouponGoods(
+/** The products for which a coupon is valid, cheapest first. Without `mall`, those of all malls. */
+export async function loadCouponProducts(
   { couponId, mall }: { couponId?: string; mall?: Mall },
-  number: number,
+  page: number,
 ): Promise<Page<ProductSummary>> {
   const { goodsList, totalPages } = await dataOrThrow(
     request(apiTable.GoodsList, {
       tradingPlatform: mall ?? '',
-      page: number,
-      size: SIZE,
+      page,
+      size: PAGE_SIZE,
       order: 'asc',
       sort: 'retail_price',
       couponId,
@@ -53,11 +53,11 @@ export async function loadCouponGoods(
   const rows = goodsList.filter(
     ({ tradingPlatform }) => mall !== undefined || tradingPlatform !== Mall.digital,
   )
-  return { rows, more: number < totalPages }
+  return { rows, hasMore: page < totalPages }
 }
 
-/** How many coupons the user holds, one of each without a number; nothing when the platform does not say. */
+/** Counts the user's coupons. A coupon without a quantity counts as one. Returns `undefined` if the request failed. */
 export async function countCoupons(): Promise<number | undefined> {
-  const own = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
-  return (await dataOrUndefined(own))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
+  const ownCoupons = request(apiTable.CouponMyList, { page: 1, limit: 10000 })
+  return (await dataOrUndefined(ownCoupons))?.data.reduce((total, { number }) => total + (number ?? 1), 0)
 }

@@ -1,33 +1,34 @@
-/** One kind of coupon, in a user's hands or for sale. Amounts are yuan. */
+/** A coupon of the user or for sale. Amounts are in yuan. */
 export interface CouponRow {
   id: number
   name?: string
   description?: string
-  /** Taken off the price … */
+  /** Fixed amount that is deducted from the price. */
   reduction?: number | null
-  /** … or the share of the price that is left to pay: 0.9 takes a tenth off. */
+  /** The share of the price that remains to be paid: 0.9 is a discount of 10 %. */
   discount?: number | null
-  /** 1: only from an order of `min` on. */
+  /** 1: the order must cost at least `min`. */
   useCondition?: number
   min?: number
-  /** 0 all goods, 1 some goods, 5 the lots of the auction scenes in `typeId`, else some categories. */
+  /** Valid for: 0 all products, 1 some products, 5 lots of the auctions in `typeId`, otherwise some categories. */
   useType?: number
+  /** Ids of the auctions for which the coupon is valid. */
   typeId?: number[]
-  /** Mall that it is for; 2 and 5: all. */
+  /** Id of the mall in which the coupon is valid; 2 and 5 mean all malls. */
   tradingType?: number
-  /** 0 usable, 1 used, 2 expired; among the coupons of an order 1 means applied to it. */
+  /** 0 usable, 1 used, 2 expired. In the coupon list of an order, 1 means that the coupon is applied to it. */
   status?: number
-  /** Bought, which never expires. */
+  /** The coupon was bought rather than a gift. Bought coupons never expire. */
   type?: boolean
-  /** How many of it the user has. */
+  /** How many of these coupons the user has. */
   number?: number
   startTime?: string | null
   endTime?: string | null
-  /** Any number of them, also beside others, in one order. */
+  /** Can be combined with other coupons, and used more than once in an order. */
   useNumber?: boolean
-  /** Only for an order of a single piece. */
+  /** Only valid for orders of a single item. */
   onlyOne?: boolean
-  /** What one of them costs. */
+  /** Price of one coupon, if it is for sale. */
   price?: number
 }
 
@@ -35,7 +36,7 @@ export interface CouponPurchase {
   name: string
   number: number
   payTime: string
-  /** Paid for all of them, in yuan. */
+  /** Total price in yuan. */
   price: number
 }
 
@@ -45,7 +46,7 @@ declare module '@/utils/apiTable' {
     couponSaleList: CouponRow[]
     CouponMyList: { data: CouponRow[] }
     couponBuyList: CouponPurchase[]
-    /** Id of the order. */
+    /** Returns the id of the order. */
     couponBuy: number
   }
 }

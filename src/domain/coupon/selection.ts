@@ -1,7 +1,7 @@
 import type { CouponRow } from './records'
 
-/** The value of a query field in JSON; an unreadable one counts as missing. */
-export function fromJson(text: string | undefined): unknown {
+/** Parses a query parameter. Returns `undefined` if it isn't valid JSON. */
+export function parseJson(text: string | undefined): unknown {
   try {
     return JSON.parse(text ?? '')
   } catch {
@@ -9,24 +9,26 @@ export function fromJson(text: string | undefined): unknown {
   }
 }
 
-/** Coupon ids out of a checkout's choice, in which -1 and 0 stand for none. */
-export const chosenIds = (choice: unknown): number[] =>
+/** Returns the coupon ids in a `CouponChoice`, without the special values -1 and 0. */
+export const toChosenIds = (choice: unknown): number[] =>
   Array.isArray(choice) ? choice.filter((id) => id > 0) : []
 
 /**
- * The choice after a tap on one of the rows. A coupon that doesn't go with others drops those that are marked;
- * one that does is added to them. Chosen coupons that are not among the rows stay.
+ * Returns the chosen ids after the user has tapped a coupon. A coupon that can't be combined replaces the marked
+ * coupons, any other coupon is added to them. Chosen coupons that are not in `rows` stay chosen.
+ *
+ * `markedIds` are the coupons shown as selected: the chosen ones or, before any choice, those applied to the order.
  */
-export function afterTap(
+export function toggleCoupon(
   rows: readonly Pick<CouponRow, 'id' | 'useNumber'>[],
-  marked: readonly number[],
-  chosen: readonly number[],
-  tapped: number,
+  markedIds: readonly number[],
+  chosenIds: readonly number[],
+  tappedId: number,
 ): number[] {
-  const isAlone = rows.find(({ id }) => id === tapped)?.useNumber !== true
-  const marks = rows
+  const isExclusive = rows.find(({ id }) => id === tappedId)?.useNumber !== true
+  const newMarkedIds = rows
     .map(({ id }) => id)
-    .filter((id) => (id === tapped ? !marked.includes(id) : marked.includes(id) && !isAlone))
-  const kept = chosen.filter((id) => marks.includes(id) || rows.every((row) => row.id !== id))
-  return [...kept, ...marks.filter((id) => !kept.includes(id))]
+    .filter((id) => (id === tappedId ? !markedIds.includes(id) : markedIds.includes(id) && !isExclusive))
+  const keptIds = chosenIds.filter((id) => newMarkedIds.includes(id) || rows.every((row) => row.id !== id))
+  return [...keptIds, ...newMarkedIds.filter((id) => !keptIds.includes(id))]
 }

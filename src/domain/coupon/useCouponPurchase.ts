@@ -8,59 +8,60 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CouponRow } from './records'
 
 interface Options {
-  keepsCount?: boolean
-  /** The coupons on screen are out of date. */
-  changed: () => unknown
+  /** Keeps the quantity when the user opens another coupon. */
+  keepsQuantity?: boolean
+  /** Called when the list of coupons on screen is outdated and should be reloaded. */
+  onCouponsChanged: () => unknown
 }
 
-/** Buying one kind of coupon in any number: the sheet's state and the road to the payment. */
-export function useCouponPurchase({ keepsCount = false, changed }: Options) {
+/** State of the sheet for buying a coupon, and its payment. */
+export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: Options) {
   const payment = usePayment()
   const flow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
     kind: 'coupon',
     async fetchPrice({ couponId, number }) {
       const offers = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
-      const now = offers.find(({ id }) => id === couponId)
-      if (now) purchase.payObject = now
-      return now && multiply(now.price ?? NaN, number)
+      const current = offers.find(({ id }) => id === couponId)
+      if (current) purchase.coupon = current
+      return current && multiply(current.price ?? NaN, number)
     },
-    order: (wish) => request(apiTable.couponBuy, wish),
+    order: (fields) => request(apiTable.couponBuy, fields),
     onPaid() {
       showPaidToast()
-      purchase.payShow = false
+      purchase.isOpen = false
     },
     onOrderFailed(reply) {
       showFailure('预支付失败', reply)
-      void changed()
+      void onCouponsChanged()
     },
     onPrepayFailed: (_, reply) => (reply ? showFailure('预支付失败', reply) : showToast('预支付失败')),
   }
 
   const purchase = reactive({
-    payShow: false,
-    payObject: undefined as CouponRow | undefined,
-    myBuyCount: 1,
+    isOpen: false,
+    coupon: undefined as CouponRow | undefined,
+    quantity: 1,
     get totalPrice(): number {
-      return multiply(purchase.payObject?.price ?? NaN, purchase.myBuyCount)
+      return multiply(purchase.coupon?.price ?? NaN, purchase.quantity)
     },
     get busy(): boolean {
       return payment.busy
     },
 
     open(coupon: CouponRow) {
-      Object.assign(purchase, { payShow: true, payObject: coupon })
-      if (!keepsCount) purchase.myBuyCount = 1
+      Object.assign(purchase, { isOpen: true, coupon })
+      if (!keepsQuantity) purchase.quantity = 1
     },
-    count(number: number) {
-      if (!payment.busy) purchase.myBuyCount = number
+    setQuantity(number: number) {
+      if (!payment.busy) purchase.quantity = number
     },
-    /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
+    /** Keeps the sheet open during a payment. Otherwise the payment dialog could appear after the sheet was closed. */
     close() {
-      if (!payment.busy) purchase.payShow = false
+      if (!payment.busy) purchase.isOpen = false
     },
-    payOrder() {
-      const { payObject, myBuyCount: number, totalPrice: displayedPrice } = purchase
-      return payment.pay({ ...flow, displayedPrice }, { couponId: payObject!.id, number })
+    pay() {
+      const { coupon, quantity: number, totalPrice: displayedPrice } = purchase
+      return payment.pay({ ...flow, displayedPrice }, { couponId: coupon!.id, number })
     },
   })
   return purchase

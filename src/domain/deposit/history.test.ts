@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { historyOf, isOfScene, statesOf } from './history'
+import { toDepositSteps, isForAuction, getDepositStates } from './history'
 import type { DepositRow } from './records'
 
-const ME = 7
-const lot = {
+const USER_ID = 7
+const lotDeposit = {
   takeName: null,
   payTime: 'paid',
   refundStatus: 0,
@@ -14,56 +14,80 @@ const lot = {
   bidUserId: null,
   hasTakeOrder: false,
 } as DepositRow
-const scene = { ...lot, takeName: '夜场', takeEndTime: 'ended' }
+const auctionDeposit = { ...lotDeposit, takeName: '夜场', takeEndTime: 'ended' }
 
 test.each<[string, Partial<DepositRow>, string[]]>([
-  ['held', {}, ['paid']],
-  ['not returned', { refundStatus: 1 }, ['Refundfailure']],
-  ['returned', { refundStatus: 2, refundTime: 'back' }, ['Returned']],
-  ['returned, nobody knows when', { refundStatus: 2 }, []],
-  ['deducted', { deductTime: 'gone' }, ['deducted']],
-  ['deducted after a failed return', { refundStatus: 1, deductTime: 'gone' }, ['deducted']],
-  ['both', { refundStatus: 2, refundTime: 'back', deductTime: 'gone' }, ['Returned', 'deducted']],
-])('a deposit that is %s says so', (_, change, states) => {
-  expect(statesOf({ ...lot, ...change })).toEqual(states)
+  ['as paid while it is held', {}, ['paid']],
+  ['as a failed refund if it could not be returned', { refundStatus: 1 }, ['refundFailed']],
+  ['as returned if it was returned', { refundStatus: 2, refundTime: 'back' }, ['returned']],
+  ['with nothing if the date of its return is missing', { refundStatus: 2 }, []],
+  ['as deducted if it was deducted', { deductTime: 'gone' }, ['deducted']],
+  [
+    'as deducted if it was deducted after a failed refund',
+    { refundStatus: 1, deductTime: 'gone' },
+    ['deducted'],
+  ],
+  [
+    'as both returned and deducted if it has both dates',
+    { refundStatus: 2, refundTime: 'back', deductTime: 'gone' },
+    ['returned', 'deducted'],
+  ],
+])('labels a deposit %s', (_, fields, states) => {
+  expect(getDepositStates({ ...lotDeposit, ...fields })).toEqual(states)
 })
 
 const PAID = 'paid 您已参拍,保证金缴纳成功'
 const WON = '您已中拍，请尽快支付货款以退还保证金'
 
 test.each<[string, Partial<DepositRow>, string[]]>([
-  ['just paid', {}, [PAID]],
-  ['lost', { bidUserId: 8, refundTime: 'back' }, ['back 保证金已退回', PAID]],
-  ['lost, not returned', { failTime: 'failed' }, ['failed 您未中拍，保证金退款失败，请联系客服处理', PAID]],
-  ['won', { bidUserId: ME }, [` ${WON}`, PAID]],
+  ['shows only the payment of a new deposit', {}, [PAID]],
   [
-    'won and paid',
+    'shows the refund of the deposit for a lost lot',
+    { bidUserId: 8, refundTime: 'back' },
+    ['back 保证金已退回', PAID],
+  ],
+  [
+    'shows a failed refund of the deposit for a lost lot',
+    { failTime: 'failed' },
+    ['failed 您未中拍，保证金退款失败，请联系客服处理', PAID],
+  ],
+  ['asks the winner of a lot to pay for it', { bidUserId: USER_ID }, [` ${WON}`, PAID]],
+  [
+    'shows the refund of the deposit after the winner has paid for the lot',
     { orderTime: 'won', refundStatus: 2, refundTime: 'back' },
     ['back 您已按时支付货款，保证金已退还', `won ${WON}`, PAID],
   ],
   [
-    'won, paid, and returned at the second try',
+    'shows a failed refund before the successful one',
     { orderTime: 'won', refundStatus: 2, refundTime: 'back', failTime: 'failed' },
     ['back 保证金已退回', 'failed 您已按时支付货款，保证金退款失败，请联系客服处理', `won ${WON}`, PAID],
   ],
   [
-    'won and let go',
+    'shows that the deposit was deducted if the winner has not paid for the lot',
     { orderTime: 'won', deductTime: 'gone' },
     ['gone 您未按时支付货款，保证金已扣除', `won ${WON}`, PAID],
   ],
-  ['of a scene, won', { ...scene, hasTakeOrder: true }, [`ended ${WON}`, PAID]],
   [
-    'of a scene, won and paid',
-    { ...scene, hasTakeOrder: true, refundStatus: 2, refundTime: 'back' },
+    'asks the winner of a lot to pay for it if the deposit covers the whole auction',
+    { ...auctionDeposit, hasTakeOrder: true },
+    [`ended ${WON}`, PAID],
+  ],
+  [
+    'shows the refund of an auction deposit after the winner has paid for the lot',
+    { ...auctionDeposit, hasTakeOrder: true, refundStatus: 2, refundTime: 'back' },
     ['back 保证金已退回', `ended ${WON}`, PAID],
   ],
-  ['of a scene, lost', { ...scene, refundTime: 'back' }, ['back 保证金已退回', PAID]],
-])('the history of a deposit: %s', (_, change, lines) => {
-  const deposit = { ...lot, ...change }
-  const steps = historyOf(deposit, isOfScene(deposit), ME)
+  [
+    'shows the refund of an auction deposit if the user has won no lot',
+    { ...auctionDeposit, refundTime: 'back' },
+    ['back 保证金已退回', PAID],
+  ],
+])('%s', (_, fields, lines) => {
+  const deposit = { ...lotDeposit, ...fields }
+  const steps = toDepositSteps(deposit, isForAuction(deposit), USER_ID)
   expect(steps.map(({ time, msg }) => `${time} ${msg}`)).toEqual(lines)
 })
 
-test('nobody wins without a name', () => {
-  expect(historyOf(lot, false)).toHaveLength(1)
+test('does not treat a guest as the winner of a lot', () => {
+  expect(toDepositSteps(lotDeposit, false)).toHaveLength(1)
 })

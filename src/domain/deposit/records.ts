@@ -1,40 +1,42 @@
 import type { Mall } from '@/domain/product/records'
 
-/** What became of the way back; whether the money was deducted is told by `deductTime` alone. */
+/** Progress of the refund. A deducted deposit has no status of its own, but a `deductTime`. */
 export const DepositStatus = { held: 0, failed: 1, returned: 2 } as const
 export type DepositStatus = (typeof DepositStatus)[keyof typeof DepositStatus]
 
 type Time = string | null
 
-/** Money that the platform holds, or held, for a bidder: for one lot, or for all lots of a scene. */
+/** A bidder's deposit for a single lot or for all lots of an auction. */
 export interface DepositRow {
   id: number
-  /** Of a scene; a lot's deposit has none. */
+  /** Name of the auction; `null` if the deposit is for a single lot. */
   takeName: string | null
-  /** Banner of the scene. */
+  /** Banner of the auction. */
   auctionUrl: string | null
   takeEndTime: Time
-  /** The user has won at least one lot of the scene. */
+  /** The user has won at least one lot of the auction. */
   hasTakeOrder: boolean
-  /** Of a lot. */
+  /** Name of the lot. */
   name: string | null
   picUrl: string | null
-  /** Who has won the lot, and when the order was made. */
+  /** The winner of the lot. */
   bidUserId: number | null
+  /** When the order for the won lot was created. */
   orderTime: Time
-  /** Yuan. */
+  /** In yuan. */
   deposit: number
   payTime: string
   refundStatus: DepositStatus
   refundTime: Time
+  /** When the deposit was deducted because the winner has not paid for the lot. */
   deductTime: Time
-  /** When it could not be returned. */
+  /** When the refund failed. */
   failTime: Time
   endTime: string
 }
 
 /** A lot on which the user has bid. */
-export interface JoinedAuctionRow {
+export interface JoinedLotRow {
   id: number
   picUrl: string
   name: string
@@ -48,6 +50,6 @@ declare module '@/utils/apiTable' {
   interface Replies {
     UserDepositList: DepositRow[]
     UserDepositDetail: { depositDVO?: DepositRow | null }
-    UserMyJoinedAuction: JoinedAuctionRow[]
+    UserMyJoinedAuction: JoinedLotRow[]
   }
 }

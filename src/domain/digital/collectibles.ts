@@ -3,22 +3,22 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import type { CollectibleRow } from './records'
 
-export const loadCollectible = (query: { goodsId?: string | number }) =>
+export const fetchCollectible = (query: { goodsId?: string | number }) =>
   dataOrThrow(request(apiTable.vlDigitDetails, { ...query }))
 
-const SIZE = 10
+const PAGE_SIZE = 10
 
-/** All collectibles, those of a category, or those that are found by a word. */
-export async function loadCollectibles(
-  chosen: { categoryId?: number; searchData?: string },
-  number: number,
+/** A page of all collectibles, of a category, or of search results. */
+export async function fetchCollectibles(
+  filter: { categoryId?: number; searchData?: string },
+  page: number,
 ): Promise<Page<CollectibleRow>> {
-  const isChosen = Boolean(chosen.categoryId) || chosen.searchData !== undefined
-  const query = isChosen ? { page: number, size: SIZE, ...chosen } : { limit: SIZE, page: number }
+  const isFiltered = Boolean(filter.categoryId) || filter.searchData !== undefined
+  const query = isFiltered ? { page, size: PAGE_SIZE, ...filter } : { limit: PAGE_SIZE, page }
   const {
     data,
     total = 0,
     totalPages = 0,
   } = (await dataOrThrow(request(apiTable.getSeriesList, query))) ?? {}
-  return { rows: data ?? [], more: number * SIZE < total || number < totalPages }
+  return { rows: data ?? [], hasMore: page * PAGE_SIZE < total || page < totalPages }
 }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { countOf } from './coupons'
+import { countCoupons } from './coupons'
 
 test.each([
-  [[{ number: 2 }, { number: 3 }], 5],
-  [[{}, { number: 3 }], 2],
-  [[{ number: 0 }, { number: 0 }], 2],
-  [[], 0],
-])('%j are %d coupons', (rows, count) => expect(countOf(rows)).toBe(count))
+  ['adds the numbers of all rows', [{ number: 2 }, { number: 3 }], 5],
+  ['counts each row as one coupon if a number is missing', [{}, { number: 3 }], 2],
+  ['counts each row as one coupon if all numbers are 0', [{ number: 0 }, { number: 0 }], 2],
+  ['returns 0 without rows', [], 0],
+])('countCoupons %s', (_, rows, count) => expect(countCoupons(rows)).toBe(count))

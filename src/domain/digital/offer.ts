@@ -1,22 +1,23 @@
-import { isForGuests } from '@/domain/checkout/calls'
-import type { ProductDetails } from '@/domain/product/detail/record'
+import { checkInviteeOffer } from '@/domain/checkout/placeOrder'
+import type { ProductDetails } from '@/domain/product/detail/details'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-async function isGuest(): Promise<boolean> {
+/** Whether the user came through an invitation that reduces prices. */
+async function isInvitee(): Promise<boolean> {
   const { errno, data } = await request(apiTable.UserIndex)
   return errno === 0 && Boolean(data.couponUser)
 }
 
-/** A piece for sale, and whether the user pays the price of invited guests. */
-export type Offer = ProductDetails & { isGuest: boolean }
+/** A collectible for sale, and whether the user gets the reduced price for invitees. */
+export type Offer = ProductDetails & { hasInviteePrice: boolean }
 
-export async function loadOffer({ goodsId }: { goodsId: number | string }): Promise<Offer> {
-  const [detail, isInvited, isOffered] = await Promise.all([
+export async function fetchOffer({ goodsId }: { goodsId: number | string }): Promise<Offer> {
+  const [details, isInvited, isReduced] = await Promise.all([
     dataOrThrow(request(apiTable.GoodsDetail, { id: goodsId })),
-    isGuest(),
-    isForGuests([Number(goodsId)]),
+    isInvitee(),
+    checkInviteeOffer([Number(goodsId)]),
   ])
-  if (isOffered === undefined) throw 'nobody knows who pays the guest price'
-  return { ...detail, isGuest: isInvited && isOffered }
+  if (isReduced === undefined) throw 'the invitee price is unknown'
+  return { ...details, hasInviteePrice: isInvited && isReduced }
 }

@@ -1,28 +1,33 @@
 import type { CouponRow } from '@/domain/coupon/records'
 import type { ProductSummary } from '@/domain/product/records'
 
-/** A digital collectible in the lists. */
+/** A digital collectible, as returned in lists. */
 export interface CollectibleRow {
   goodsId: number
   goodsPic: string
   name: string
 }
 
-/** The physical piece that a collectible belongs to, with what there is to see of it. */
+/** The physical product that a collectible belongs to, with its media. */
 export interface CollectibleDetails extends Pick<
   ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'saleType'
 > {
   /** HTML. */
   detail: string | null
+  /** URLs of videos. */
   microVideo: string[] | null
+  /** URL of a 3D model. */
   threeDSpaceLink: string | null
+  /** URL of a virtual-reality view. */
   vrLink: string | null
+  /** URL of an augmented-reality view. */
   aRLink: string | null
+  /** URLs of audio files. */
   aiMusic: string[] | null
 }
 
-/** A coupon that is offered for a collectible. */
+/** A coupon that the buyer of a collectible can choose. */
 export type OfferedCoupon = Pick<
   CouponRow,
   | 'id'
@@ -41,7 +46,7 @@ export type OfferedCoupon = Pick<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** How many there are, or, of those that a word finds, how many pages. */
+    /** `total` counts collectibles. Search results have `totalPages` instead. */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
     vlDigitDetails: CollectibleDetails
     getNFTSelectCoupon: OfferedCoupon[]

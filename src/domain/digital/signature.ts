@@ -2,32 +2,32 @@ import { reactive } from 'vue'
 import { localized } from '@/app/language'
 import { session } from '@/utils/session'
 
-/** How a buyer signs a piece, and what the signature can be read with. Neither stands in an address. */
+/** The buyer's private signature on a collectible, and the password for viewing it. Neither may appear in a URL. */
 export interface Signature {
   source: string
   password: string
 }
 
 const signatures = reactive(new Map<string, Signature>())
-const keyOf = (goodsId: number | string) => `${session.user.userId} ${goodsId}`
+const toMapKey = (goodsId: number | string) => `${session.user.userId} ${goodsId}`
 
-/** As it is typed for a piece that the user is about to buy. */
-export const signatureOf = (goodsId: number | string): Signature =>
-  signatures.get(keyOf(goodsId)) ?? { source: '', password: '' }
+/** The signature entered so far for a collectible that the user is about to buy. */
+export const getSignature = (goodsId: number | string): Signature =>
+  signatures.get(toMapKey(goodsId)) ?? { source: '', password: '' }
 
-export const sign = (goodsId: number | string, typed: Partial<Signature>) =>
-  void signatures.set(keyOf(goodsId), { ...signatureOf(goodsId), ...typed })
+export const updateSignature = (goodsId: number | string, changes: Partial<Signature>) =>
+  void signatures.set(toMapKey(goodsId), { ...getSignature(goodsId), ...changes })
 
-/** The piece is bought: the next one is signed anew. */
-export const forgetSignature = (goodsId: number | string) => void signatures.delete(keyOf(goodsId))
+/** Called after the purchase, so that the next copy gets a new signature. */
+export const deleteSignature = (goodsId: number | string) => void signatures.delete(toMapKey(goodsId))
 
-const LONGEST = 20
+const MAX_SIGNATURE_LENGTH = 20
 
-/** What is wrong with a signature. */
+/** Returns the error message for an invalid signature. */
 export function validateSignature({ source, password }: Signature): string | undefined {
-  if (source.trim().length > LONGEST)
-    return localized('签名不能超过20个字符', 'A signature has 20 characters at most')
+  if (source.trim().length > MAX_SIGNATURE_LENGTH)
+    return localized('签名不能超过20个字符', 'The signature can have 20 characters at most')
   return source.trim() && password
     ? undefined
-    : localized('请填写私人签名和密码', 'Please fill in signature and password')
+    : localized('请填写私人签名和密码', 'Please enter a signature and password')
 }

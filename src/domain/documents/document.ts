@@ -2,13 +2,13 @@ import type { PagePath } from '@/app/openPage'
 
 export interface Span {
   text: string
-  look: string
+  className: string
 }
 
-/** Pieces of a cell that stand under one another, `ruled` with a line between them. */
+/** Lines of text in a table cell, optionally with a divider between them. */
 export interface Cell {
-  pieces: string[]
-  ruled: boolean
+  lines: string[]
+  hasDividers: boolean
 }
 
 export type LineKind =
@@ -23,8 +23,8 @@ export type LineKind =
 export type Block =
   { kind: LineKind; spans: Span[]; path?: PagePath } | { kind: 'table'; head: string[]; rows: Cell[][] }
 
-/** What a line begins with; all others are clauses. */
-const marks: readonly (readonly [mark: string, kind: LineKind])[] = [
+/** Markers at the start of a line. A line without a marker is a clause. */
+const lineMarkers: readonly (readonly [marker: string, kind: LineKind])[] = [
   ['# ', 'file_title'],
   ['## ', 'first_level_title'],
   ['### ', 'enclosure_title'],
@@ -32,59 +32,74 @@ const marks: readonly (readonly [mark: string, kind: LineKind])[] = [
   ['> ', 'sign'],
 ]
 
-const looks: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
+const classNames: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
 
-/** `**bold**`, `__underlined__`, and one inside the other. */
-const spansOf = (text: string, look = ''): Span[] =>
+/** Parses `**bold**` and `__underlined__`, which can be nested. */
+const parseSpans = (text: string, className = ''): Span[] =>
   text
     .split(/(\*\*.+?\*\*|__.+?__)/)
     .filter(Boolean)
     .flatMap((part) => {
       const marked = /^(\*\*|__)(.+)\1$/.exec(part)
-      return marked ? spansOf(marked[2], `${look} ${looks[marked[1]]}`.trim()) : [{ text: part, look }]
+      return marked
+        ? parseSpans(marked[2], `${className} ${classNames[marked[1]]}`.trim())
+        : [{ text: part, className }]
     })
 
-/** The figures of a closing line have a colour of their own. */
-const signSpans = (text: string) =>
-  spansOf(text).flatMap(({ text, look }) =>
+/** Marks the numbers in a signature line (company or date at the end), which have a different color. */
+const parseSignatureLine = (text: string) =>
+  parseSpans(text).flatMap(({ text, className }) =>
     text
       .split(/(\d[\d-]*)/)
       .filter(Boolean)
-      .map((part) => ({ text: part, look: /^\d/.test(part) ? `${look} number`.trim() : look })),
+      .map((part) => ({
+        text: part,
+        className: /^\d/.test(part) ? `${className} number`.trim() : className,
+      })),
   )
 
-const cellsOf = (line: string) => line.split('|').slice(1)
+const splitCells = (line: string) => line.split('|').slice(1)
 
-function cellOf(text: string): Cell {
-  const ruled = text.includes(' == ')
-  return { pieces: text.split(ruled ? ' == ' : ' // ').map((piece) => piece.trim()), ruled }
+function parseCell(text: string): Cell {
+  const hasDividers = text.includes(' == ')
+  return {
+    lines: text.split(hasDividers ? ' == ' : ' // ').map((line) => line.trim()),
+    hasDividers: hasDividers,
+  }
 }
 
 /**
- * Reads a document written line by line:
- * `# ` title, `## ` heading, `- ` item one step in, `> ` closing line, `### ` title of an annex,
- * `[label](path)` a link, `| cell | cell` a row of a table, its head first; anything else is a clause.
- * In a cell, ` // ` begins a new line and ` == ` draws a rule.
+ * Parses a document. Each line is a block:
+ * - `# ` title, `## ` heading, `### ` title of an annex
+ * - `- ` indented item, `> ` signature line, such as the company or the date
+ * - `[label](path)` link to an app page
+ * - `| cell | cell` table row; the first one is the header
+ * - anything else is a clause
+ *
+ * In a table cell, ` // ` starts a new line, and ` == ` also draws a divider.
  */
-export function readDocument(source: string): Block[] {
+export function parseDocument(source: string): Block[] {
   const blocks: Block[] = []
   for (const line of source.split('\n').map((line) => line.trim())) {
     if (!line) continue
-    const last = blocks.at(-1)
+    const lastBlock = blocks.at(-1)
     const link = /^\[(.+)\]\((.+)\)$/.exec(line)
     if (line.startsWith('|')) {
-      if (last?.kind === 'table') last.rows.push(cellsOf(line).map(cellOf))
-      else blocks.push({ kind: 'table', head: cellsOf(line).map((cell) => cell.trim()), rows: [] })
+      if (lastBlock?.kind === 'table') lastBlock.rows.push(splitCells(line).map(parseCell))
+      else blocks.push({ kind: 'table', head: splitCells(line).map((cell) => cell.trim()), rows: [] })
     } else if (link) {
-      blocks.push({ kind: 'link', spans: spansOf(link[1]), path: link[2] as PagePath })
+      blocks.push({ kind: 'link', spans: parseSpans(link[1]), path: link[2] as PagePath })
     } else {
-      const [mark, kind] = marks.find(([mark]) => line.startsWith(mark)) ?? ['', 'two_level_title' as const]
-      const text = line.slice(mark.length)
-      blocks.push({ kind, spans: kind === 'sign' ? signSpans(text) : spansOf(text) })
+      const [marker, kind] = lineMarkers.find(([marker]) => line.startsWith(marker)) ?? [
+        '',
+        'two_level_title' as const,
+      ]
+      const text = line.slice(marker.length)
+      blocks.push({ kind, spans: kind === 'sign' ? parseSignatureLine(text) : parseSpans(text) })
     }
   }
   return blocks
 }
 
-/** A line that opens another document. */
-export const linkLine = (path: PagePath, label: string) => `[${label}](${path})`
+/** A line with a link to another document. */
+export const documentLink = (path: PagePath, label: string) => `[${label}](${path})`

@@ -1,7 +1,7 @@
 export interface EventRecord {
   /** Escaped HTML. */
   content: string
-  /** The charity activity that belongs to it; nothing or 0 when there is none. */
+  /** Id of the related charity activity; missing or 0 if there is none. */
   publicId?: number | null
 }
 

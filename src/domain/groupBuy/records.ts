@@ -1,27 +1,28 @@
-/** What became of an application. */
-export const Allotment = { open: 0, won: 1, none: 2 } as const
-export type Allotment = (typeof Allotment)[keyof typeof Allotment]
+/** The result of an application for shares: still open, some shares allocated, or none. */
+export const AllocationStatus = { open: 0, won: 1, none: 2 } as const
+export type AllocationStatus = (typeof AllocationStatus)[keyof typeof AllocationStatus]
 
-export interface GroupBuyRow {
+export interface GroupBuyApplication {
   id: number
   brandName: string
   name: string
   picUrl: string
+  /** The application itself. */
   coPurchasingRecord: {
-    status: Allotment
+    status: AllocationStatus
     boughtTime: string
-    /** Points for one sheet. */
+    /** Points per share. */
     pointsPrice: number
-    /** Sheets applied for. */
+    /** Number of shares applied for. */
     count: number
-    /** Sheets won. */
+    /** Number of shares allocated. */
     boughtCount: number
   }
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** Asked, the user's applications; sent to, it takes a new one. */
-    coPurchasing: { list: GroupBuyRow[]; totalPages: number }
+    /** GET returns the user's applications, POST submits a new one. */
+    coPurchasing: { list: GroupBuyApplication[]; totalPages: number }
   }
 }

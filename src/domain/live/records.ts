@@ -1,53 +1,55 @@
 export interface LiveCategoryRow {
-  /** 0: the rooms that the user follows. */
+  /** 0 stands for the rooms that the user follows. */
   id: number
   name: string
 }
 
 export const LiveStatus = {
   live: 101,
-  ahead: 102,
+  upcoming: 102,
   replay: 103,
   paused: 105,
   expired: 107,
 } as const
 
-/** Type of the rooms that WeChat's live player shows. */
-export const PLAYER = 0
+/** `type` of rooms that are shown by WeChat's live player. */
+export const WECHAT_PLAYER = 0
 
 export interface LiveRoomRow {
   id: number
-  /** The number that following and counting go by. */
+  /** Id used for following, likes and viewer counts. */
   roomId: number
   name: string
-  /** The shop or institution that broadcasts. */
+  /** The brand that hosts the broadcast. */
   brandName: string
   brandPic: string
   /** Cover picture. */
   feedsImg: string
   hot?: boolean | null
-  /** `PLAYER`, or a room of this app's own. */
+  /** See `WECHAT_PLAYER`; the app shows all other rooms itself. */
   type: number
-  /** Address of the stream; empty for rooms of that player. */
+  /** URL of the stream; empty for rooms of WeChat's live player. */
   playDomain?: string | null
   status: number
-  /** Viewers. */
+  /** Number of viewers. */
   count: number
-  /** Seconds. */
+  /** Timestamp in seconds. */
   startTime: number
+  /** Name of the host. */
   anchorName?: string
+  /** URL of the recording. */
   replayAddress?: string
 }
 
-/** A piece that the room offers. */
-export interface LiveGoodsRow {
+/** A product offered in a live room. */
+export interface LiveProductRow {
   goodsId: number
   coverImgUrl: string
   name: string
-  /** Its serial on the chain; empty: none. */
+  /** Id on the blockchain; empty if there is none. */
   goodsSn: string
   price: number
-  /** Its page with the query, without the leading slash. */
+  /** Page path with query, without the leading slash. */
   url: string
 }
 
@@ -56,17 +58,17 @@ declare module '@/utils/apiTable' {
     getLiveCate: LiveCategoryRow[]
     getLiveInfo: LiveRoomRow[]
     LivesDetail: LiveRoomRow | null
-    /** Likes. */
+    /** Number of likes. */
     getDzLive: number
     dzLive: null
     addPeople: null
     addLiveCount: null
-    /** Viewers. */
+    /** Number of viewers. */
     getPeople: number
-    liveCart: LiveGoodsRow[]
-    /** Words that the chat does not take. */
+    liveCart: LiveProductRow[]
+    /** Words that are blocked in the chat. */
     liveKeyWord: string[]
-    /** What has become of the user's following; nothing when it was so already. */
+    /** Whether the user now follows the room; without `type`, nothing has changed. */
     followLive: { type?: 'add' | 'delete' }
   }
 }

@@ -2,56 +2,57 @@ import { onHide, onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive, watch } from 'vue'
 import { openPage } from '@/app/openPage'
 import { useAsyncData } from '@/components/asyncData'
-import { loadBanners, type BannerRow } from '@/domain/storefront/banners'
+import { fetchBanners, type BannerRow } from '@/domain/storefront/banners'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
-import { usePlayerRooms } from './own/playerRooms'
-import { LiveStatus, PLAYER, type LiveRoomRow } from './records'
+import { usePlayerRooms } from './playerRooms'
+import { LiveStatus, WECHAT_PLAYER, type LiveRoomRow } from './records'
 
-const FOLLOWED = 0
-const HISTORY = '998'
-const ALL = '999'
-const OPENING = 2000
+// ids of the categories that the app itself adds or selects
+const FOLLOWED_ROOMS = 0
+const REPLAYS = '998'
+const ALL_ROOMS = '999'
+const LOADING_TOAST_MS = 2000
 
 const loadRooms = (categoryId: number | string, limit: number) => {
   const query = { showType: Number(categoryId) ? undefined : 1, categoryId, start: 1, limit }
   return request(apiTable.getLiveInfo, query)
 }
 
-interface LiveListForm {
+interface LiveListOptions {
   platform: number
   limit: number
-  /** Begins with the rooms that the user follows, has those of WeChat's live player, and opens them without a pause. */
-  ancient?: boolean
+  /** Adds a category of followed rooms and the rooms of WeChat's live player, and opens rooms without a delay. */
+  isAncientMall?: boolean
 }
 
-/** Live rooms by category; every show asks for both again. */
-export function useLiveList({ platform, limit, ancient }: LiveListForm) {
+/** Live rooms by category. Reloads categories and rooms whenever the page is shown. */
+export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions) {
   const categories = useAsyncData(async () => {
     const rows = await dataOrThrow(request(apiTable.getLiveCate, { page: 1, limit }))
-    return ancient ? [{ id: FOLLOWED, name: '关注' }, ...rows] : rows
+    return isAncientMall ? [{ id: FOLLOWED_ROOMS, name: '关注' }, ...rows] : rows
   })
-  const rooms = useAsyncData(async ({ categoryId = ALL }: { categoryId?: number | string }) => {
+  const rooms = useAsyncData(async ({ categoryId = ALL_ROOMS }: { categoryId?: number | string }) => {
     const rows = await dataOrThrow(loadRooms(categoryId, limit))
-    const shown = rows.filter(
-      ({ status, playDomain }) => status !== LiveStatus.expired && (ancient || playDomain),
+    const visibleRooms = rows.filter(
+      ({ status, playDomain }) => status !== LiveStatus.expired && (isAncientMall || playDomain),
     )
-    return reactive(shown)
+    return reactive(visibleRooms)
   })
-  const player = ancient && usePlayerRooms()
-  let opening: ReturnType<typeof setTimeout> | undefined
+  const player = isAncientMall && usePlayerRooms()
+  let openTimer: ReturnType<typeof setTimeout> | undefined
 
   const live = reactive({
-    categoryId: ALL as number | string,
-    bannerList: [] as BannerRow[],
+    categoryId: ALL_ROOMS as number | string,
+    banners: [] as BannerRow[],
     categories,
     rooms,
 
-    switchCate(id: number | string) {
+    selectCategory(id: number | string) {
       const name = categories.data?.find((row) => row.id === id)?.name ?? ''
       trackEvent('功能相关', '点击分类', 'Click', 'livepage_category_click', name)
-      if (Number(id) === FOLLOWED && !session.hasLogin) {
+      if (Number(id) === FOLLOWED_ROOMS && !session.isSignedIn) {
         live.categoryId = id
         rooms.clear()
         return openPage('/pages/auth/login/login')
@@ -61,39 +62,39 @@ export function useLiveList({ platform, limit, ancient }: LiveListForm) {
       return rooms.reload({ categoryId: id })
     },
 
-    gotolive(room: LiveRoomRow) {
-      const enter = (opened?: () => void) =>
-        openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id }, 'push', opened)
+    openRoom(room: LiveRoomRow) {
+      const enter = (onOpened?: () => void) =>
+        openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id }, 'push', onOpened)
       if (player) {
         const play = () => player.open(room)
-        if (room.type !== PLAYER) enter()
+        if (room.type !== WECHAT_PLAYER) enter()
         else if (room.playDomain) enter(play)
         else play()
         return
       }
-      uni.showToast({ title: '加载中...', icon: 'loading', duration: OPENING })
-      clearTimeout(opening)
-      opening = setTimeout(enter, OPENING)
+      uni.showToast({ title: '加载中...', icon: 'loading', duration: LOADING_TOAST_MS })
+      clearTimeout(openTimer)
+      openTimer = setTimeout(enter, LOADING_TOAST_MS)
     },
   })
 
   onLoad(async () => {
     if (uni.getStorageSync('liveHistory')) {
       uni.removeStorageSync('liveHistory')
-      live.categoryId = HISTORY
+      live.categoryId = REPLAYS
     }
     trackEvent('功能相关', '访问直播页', 'PageView', 'LivePage_View', '-')
-    live.bannerList = await loadBanners('直播', platform)
+    live.banners = await fetchBanners('直播', platform)
   })
   onShow(() => categories.reload())
   watch(
     () => categories.data,
     () => rooms.reload({ categoryId: live.categoryId }),
   )
-  if (player) watch(() => rooms.data, player.keepUp)
-  /** Whoever has gone on is not pulled into the room. */
+  if (player) watch(() => rooms.data, player.trackStatus)
+  /** Cancels the delayed opening of a room if the user leaves the page. */
   function leave() {
-    clearTimeout(opening)
+    clearTimeout(openTimer)
     uni.hideToast()
   }
   onHide(leave)

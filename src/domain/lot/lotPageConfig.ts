@@ -1,45 +1,44 @@
 import type { CardOptions } from '../product/cardView'
-import {
-  mainMallProduct,
-  themedMallProduct,
-  type ProductPageBaseOptions,
-} from '../product/detail/pageOptions'
+import { mainMallConfig, themedMallConfig, type ProductPageBaseConfig } from '../product/detail/pageConfig'
 import type { AuctionTexts } from './texts'
 
-/** How the lot page differs from mall to mall. */
-export interface LotPageConfig extends ProductPageBaseOptions {
+/** Options of the lot page, which differ between the malls. */
+export interface LotPageConfig extends ProductPageBaseConfig {
   texts: () => AuctionTexts
-  /** See `stepDown`. */
-  stepDownMargin: 'bidIncrement' | 'currentPrice'
-  /** Label of the option to pay one deposit for the whole auction. */
+  /**
+   * The "−" button selects the minimum bid if the selected amount is at most this far above the current price. See
+   * `lowerBidAmount`.
+   */
+  minimumBidMargin: 'bidIncrement' | 'currentPrice'
+  /** Label of the option to pay one deposit for all lots of the auction. */
   auctionDepositLabel: string
-  relatedCards: Partial<CardOptions>
-  /** Links the gallery to the product's blockchain certificate. */
-  certificate?: boolean
-  /** Shows pagination dots below the gallery. */
-  galleryDots?: boolean
+  relatedCardOptions: Partial<CardOptions>
+  /** Shows a badge on the pictures that opens the product's blockchain certificate. */
+  hasCertificateBadge?: boolean
+  /** Shows the gallery's pagination dots even for a single picture or video. */
+  alwaysShowsGalleryDots?: boolean
   /** Sends guests to the sign-in page as soon as the lot opens. */
   requiresSignIn?: boolean
-  /** Lets the `sixCate` query parameter hide everything about the auction. */
+  /** If the page is opened with the query parameter `sixCate`, it shows the product without price, bids and buttons. */
   allowsViewOnly?: boolean
-  /** The main button shows its hint rather than the amount when it has both. */
-  prefersHint?: boolean
-  /** Hides the "view more" toggle while all bids fit into the collapsed list. */
-  hidesUnneededToggle?: boolean
+  /** If the main button has both a hint and an amount, it shows the hint. Otherwise it shows the amount. */
+  showsHintInsteadOfAmount?: boolean
+  /** Hides the "view more" button if the collapsed bid list shows all bids. */
+  hidesUnneededBidToggle?: boolean
   /** The panel with the latest bids has a "My bids" tab. */
   hasMyBidsTab?: boolean
-  /** Offers more than one payment method for the deposit. */
+  /** The user can choose the payment method for the deposit. */
   hasPaymentMethods?: boolean
-  /** Shown while the deposit payment is being prepared. */
+  /** Shown while the app prepares the deposit payment. */
   preparingPaymentText: string
-  /** Explains in a separate dialog that the user is bidding on too many lots. */
+  /** If the user is bidding on too many lots, shows our own explanation instead of the server's message. */
   explainsLotLimit?: boolean
   /** Sends an analytics event for each placed bid. */
   tracksBids?: boolean
 }
 
-export const mainMallLot = {
-  ...mainMallProduct,
+export const mainMallLotConfig = {
+  ...mainMallConfig,
   requiresSignIn: true,
   allowsViewOnly: true,
   hasMyBidsTab: true,
@@ -47,12 +46,12 @@ export const mainMallLot = {
   preparingPaymentText: '支付中',
   explainsLotLimit: true,
 } as const satisfies Partial<LotPageConfig>
-export const themedMallLot = {
-  ...themedMallProduct,
-  certificate: true,
-  galleryDots: true,
-  prefersHint: true,
-  hidesUnneededToggle: true,
+export const themedMallLotConfig = {
+  ...themedMallConfig,
+  hasCertificateBadge: true,
+  alwaysShowsGalleryDots: true,
+  showsHintInsteadOfAmount: true,
+  hidesUnneededBidToggle: true,
   preparingPaymentText: '支付中...',
   tracksBids: true,
 } as const satisfies Partial<LotPageConfig>

@@ -1,40 +1,49 @@
 import { describe, expect, test } from 'vitest'
-import { ancienInfo } from '@/lang/ancienInfo'
+import { mallTexts } from '@/lang/mallTexts'
 import {
   applyAcceptedBid,
   applyBid,
   applyBidList,
   applyDetails,
-  bidButton,
-  bidStatusOf,
+  getBidButton,
+  getBidStatus,
   createLotState,
-  lotPhase,
-  stepDown,
-  stepUp,
-  timeLeft,
+  isBidListOf,
+  getLotPhase,
+  lowerBidAmount,
+  raiseBidAmount,
+  getTimeLeft,
   type LotState,
 } from './lotState'
 import type { AuctionInfo, BidRecord } from './records'
 
-const texts = ancienInfo.zh
+const texts = mallTexts.zh
 const START = new Date(2026, 4, 1, 20).getTime()
 const SECOND = 1000
 const HOUR = 3600 * SECOND
 const DAY = 24 * HOUR
 
-let ids = 0
-const bid = (bidPrice: number, userId: number | null = 7, more: Partial<BidRecord> = {}): BidRecord => ({
-  id: ++ids,
+/** Two users who bid on the lot. */
+const BIDDER = 7
+const OTHER_BIDDER = 8
+
+let lastBidId = 0
+const createBid = (
+  bidPrice: number,
+  userId: number | null = BIDDER,
+  fields: Partial<BidRecord> = {},
+): BidRecord => ({
+  id: ++lastBidId,
   userId,
   bidPrice,
   bidTime: '2026-05-01 20:01:00',
   bidUserName: userId ? `藏友${userId}` : null,
   increaseRate: 100,
-  ...more,
+  ...fields,
 })
 
-/** A lot that runs for 90 minutes and requires a deposit of 2,000. */
-const info = (server_time: number, records: BidRecord[] = [], auction = {}): AuctionInfo => ({
+/** Details of a lot that runs for 90 minutes from START and requires a deposit of 2,000 yuan. */
+const createInfo = (server_time: number, records: BidRecord[] = [], auction = {}): AuctionInfo => ({
   server_time,
   auction: {
     hasDeposit: true,
@@ -48,202 +57,361 @@ const info = (server_time: number, records: BidRecord[] = [], auction = {}): Auc
   bid_records: { count: records.length, records },
 })
 
-const loaded = (...[server_time, records, auction]: Parameters<typeof info>) =>
-  applyDetails(createLotState(), info(server_time, records, auction))
+const loadLot = (...[server_time, records, auction]: Parameters<typeof createInfo>) =>
+  applyDetails(createLotState(), createInfo(server_time, records, auction))
 
-describe('applying bids', () => {
-  const lot = loaded(START, [bid(1000)])
+describe('state of a lot', () => {
+  const lot = loadLot(START, [createBid(1000)])
 
   test.each<[string, LotState, Partial<LotState>]>([
-    ['details with a bid', lot, { currentPrice: 1000, bidAmount: 1100, bidCount: 1 }],
-    ['details without bids', loaded(START), { currentPrice: 500, bidAmount: 500, bidCount: 0 }],
-    ['a new bid', applyBid(lot, bid(1100)), { currentPrice: 1100, bidAmount: 1200, bidCount: 2 }],
     [
-      'a starting price from the socket',
-      applyBid(loaded(START), bid(600, null)),
+      'takes the price from the highest bid in the details',
+      lot,
+      { currentPrice: 1000, bidAmount: 1100, bidCount: 1 },
+    ],
+    [
+      'selects the starting price for the first bid',
+      loadLot(START),
+      { currentPrice: 500, bidAmount: 500, bidCount: 0 },
+    ],
+    [
+      'raises the price after a new bid',
+      applyBid(lot, createBid(1100)),
+      { currentPrice: 1100, bidAmount: 1200, bidCount: 2 },
+    ],
+    [
+      'takes a changed starting price from the socket',
+      applyBid(loadLot(START), createBid(600, null)),
       { startingPrice: 600, currentPrice: 600, bidAmount: 600, bids: [], highestBidderName: null },
     ],
     [
-      'a starting price without a bidder id',
-      applyBid(loaded(START), bid(500, null, { userId: undefined })),
+      'accepts a starting price message without a bidder id',
+      applyBid(loadLot(START), createBid(500, null, { userId: undefined })),
       { bidAmount: 500, highestBidderId: null, bids: [] },
     ],
     [
-      'a starting price of 0',
-      applyBid(loaded(START, [], { startingPrice: 0 }), bid(0, null)),
+      'selects one bid increment for the first bid if the starting price is 0',
+      applyBid(loadLot(START, [], { startingPrice: 0 }), createBid(0, null)),
       { currentPrice: 0, bidAmount: 100 },
     ],
     [
-      'an increment known only from the socket',
+      'takes the bid increment from the socket if the details have none',
       applyDetails(
-        applyBid(loaded(START, [bid(1000)], { increaseRate: NaN }), bid(1000)),
-        info(START, [bid(1000)], { increaseRate: NaN }),
+        applyBid(loadLot(START, [createBid(1000)], { increaseRate: NaN }), createBid(1000)),
+        createInfo(START, [createBid(1000)], { increaseRate: NaN }),
       ),
       { bidIncrement: 100, bidAmount: 1100 },
     ],
-    ['a bid without a price', applyBid(lot, bid(0)), { currentPrice: 1000 }],
+    ['keeps the price if a bid message has none', applyBid(lot, createBid(0)), { currentPrice: 1000 }],
     [
-      'cents',
-      applyBid(loaded(START, [], { increaseRate: 0.1 }), bid(1.2)),
+      'adds cents without rounding errors',
+      applyBid(loadLot(START, [], { increaseRate: 0.1 }), createBid(1.2)),
       { currentPrice: 1.2, bidAmount: 1.3 },
     ],
-  ])('%s', (_, after, expected) => expect(after).toMatchObject(expected))
+  ])('%s', (_, lot, expected) => expect(lot).toMatchObject(expected))
 
-  test('a bid that is already in the list is not added again', () => {
-    const [first, second] = [bid(1000), bid(1100)]
-    const listed = applyBidList(lot, { count: 1, records: [first] })
-    const after = applyBid(applyBid(listed, second), second)
-    expect(after.bids).toEqual([second, first])
-    expect(after.bidCount).toBe(2)
+  test('does not add a bid twice if its message is repeated', () => {
+    const [first, second] = [createBid(1000), createBid(1100)]
+    const lotWithBidList = applyBidList(lot, { count: 1, records: [first] })
+    const updatedLot = applyBid(applyBid(lotWithBidList, second), second)
+    expect(updatedLot.bids).toEqual([second, first])
+    expect(updatedLot.bidCount).toBe(2)
   })
 
-  test('stale replies do not lower the price', () => {
-    const ahead = applyBid(lot, bid(1500))
-    const late = applyDetails(ahead, info(START + SECOND, [bid(1100)]))
-    expect(late).toMatchObject({ currentPrice: 1500, bidAmount: 1600, bidCount: 2 })
-    expect(applyAcceptedBid(ahead, 1400, 8)).toMatchObject({ currentPrice: 1500, highestBidderId: 7 })
-    expect(applyAcceptedBid(ahead, 1600, 8)).toMatchObject({ currentPrice: 1600, highestBidderId: 8 })
+  test('does not lower the price after a stale reply', () => {
+    const updatedLot = applyBid(lot, createBid(1500))
+    const afterStaleReply = applyDetails(updatedLot, createInfo(START + SECOND, [createBid(1100)]))
+    expect(afterStaleReply).toMatchObject({ currentPrice: 1500, bidAmount: 1600, bidCount: 2 })
+    expect(applyAcceptedBid(updatedLot, 1400, OTHER_BIDDER)).toMatchObject({
+      currentPrice: 1500,
+      highestBidderId: BIDDER,
+    })
+    expect(applyAcceptedBid(updatedLot, 1600, OTHER_BIDDER)).toMatchObject({
+      currentPrice: 1600,
+      highestBidderId: OTHER_BIDDER,
+    })
   })
 
-  test('socket messages older than the last reply are ignored, newer ones are applied', () => {
-    const reloaded = applyDetails(lot, info(START + SECOND, [bid(1500, 8)]))
-    const late = [bid(1100), bid(1200, null), bid(0)].reduce(applyBid, reloaded)
-    expect(applyBidList(late, { count: 1, records: [bid(1400)] })).toBe(reloaded)
-    const own = applyAcceptedBid(reloaded, 1600, 8)
-    expect(applyBid(own, bid(1550))).toBe(own)
-    expect(applyBid(own, bid(1700))).toMatchObject({
+  test('ignores only the socket messages that are older than the last reply', () => {
+    const reloadedLot = applyDetails(lot, createInfo(START + SECOND, [createBid(1500, OTHER_BIDDER)]))
+    const afterStaleBids = [createBid(1100), createBid(1200, null), createBid(0)].reduce(
+      applyBid,
+      reloadedLot,
+    )
+    expect(applyBidList(afterStaleBids, { count: 1, records: [createBid(1400)] })).toBe(reloadedLot)
+    const afterOwnBid = applyAcceptedBid(reloadedLot, 1600, OTHER_BIDDER)
+    expect(applyBid(afterOwnBid, createBid(1550))).toBe(afterOwnBid)
+    expect(applyBid(afterOwnBid, createBid(1700))).toMatchObject({
       currentPrice: 1700,
-      highestBidderId: 7,
+      highestBidderId: BIDDER,
       bidAmount: 1800,
     })
   })
 
-  test('the first bid may equal the starting price', () => {
-    const after = applyDetails(loaded(START), info(START + SECOND, [bid(500)]))
-    expect(after).toMatchObject({ currentPrice: 500, highestBidderId: 7, bidAmount: 600 })
+  test('accepts a first bid that equals the starting price', () => {
+    const updatedLot = applyDetails(loadLot(START), createInfo(START + SECOND, [createBid(500)]))
+    expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
-  test('the increment of the previous lot is not kept', () => {
-    const previousLot = applyBid(createLotState(), bid(5000, 8, { increaseRate: 500 }))
-    const nextLot = applyBid(previousLot, bid(1000))
-    expect(applyDetails(nextLot, info(START, [bid(1000)]))).toMatchObject({
+  test('does not keep the bid increment of the previous lot', () => {
+    const previousLot = applyBid(createLotState(), createBid(5000, OTHER_BIDDER, { increaseRate: 500 }))
+    const nextLot = applyBid(previousLot, createBid(1000))
+    expect(applyDetails(nextLot, createInfo(START, [createBid(1000)]))).toMatchObject({
       currentPrice: 1000,
       bidAmount: 1100,
     })
   })
 
-  test('the selected amount is kept until somebody bids', () => {
-    const selected = { ...lot, bidAmount: 1800 }
-    expect(applyDetails(selected, info(START + SECOND, [bid(1000)])).bidAmount).toBe(1800)
-    expect(applyBid(selected, bid(1000)).bidAmount).toBe(1800)
-    expect(applyBid(selected, bid(1100)).bidAmount).toBe(1200)
+  test('keeps the selected amount until there is a new bid', () => {
+    const lotWithSelectedAmount = { ...lot, bidAmount: 1800 }
+    expect(applyDetails(lotWithSelectedAmount, createInfo(START + SECOND, [createBid(1000)])).bidAmount).toBe(
+      1800,
+    )
+    expect(applyBid(lotWithSelectedAmount, createBid(1000)).bidAmount).toBe(1800)
+    expect(applyBid(lotWithSelectedAmount, createBid(1100)).bidAmount).toBe(1200)
   })
 })
 
 test.each([
-  ['an hour before', START - HOUR, START - HOUR, 'before', undefined],
-  ['at the start', START - HOUR, START, 'running', ['01', '30', '00']],
-  ['90 seconds before the end', START + 5310 * SECOND, START + 5310 * SECOND, 'running', ['00', '01', '30']],
-  ['in the last second', START, START + 5399.9 * SECOND, 'running', ['00', '00', '01']],
-  ['at the end', START, START + 5400 * SECOND, 'ended', undefined],
-  ['after the phone slept through the end', START, START + 9 * HOUR, 'ended', undefined],
-  ['loaded after the end', START + 2 * HOUR, START + 2 * HOUR, 'ended', undefined],
-])('%s', (_, at, now, phase, left) => {
-  const lot = loaded(at)
-  expect(lotPhase(lot, now)).toBe(phase)
-  expect(timeLeft(lot, now)).toEqual(left)
+  ['shows no countdown an hour before the start', START - HOUR, START - HOUR, 'before', undefined],
+  ['starts the countdown when the lot starts', START - HOUR, START, 'running', ['01', '30', '00']],
+  [
+    'shows 00:01:30 when 90 seconds are left',
+    START + 5310 * SECOND,
+    START + 5310 * SECOND,
+    'running',
+    ['00', '01', '30'],
+  ],
+  ['shows 00:00:01 during the last second', START, START + 5399.9 * SECOND, 'running', ['00', '00', '01']],
+  ['ends the lot at its end time', START, START + 5400 * SECOND, 'ended', undefined],
+  [
+    'shows a lot as ended if its end passed while the phone was suspended',
+    START,
+    START + 9 * HOUR,
+    'ended',
+    undefined,
+  ],
+  [
+    'shows a lot as ended if it is loaded after its end',
+    START + 2 * HOUR,
+    START + 2 * HOUR,
+    'ended',
+    undefined,
+  ],
+])('%s', (_, loadedAt, now, phase, countdown) => {
+  const lot = loadLot(loadedAt)
+  expect(getLotPhase(lot, now)).toBe(phase)
+  expect(getTimeLeft(lot, now)).toEqual(countdown)
 })
 
-test('an unknown end time has no countdown, and an unknown deposit is still required', () => {
-  const lot = loaded(START, [], { endTime: '', deposit: NaN })
-  expect([lotPhase(lot, START + DAY), timeLeft(lot, START + DAY)]).toEqual(['running', undefined])
+test('shows no countdown if the end time is missing', () => {
+  const lot = loadLot(START, [], { endTime: '' })
+  expect([getLotPhase(lot, START + DAY), getTimeLeft(lot, START + DAY)]).toEqual(['running', undefined])
+})
+
+test('asks for the deposit even if its amount and the end time are missing', () => {
+  const lot = loadLot(START, [], { endTime: '', deposit: NaN })
   const conditions = { isPriceHidden: false, needsAuctionDeposit: false }
-  expect(bidButton(lot, START, conditions, texts).action).toBe('startDeposit')
+  expect(getBidButton(lot, START, conditions, texts).action).toBe('startDeposit')
 })
 
-test('a lot loaded a day or more before its end has no countdown until it is reloaded', () => {
-  const days = { endTime: '2026-05-03 20:00:00' }
-  const lot = loaded(START, [], days)
-  const later = START + 30 * HOUR
-  expect([lotPhase(lot, later), timeLeft(lot, later)]).toEqual(['running', undefined])
-  expect(timeLeft(applyDetails(lot, info(later, [], days)), later)).toEqual(['18', '00', '00'])
-  expect(lotPhase(lot, START + 48 * HOUR)).toBe('ended')
+test('shows a countdown only if the lot was loaded less than a day before its end', () => {
+  const endsInTwoDays = { endTime: '2026-05-03 20:00:00' }
+  const lot = loadLot(START, [], endsInTwoDays)
+  const thirtyHoursLater = START + 30 * HOUR
+  expect([getLotPhase(lot, thirtyHoursLater), getTimeLeft(lot, thirtyHoursLater)]).toEqual([
+    'running',
+    undefined,
+  ])
+  expect(
+    getTimeLeft(applyDetails(lot, createInfo(thirtyHoursLater, [], endsInTwoDays)), thirtyHoursLater),
+  ).toEqual(['18', '00', '00'])
+  expect(getLotPhase(lot, START + 48 * HOUR)).toBe('ended')
 })
 
-describe('the main button', () => {
-  const before = START - HOUR
-  const after = START + 2 * HOUR
-  const free = { hasDeposit: false }
-  const paid = true
+describe('main button of the lot page', () => {
+  const BEFORE_START = START - HOUR
+  const AFTER_END = START + 2 * HOUR
+  const NO_DEPOSIT = { hasDeposit: false }
+  const PAID = true
 
   test.each<[string, number, object, boolean, boolean, string, string | undefined]>([
-    ['deposit unpaid before the start', before, {}, false, false, '缴纳保证金', 'startDeposit'],
-    ['deposit unpaid', START, {}, false, false, '缴纳保证金', 'startDeposit'],
-    ['auction deposit unpaid as well', START, {}, false, true, '缴纳保证金', 'startDeposit'],
-    ['deposit paid before the start', before, {}, paid, false, '已缴纳保证金', undefined],
-    ['deposit paid', START, {}, paid, false, '出个价', 'startBidding'],
-    ['no deposit before the start', before, free, false, false, '出个价', undefined],
-    ['only an auction deposit before the start', before, free, false, true, '缴纳保证金', 'startDeposit'],
-    ['no deposit', START, free, false, false, '出个价', 'startBidding'],
-    ['only an auction deposit', START, free, false, true, '缴纳保证金', 'startBidding'],
-    ['a deposit of 0', START, { deposit: 0 }, false, false, '出个价', 'startBidding'],
-    ['after the end', after, {}, paid, false, '拍卖已结束', undefined],
-    ['after the end, deposit unpaid', after, {}, false, true, '拍卖已结束', undefined],
-  ])('%s', (_, now, auction, hasBidRight, needsAuctionDeposit, text, action) => {
-    const lot = applyDetails(createLotState(), info(now, [], auction), hasBidRight)
-    const button = bidButton(lot, now, { isPriceHidden: false, needsAuctionDeposit }, texts)
+    [
+      'asks for the unpaid deposit before the start',
+      BEFORE_START,
+      {},
+      false,
+      false,
+      '缴纳保证金',
+      'startDeposit',
+    ],
+    ['asks for the unpaid deposit after the start', START, {}, false, false, '缴纳保证金', 'startDeposit'],
+    [
+      'asks for a deposit if those for the lot and the auction are unpaid',
+      START,
+      {},
+      false,
+      true,
+      '缴纳保证金',
+      'startDeposit',
+    ],
+    [
+      'shows before the start that the deposit is paid',
+      BEFORE_START,
+      {},
+      PAID,
+      false,
+      '已缴纳保证金',
+      undefined,
+    ],
+    ['lets the user bid if the deposit is paid', START, {}, PAID, false, '出个价', 'startBidding'],
+    [
+      'does not let the user bid before the start',
+      BEFORE_START,
+      NO_DEPOSIT,
+      false,
+      false,
+      '出个价',
+      undefined,
+    ],
+    [
+      'asks for the deposit of the auction before the start',
+      BEFORE_START,
+      NO_DEPOSIT,
+      false,
+      true,
+      '缴纳保证金',
+      'startDeposit',
+    ],
+    [
+      'lets the user bid if no deposit is required',
+      START,
+      NO_DEPOSIT,
+      false,
+      false,
+      '出个价',
+      'startBidding',
+    ],
+    [
+      'asks for the deposit of the auction after the start',
+      START,
+      NO_DEPOSIT,
+      false,
+      true,
+      '缴纳保证金',
+      'startBidding',
+    ],
+    ['lets the user bid if the deposit is 0', START, { deposit: 0 }, false, false, '出个价', 'startBidding'],
+    ['shows that the auction is over', AFTER_END, {}, PAID, false, '拍卖已结束', undefined],
+    ['does not ask for the deposit after the end', AFTER_END, {}, false, true, '拍卖已结束', undefined],
+  ])('%s', (_, now, auction, mayBid, needsAuctionDeposit, text, action) => {
+    const lot = applyDetails(createLotState(), createInfo(now, [], auction), mayBid)
+    const button = getBidButton(lot, now, { isPriceHidden: false, needsAuctionDeposit }, texts)
     expect([button.text, button.action]).toEqual([text, action])
   })
 
-  test('a lot with a hidden price cannot be bid on', () => {
+  test('does not let the user bid if the price is hidden', () => {
     const conditions = { isPriceHidden: true, needsAuctionDeposit: true }
-    expect(bidButton(loaded(START), START, conditions, texts)).toEqual({ text: '敬请期待' })
+    expect(getBidButton(loadLot(START), START, conditions, texts)).toEqual({ text: '敬请期待' })
   })
 })
 
 test.each<[string, Partial<LotState>, number, number, number]>([
-  // state, amount after "-" with a margin of one increment, with a margin of the current price, amount after "+"
-  ['slightly above the minimum', { bidAmount: 1300 }, 1200, 1100, 1400],
-  ['the minimum', { bidAmount: 1100 }, 1100, 1100, 1200],
-  ['more than twice the current price', { bidAmount: 2500 }, 2400, 2400, 2600],
+  // columns: initial amount, state of the lot, amount after lowering it with a margin of one bid increment, amount
+  // after lowering it with a margin of the current price, amount after raising it
+  ['lowers an amount within the configured margin to the minimum bid', { bidAmount: 1300 }, 1200, 1100, 1400],
+  ['does not lower the selected amount below the minimum bid', { bidAmount: 1100 }, 1100, 1100, 1200],
   [
-    'above the starting price, without bids',
+    'lowers an amount above the configured margin by one bid increment',
+    { bidAmount: 2500 },
+    2400,
+    2400,
+    2600,
+  ],
+  [
+    'lowers the amount of a first bid by one bid increment',
     { bidAmount: 1000, currentPrice: 800, bidCount: 0, highestBidderId: null },
     900,
     900,
     1100,
   ],
   [
-    'the starting price',
+    'does not lower the amount of a first bid below the starting price',
     { bidAmount: 800, currentPrice: 800, bidCount: 0, highestBidderId: null },
     800,
     800,
     900,
   ],
   [
-    'a starting price of 0',
+    'does not lower the amount of a first bid to 0',
     { bidAmount: 100, currentPrice: 0, bidCount: 0, highestBidderId: null },
     100,
     100,
     200,
   ],
-  ['cents', { bidAmount: 1.2, currentPrice: 1, bidIncrement: 0.1 }, 1.1, 1.1, 1.3],
-])('stepping from %s', (_, state, byIncrement, byPrice, up) => {
-  const lot = { ...loaded(START, [bid(1000)]), bidCount: 3, ...state }
-  expect([stepDown(lot, 'bidIncrement'), stepDown(lot, 'currentPrice'), stepUp(lot)]).toEqual([
-    byIncrement,
-    byPrice,
-    up,
-  ])
+  [
+    'lowers and raises an amount with cents without rounding errors',
+    { bidAmount: 1.2, currentPrice: 1, bidIncrement: 0.1 },
+    1.1,
+    1.1,
+    1.3,
+  ],
+])('%s', (_, state, loweredByIncrement, loweredByPrice, raised) => {
+  const lot = { ...loadLot(START, [createBid(1000)]), bidCount: 3, ...state }
+  expect([
+    lowerBidAmount(lot, 'bidIncrement'),
+    lowerBidAmount(lot, 'currentPrice'),
+    raiseBidAmount(lot),
+  ]).toEqual([loweredByIncrement, loweredByPrice, raised])
 })
 
 test.each<[string, BidRecord[], number | undefined, string | undefined, string | undefined]>([
-  ['the highest bid', [bid(1100, 7), bid(1000, 8)], 7, 'leading', 'won'],
-  ['a lower bid', [bid(1100, 7), bid(1000, 8)], 8, 'outbid', 'lost'],
-  ['no bid', [bid(1100, 7)], 8, undefined, undefined],
-  ['no user', [bid(1100, 7)], undefined, undefined, undefined],
-  ['a lot without bids', [], undefined, undefined, undefined],
-])('bid status with %s', (_, records, userId, running, ended) => {
-  const lot = applyBidList(loaded(START, records), { count: records.length, records })
-  expect([bidStatusOf(lot, 'running', userId), bidStatusOf(lot, 'ended', userId)]).toEqual([running, ended])
+  [
+    'shows the highest bidder as leading, and after the end as the winner',
+    [createBid(1100, BIDDER), createBid(1000, OTHER_BIDDER)],
+    BIDDER,
+    'leading',
+    'won',
+  ],
+  [
+    'shows another bidder as outbid, and after the end as not having won',
+    [createBid(1100, BIDDER), createBid(1000, OTHER_BIDDER)],
+    OTHER_BIDDER,
+    'outbid',
+    'lost',
+  ],
+  [
+    'shows no bid status to a user without bids',
+    [createBid(1100, BIDDER)],
+    OTHER_BIDDER,
+    undefined,
+    undefined,
+  ],
+  ['shows no bid status to a guest', [createBid(1100, BIDDER)], undefined, undefined, undefined],
+  ['shows no bid status to a guest if the lot has no bids', [], undefined, undefined, undefined],
+])('%s', (_, records, userId, statusWhileRunning, statusAfterEnd) => {
+  const lot = applyBidList(loadLot(START, records), { count: records.length, records })
+  expect([getBidStatus(lot, 'running', userId), getBidStatus(lot, 'ended', userId)]).toEqual([
+    statusWhileRunning,
+    statusAfterEnd,
+  ])
+})
+
+test('recognizes that a bid list belongs to another lot, even if the prices are equal', () => {
+  const records = [createBid(1000), createBid(900)]
+  const createList = (...records: BidRecord[]) => ({ count: records.length, records })
+  const lot = loadLot(START, records)
+  expect(isBidListOf(lot, createList(createBid(1100), ...records))).toBe(true)
+  expect(isBidListOf(lot, createList(createBid(1000), createBid(900)))).toBe(false)
+  expect(isBidListOf(lot, { count: 0, records: null })).toBe(false)
+
+  // the id of the user's own bid is unknown, because the server's reply to the bid does not contain it
+  const afterOwnBid = applyAcceptedBid(lot, 1100, BIDDER)
+  expect(isBidListOf(afterOwnBid, createList(createBid(1100), ...records))).toBe(true)
+  expect(isBidListOf(afterOwnBid, createList(...records))).toBe(false)
+
+  // createBid() creates bids placed one minute after START
+  expect(isBidListOf(loadLot(START + 61 * SECOND), createList(createBid(500)))).toBe(true)
+  expect(isBidListOf(loadLot(START + HOUR), createList(createBid(500)))).toBe(false)
+  expect(isBidListOf(loadLot(START + HOUR), { count: 0, records: null })).toBe(true)
 })

@@ -1,11 +1,12 @@
-import type { ancienInfo } from '@/lang/ancienInfo'
+import type { mallTexts } from '@/lang/mallTexts'
 import { add, isUnknownAmount, subtract, roundToCents } from '@/utils/money'
-import { phaseOf, toMs, type Phase } from '@/utils/time'
+import { getPhase, toMs, type Phase } from '@/utils/time'
 import type { AuctionInfo, BidList, BidRecord } from './records'
 
 const DAY = 86_400_000
+const MINUTE = 60_000
 
-/** What the page knows about a lot. Everything else on screen is derived from this and the server time. */
+/** The stored state of a lot. The auction part of the lot page is derived from it and the server time. */
 export const createLotState = () => ({
   /** Server time of the latest details; 0 until they are loaded. */
   updatedAt: 0,
@@ -14,52 +15,55 @@ export const createLotState = () => ({
   startingPrice: 0,
   bidIncrement: 0,
   currentPrice: 0,
-  /** Highest bid confirmed by an HTTP reply. Socket messages with a lower one are stale. */
+  /** The highest bid in any HTTP reply so far. Socket messages with a lower bid are stale. */
   confirmedPrice: 0,
-  /** 0 if the lot has no deposit of its own. */
+  /** In yuan. 0 if no deposit has to be paid for this lot alone; its auction may still require one. */
   deposit: 0,
   hasDeposit: false,
   /** No deposit is required, or the user has paid it. */
-  hasBidRight: false,
+  mayBid: false,
   bidCount: 0,
   /** Newest first. */
   bids: [] as BidRecord[],
-  /** Null if the latest message did not include it. */
+  /** Null if the latest message did not contain the name. */
   highestBidderName: '' as string | null,
   highestBidTime: '' as string | null,
-  /** Null until somebody bids. */
+  /** Null if the lot has no bids. */
   highestBidderId: null as number | null,
   /** The amount selected for the user's next bid. */
   bidAmount: 0,
 })
 export type LotState = ReturnType<typeof createLotState>
 
-/** The first bid may equal the starting price; every later one must exceed the current price by the increment. */
-export const minimumBidAt = (price: number, isStartingPrice: boolean, bidIncrement: number) =>
+/** The first bid may equal the starting price. Each later bid must exceed the current price by the bid increment. */
+export const calculateMinimumBid = (price: number, isStartingPrice: boolean, bidIncrement: number) =>
   isStartingPrice && price ? price : roundToCents(add(price, bidIncrement))
 
-export const minimumBid = ({ currentPrice, highestBidderId, bidIncrement }: LotState) =>
-  minimumBidAt(currentPrice, highestBidderId === null, bidIncrement)
+export const getMinimumBid = ({ currentPrice, highestBidderId, bidIncrement }: LotState) =>
+  calculateMinimumBid(currentPrice, highestBidderId === null, bidIncrement)
 
-const bidderFields = ({ bidUserName, bidTime }: BidRecord) => ({
+const toHighestBidderFields = ({ bidUserName, bidTime }: BidRecord) => ({
   highestBidderName: bidUserName ?? null,
   highestBidTime: bidTime ?? '',
 })
 
-/** Applies a details reply. Prices only rise, so its bids are ignored when the socket has already reported higher ones. */
+/**
+ * Updates the lot from a reply with its details. Prices only rise, so the bids in the reply are ignored if the socket
+ * has already reported a higher bid.
+ */
 export function applyDetails(
   lot: LotState,
   { server_time, auction, bid_records }: AuctionInfo,
-  hasBidRight = false,
+  mayBid = false,
 ): LotState {
   const { hasDeposit, startingPrice, startTime, endTime } = auction
-  // the socket may have provided the increment when the details lack it
+  // if the reply contains no bid increment, keep the one that the socket has sent
   const bidIncrement = isUnknownAmount(auction.increaseRate) ? lot.bidIncrement || NaN : auction.increaseRate
   const bids = bid_records.records ?? []
   const highestBid = bids[0] as BidRecord | undefined
   const price = highestBid?.bidPrice ?? startingPrice
-  const newMinimum = minimumBidAt(price, !highestBid, bidIncrement)
-  const updated = {
+  const newMinimum = calculateMinimumBid(price, !highestBid, bidIncrement)
+  const updatedLot = {
     ...lot,
     updatedAt: server_time,
     startTime,
@@ -68,35 +72,40 @@ export function applyDetails(
     bidIncrement,
     hasDeposit,
     deposit: hasDeposit ? auction.deposit : 0,
-    hasBidRight,
+    mayBid,
     confirmedPrice: Math.max(lot.confirmedPrice, highestBid?.bidPrice || 0),
-    // negated so that an unknown price (NaN) is applied as well
-    ...(!(newMinimum < minimumBid(lot)) && {
+    // not written as `>=`, because an unknown price (NaN) must be applied as well
+    ...(!(newMinimum < getMinimumBid(lot)) && {
       currentPrice: price,
       highestBidderId: highestBid?.userId ?? null,
-      ...(highestBid && bidderFields(highestBid)),
+      ...(highestBid && toHighestBidderFields(highestBid)),
       bidCount: bid_records.count,
-      // the socket may not send the list until somebody bids
+      // the socket may not send the bid list before the next bid, so the list is taken from the reply
       bids: bids.length > lot.bids.length ? bids : lot.bids,
     }),
   }
-  // keep the amount selected by the user until the minimum changes
-  return minimumBid(updated) === minimumBid(lot) ? updated : { ...updated, bidAmount: minimumBid(updated) }
+  // the amount that the user has selected is kept until the minimum bid changes
+  return getMinimumBid(updatedLot) === getMinimumBid(lot)
+    ? updatedLot
+    : { ...updatedLot, bidAmount: getMinimumBid(updatedLot) }
 }
 
-/** Socket messages arrive in order among themselves, but may be older than the last HTTP reply. */
+/** Returns whether a socket message is older than the last HTTP reply. Messages arrive in order, but may be delayed. */
 const isStale = ({ confirmedPrice }: LotState, bid: BidRecord | undefined) =>
   (bid?.userId ? bid.bidPrice || 0 : 0) < confirmedPrice
 
-/** Applies a bid pushed over the socket. */
+/**
+ * Updates the lot from a bid that the server has sent over the socket. For a lot without bids, the server sends the
+ * starting price as a bid without a user.
+ */
 export function applyBid(lot: LotState, bid: BidRecord): LotState {
   if (isStale(lot, bid)) return lot
   const isStartingPrice = !bid.userId
   const bidIncrement = lot.bidIncrement || bid.increaseRate || lot.bidIncrement
-  // the server repeats the last bid to everyone who joins the room
+  // the server sends the last bid again whenever the page joins the lot's room
   const isDuplicate = isStartingPrice || bid.id === lot.bids[0]?.id
   const bids = isDuplicate ? lot.bids : [bid, ...lot.bids]
-  const newMinimum = minimumBidAt(bid.bidPrice, isStartingPrice, bidIncrement)
+  const newMinimum = calculateMinimumBid(bid.bidPrice, isStartingPrice, bidIncrement)
   const isPriceChanged = bid.bidPrice !== lot.currentPrice || isUnknownAmount(lot.bidAmount)
   return {
     ...lot,
@@ -105,20 +114,32 @@ export function applyBid(lot: LotState, bid: BidRecord): LotState {
     currentPrice: bid.bidPrice || lot.currentPrice,
     highestBidderId: bid.userId || null,
     bidAmount: isPriceChanged ? newMinimum : Math.max(newMinimum, lot.bidAmount),
-    ...bidderFields(bid),
+    ...toHighestBidderFields(bid),
     bids,
     bidCount: isDuplicate ? lot.bidCount : bids.length,
   }
 }
 
-/** Bid lists do not name their lot. One without the confirmed highest bid belongs to another lot. */
-export const isBidListOf = ({ confirmedPrice }: LotState, { records }: BidList): boolean =>
-  !confirmedPrice || Boolean(records?.some(({ bidPrice }) => bidPrice === confirmedPrice))
+/**
+ * Returns whether a bid list belongs to this lot, because bid lists do not contain the lot's id. The list of this lot
+ * contains its highest confirmed bid. Bids are compared by id, because another lot may have a bid of the same amount.
+ * For the user's own bid only the amount is compared, as its id is unknown until the list arrives.
+ *
+ * If the lot had no bids when its details were loaded, a list with older bids belongs to another lot. One minute is
+ * tolerated, because the server may round bid times to the minute.
+ */
+export function isBidListOf({ updatedAt, confirmedPrice, bids }: LotState, { records }: BidList): boolean {
+  if (!confirmedPrice) return !records?.some(({ bidTime }) => bidTime && toMs(bidTime) < updatedAt - MINUTE)
+  const isConfirmed = ({ bidPrice }: BidRecord) => bidPrice === confirmedPrice
+  const knownBid = bids.find(isConfirmed)
+  const listedBid = records?.find(isConfirmed)
+  return listedBid !== undefined && (!knownBid || listedBid.id === knownBid.id)
+}
 
 export const applyBidList = (lot: LotState, { count, records }: BidList): LotState =>
   isStale(lot, records?.[0]) ? lot : { ...lot, bidCount: count, bids: records ?? [] }
 
-/** Applies the user's own bid once the server has accepted it, unless a higher one is already known. */
+/** Updates the lot after the server has accepted the user's bid, unless a higher bid is already known. */
 export const applyAcceptedBid = (lot: LotState, amount: number, userId: number | null): LotState =>
   amount < lot.currentPrice
     ? lot
@@ -127,35 +148,35 @@ export const applyAcceptedBid = (lot: LotState, amount: number, userId: number |
         currentPrice: roundToCents(amount),
         confirmedPrice: roundToCents(amount),
         highestBidderId: userId,
-        bidAmount: minimumBidAt(amount, false, lot.bidIncrement),
+        bidAmount: calculateMinimumBid(amount, false, lot.bidIncrement),
       }
 
-/** A lot loaded a day or more before its end shows the end date instead of a countdown. */
+/** If a lot was loaded a day or more before its end, the page shows the end date instead of a countdown. */
 const hasCountdown = ({ updatedAt, startTime, endTime }: LotState) =>
   Boolean(endTime) && toMs(endTime) - Math.max(updatedAt, toMs(startTime)) < DAY
 
-export const lotPhase = ({ updatedAt, startTime, endTime }: LotState, now: number): Phase =>
-  updatedAt ? phaseOf({ start: toMs(startTime), end: toMs(endTime) }, now) : 'before'
+export const getLotPhase = ({ updatedAt, startTime, endTime }: LotState, now: number): Phase =>
+  updatedAt ? getPhase({ start: toMs(startTime), end: toMs(endTime) }, now) : 'before'
 
-const twoDigits = (part: number) => String(part).padStart(2, '0')
+const toTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Hours, minutes and seconds until a running lot ends, rounded up to whole seconds. */
-export function timeLeft(lot: LotState, now: number): [string, string, string] | undefined {
-  if (!lot.updatedAt || !hasCountdown(lot) || lotPhase(lot, now) !== 'running') return undefined
+/** Returns the hours, minutes and seconds until the lot ends. Undefined if the page shows no countdown. */
+export function getTimeLeft(lot: LotState, now: number): [string, string, string] | undefined {
+  if (!lot.updatedAt || !hasCountdown(lot) || getLotPhase(lot, now) !== 'running') return undefined
   const seconds = Math.ceil((toMs(lot.endTime) - now) / 1000)
   return [
-    twoDigits(Math.floor(seconds / 3600)),
-    twoDigits(Math.floor(seconds / 60) % 60),
-    twoDigits(seconds % 60),
+    toTwoDigits(Math.floor(seconds / 3600)),
+    toTwoDigits(Math.floor(seconds / 60) % 60),
+    toTwoDigits(seconds % 60),
   ]
 }
 
 export interface BidButton {
   text: string
   hint?: string
-  /** The deposit, or the minimum bid. */
+  /** The deposit to pay, or the minimum bid. */
   amount?: number
-  look?: 'waiting' | 'over'
+  appearance?: 'waiting' | 'over'
   action?: 'startDeposit' | 'startBidding'
 }
 
@@ -165,53 +186,55 @@ export interface BidConditions {
   needsAuctionDeposit: boolean
 }
 
-/** Text, look and action of the page's main button. */
-export function bidButton(
+/** Returns the text, appearance and action of the main button, which pays the deposit or opens the bid sheet. */
+export function getBidButton(
   lot: LotState,
   now: number,
   { isPriceHidden, needsAuctionDeposit }: BidConditions,
-  texts: (typeof ancienInfo)['zh'],
+  texts: (typeof mallTexts)['zh'],
 ): BidButton {
-  if (isPriceHidden || isUnknownAmount(lot.currentPrice)) return { text: texts.comingsoon }
-  const phase = lotPhase(lot, now)
-  if (phase === 'ended') return { text: texts.auctionover, look: 'over' }
+  if (isPriceHidden || isUnknownAmount(lot.currentPrice)) return { text: texts.comingSoon }
+  const phase = getLotPhase(lot, now)
+  if (phase === 'ended') return { text: texts.auctionEnded, appearance: 'over' }
 
-  // an unknown deposit (NaN) has to be paid, too
+  // an unknown deposit (NaN) also has to be paid
   const needsLotDeposit = lot.hasDeposit && lot.deposit !== 0
-  if (needsLotDeposit && !lot.hasBidRight)
-    return { text: texts.Paydeposit, hint: texts.enjoy, amount: lot.deposit, action: 'startDeposit' }
+  if (needsLotDeposit && !lot.mayBid)
+    return { text: texts.payDeposit, hint: texts.enableNotices, amount: lot.deposit, action: 'startDeposit' }
   if (needsAuctionDeposit)
-    return { text: texts.Paydeposit, action: phase === 'before' ? 'startDeposit' : 'startBidding' }
+    return { text: texts.payDeposit, action: phase === 'before' ? 'startDeposit' : 'startBidding' }
   if (phase === 'before')
     return needsLotDeposit
-      ? { text: texts.Depositpaid, hint: texts.inform, look: 'waiting' }
-      : { text: texts.bidprice, look: 'over' }
-  return { text: texts.bidprice, amount: minimumBid(lot), action: 'startBidding' }
+      ? { text: texts.depositPaid, hint: texts.watchNotices, appearance: 'waiting' }
+      : { text: texts.placeABid, appearance: 'over' }
+  return { text: texts.placeABid, amount: getMinimumBid(lot), action: 'startBidding' }
 }
 
-export const stepUp = ({ bidAmount, bidIncrement }: LotState) => roundToCents(add(bidAmount, bidIncrement))
+export const raiseBidAmount = ({ bidAmount, bidIncrement }: LotState) =>
+  roundToCents(add(bidAmount, bidIncrement))
 
 /**
- * Lowers the selected amount by one increment, but never below the minimum bid. After the first bid, an amount that
- * exceeds the current price by no more than the margin drops straight to the minimum; malls use different margins.
+ * Lowers the selected amount by one bid increment, but not below the minimum bid. Once the lot has a bid, an amount
+ * that is at most `margin` above the current price is lowered directly to the minimum bid. The margin depends on the
+ * mall.
  */
-export function stepDown(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
+export function lowerBidAmount(lot: LotState, margin: 'bidIncrement' | 'currentPrice'): number {
   const { bidAmount, currentPrice, bidIncrement, bidCount } = lot
-  if (!bidCount) return Math.max(roundToCents(subtract(bidAmount, bidIncrement)), minimumBid(lot))
+  if (!bidCount) return Math.max(roundToCents(subtract(bidAmount, bidIncrement)), getMinimumBid(lot))
   if (!currentPrice) return bidAmount
   return subtract(bidAmount, currentPrice) > lot[margin]
     ? roundToCents(subtract(bidAmount, bidIncrement))
     : roundToCents(add(currentPrice, bidIncrement))
 }
 
-/** Always false for guests. */
+/** Returns whether the user has placed this bid. Always false for guests. */
 export const isBidBy = (bid: BidRecord | undefined, userId: number | undefined) =>
   Boolean(bid?.userId) && bid!.userId === userId
 
 export type BidStatus = 'leading' | 'outbid' | 'won' | 'lost'
 
-/** Undefined for users who have not bid. */
-export function bidStatusOf(
+/** Returns whether the user is winning or has won. Undefined for guests and for users who have not placed a bid. */
+export function getBidStatus(
   { highestBidderId, bids }: LotState,
   phase: Phase,
   userId: number | undefined,

@@ -1,7 +1,7 @@
-import { justPaid } from '../payment/justPaid'
+import { createRecentPayments } from '../payment/recentPayments'
 
-/** A lot's id, or the id of an auction or card auction with its prefix. */
+/** The id of a lot, or the id of an auction or card auction after a prefix. */
 type DepositKey = number | `scene ${string}` | `card ${number}`
 
-/** Deposits paid on this phone that the server may not have confirmed yet. */
-export const paidDeposits = justPaid<DepositKey>('paidDeposits')
+/** Deposits that were recently paid on this phone. The server may not have confirmed them yet. */
+export const paidDeposits = createRecentPayments<DepositKey>('paidDeposits')

@@ -1,9 +1,10 @@
-/** A bid, as returned with the lot's details and pushed over the socket. Times are in the server's local time. */
+/** A bid in the lot's details or in a socket message. */
 export interface BidRecord {
   id: number
-  /** Missing when the socket announces the starting price of a lot without bids. */
+  /** Missing if the lot has no bids: the socket then sends the starting price in place of a bid. */
   userId?: number | null
   bidPrice: number
+  /** In the server's time zone. */
   bidTime?: string | null
   bidUserName?: string | null
   increaseRate?: number
@@ -11,7 +12,7 @@ export interface BidRecord {
 
 export interface BidList {
   count: number
-  /** Newest first. */
+  /** Latest bid first. */
   records: BidRecord[] | null
 }
 
@@ -19,7 +20,7 @@ export interface AuctionInfo {
   /** Server time of the reply, in ms. */
   server_time: number
   auction: {
-    /** The lot has a deposit of its own, apart from that of its auction. */
+    /** The lot requires a separate deposit, in addition to any deposit for its auction. */
     hasDeposit: boolean
     deposit: number
     /** The bid increment in yuan. */
@@ -35,17 +36,18 @@ declare module '@/utils/socketMessages' {
   interface SocketMessageData {
     newBid: BidRecord
     bidList: BidList | null
-    /** The lot whose room to join. */
+    /** Id of the lot whose room the app joins. */
     enter: number
+    /** Id of the lot whose room the app leaves. */
     leave: number
   }
 }
 
-declare module '../product/detail/record' {
+declare module '../product/detail/details' {
   interface ProductDetails {
-    /** Only for lots. */
+    /** Undefined if the product is not sold at auction. */
     auction_info?: AuctionInfo
-    /** The user may bid: no deposit is required, or that of the lot or its auction is paid. */
+    /** The user may bid, because no deposit is required or it has been paid for the lot or its auction. */
     isDeposit?: boolean
   }
 }

@@ -1,8 +1,8 @@
 import { localized, textsFor } from '@/app/language'
-import { ancienInfo } from '@/lang/ancienInfo'
-import { themedTexts } from '../product/detail/texts'
+import { mallTexts } from '@/lang/mallTexts'
+import { themedMallTexts } from '../product/detail/texts'
 
-/** Texts used only by bidding, so they are not in a language pack. */
+/** Texts that only bidding uses. Texts shared with other pages are in `src/lang`. */
 const biddingTexts = {
   zh: {
     offline: '连接已断开，价格可能不是最新，正在重新连接…',
@@ -20,47 +20,47 @@ const biddingTexts = {
     confirmingDeposit: '保证金支付确认中…',
     depositUnconfirmed: '保证金已支付，平台正在确认，请稍后再出价',
     payOnAuctionPage: '这件拍品的保证金请在所属拍场页面缴纳',
-    showLess: '收起更多',
+    showFewerBids: '收起更多',
     myBids: '我的出价',
     noBids: '暂无出价记录',
     myBidCount: (count: number) => `我已出价${count}次,查看最新出价记录`,
     bidCount: (count: number) => `出价${count}次`,
   },
   en: {
-    offline: 'Connection lost: the price may be out of date. Reconnecting…',
-    lotNotFound: 'This lot could not be found',
+    offline: 'No connection. The price may be out of date. Reconnecting…',
+    lotNotFound: 'This lot was not found',
     won: 'You won',
     lost: 'Not won',
-    leading: 'You lead',
+    leading: 'Leading',
     outbid: 'Outbid',
     bidPlaced: 'Bid placed',
-    alreadyHighest: 'Yours is the highest bid',
-    lotLimitReached: 'You can bid on 5 lots at most',
+    alreadyHighest: 'You already have the highest bid',
+    lotLimitReached: 'You can bid on up to 5 lots',
     placingBid: 'Placing your bid…',
-    bidNotSent: 'The bid did not arrive. Please try again',
-    bidUnconfirmed: 'The network is slow: your bid is not confirmed yet. The result will show here',
+    bidNotSent: 'Network error. Your bid was not placed. Please try again',
+    bidUnconfirmed: 'The connection is slow and your bid is not confirmed yet. The result will appear here',
     confirmingDeposit: 'Confirming your deposit…',
-    depositUnconfirmed: 'Your deposit is paid and being confirmed. Please bid again in a moment',
-    payOnAuctionPage: 'Please pay the deposit for this lot on the page of its auction',
-    showLess: 'Show less',
+    depositUnconfirmed: 'Your deposit has been paid and is being confirmed. Please bid again in a moment',
+    payOnAuctionPage: 'Please pay the deposit for this lot on its auction page',
+    showFewerBids: 'Show less',
     myBids: 'My bids',
     noBids: 'No bids yet',
-    myBidCount: (count: number) => `My bids: ${count}. See the latest`,
+    myBidCount: (count: number) => `My bids: ${count}. View latest`,
     bidCount: (count: number) => (count === 1 ? '1 bid' : `${count} bids`),
   },
 }
 
-const mergeTexts = (texts: (typeof ancienInfo)['zh'], bidding: typeof biddingTexts.zh) => ({
+const mergeTexts = (texts: (typeof mallTexts)['zh'], bidding: typeof biddingTexts.zh) => ({
   ...texts,
-  // `themedTexts` replaces `sure` with another text
+  // keeps the original text, because `themedMallTexts` replaces `sure`
   confirmBid: texts.sure,
-  ...themedTexts(texts),
+  ...themedMallTexts(texts),
   ...bidding,
 })
 
 export type AuctionTexts = ReturnType<typeof mergeTexts>
 
-export const auctionTexts = () =>
-  mergeTexts(textsFor(ancienInfo), localized(biddingTexts.zh, biddingTexts.en))
+export const getAuctionTexts = () =>
+  mergeTexts(textsFor(mallTexts), localized(biddingTexts.zh, biddingTexts.en))
 
-export const chineseTexts = () => mergeTexts(ancienInfo.zh, biddingTexts.zh)
+export const getChineseAuctionTexts = () => mergeTexts(mallTexts.zh, biddingTexts.zh)

@@ -6,10 +6,10 @@ import { openPage } from '@/app/openPage'
 import { awaitOutcome } from '@/app/sendOnce'
 import { useAsyncData } from '@/components/asyncData'
 import type { BuyGate } from '@/domain/account/buyGate'
-import { resetTapGuard, tapGuard, usePayment, type PaymentMethod } from '@/domain/payment/pay'
+import { resetTapThrottle, acceptTap, usePayment, type PaymentMethod } from '@/domain/payment/pay'
 import { auctionPagePath, findAuctionOfLot } from '@/domain/auction/auctionOfLot'
 import type { AuctionSummary } from '@/domain/auction/records'
-import { allowReminders } from '@/platform/subscription'
+import { requestReminderPermission } from '@/platform/subscription'
 import { apiPath } from '@/utils/apiTable'
 import { showAlert } from '@/utils/feedback'
 import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
@@ -17,46 +17,70 @@ import { wait } from '@/utils/poll'
 import { formatCents } from '@/utils/price'
 import { NOT_SIGNED_IN, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
-import { depositPaymentFlow } from './depositPaymentFlow'
+import { createDepositPaymentFlow } from './depositPaymentFlow'
 import type { LotPageConfig } from './lotPageConfig'
-import { isBidBy, stepDown, lotPhase, stepUp, applyAcceptedBid, type LotState } from './lotState'
-import type { ProductDetails } from '../product/detail/record'
-import type { Piece } from '../product/detail/useProductDetails'
+import {
+  isBidBy,
+  lowerBidAmount,
+  getLotPhase,
+  raiseBidAmount,
+  applyAcceptedBid,
+  type LotState,
+} from './lotState'
+import type { ProductDetails } from '../product/detail/details'
+import type { PageProduct } from '../product/detail/useProductDetails'
 import type { BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 
 const DEPOSIT_REQUIRED = 901
 const LOT_LIMIT_REACHED = 909
 
+/** The dialog with the result of a bid closes after this time. */
 const RESULT_DIALOG_MS = 1800
-/** A bid is not sent if its amount changed so recently that the user cannot have read it. */
+/**
+ * If another bid has just changed the selected amount, the user may not have noticed. So bids are rejected for this
+ * time after a change.
+ */
 const READING_TIME_MS = 500
-/** Pause before a bid is retried while the server has yet to register the deposit payment. */
+/** After a deposit payment, the server may still reject bids for a moment. The app retries them at this interval. */
 const DEPOSIT_RETRY_MS = 1000
 
-interface Page {
-  product: Piece<LotPageConfig>
+interface BiddingContext {
+  product: PageProduct<LotPageConfig>
   lot: { state: LotState; offersAuctionDeposit: boolean; bidAmountChangedAt: number }
   clock: { read: () => number }
   gate: BuyGate
-  /** The lot on screen may be out of date. */
+  /** The price on screen may be out of date. */
   isOffline: Ref<boolean>
   refreshDetails: () => Promise<ProductDetails | undefined>
   pollRoom: () => void
 }
 
-/** Paying the deposit and placing bids. */
-export function useBidding({ product, lot, clock, gate, isOffline, refreshDetails, pollRoom }: Page) {
-  const { form: config, texts } = product
-  const { tmplIds } = globalData
-  const phase = () => lotPhase(lot.state, clock.read())
-  const ensureVerified = () => gate.confirmVerify(product.record?.info.validateLevel)
+/**
+ * Pays deposits and places bids. A bid is binding, so its result is only shown once it is certain: after a lost reply,
+ * the app searches for the bid in the lot's details.
+ */
+export function useBidding({
+  product,
+  lot,
+  clock,
+  gate,
+  isOffline,
+  refreshDetails,
+  pollRoom,
+}: BiddingContext) {
+  const { config, texts } = product
+  const { messageTemplates } = globalData
+  const getPhase = () => getLotPhase(lot.state, clock.read())
+  const ensureVerified = () => gate.ensureVerified(product.details?.info.validateLevel)
 
-  const mall = () => product.record!.info.tradingPlatform ?? config.mall
-  const auction = useAsyncData(() => findAuctionOfLot(product.id, mall()))
-  /** The user may not bid although the lot has no deposit of its own, so its auction may require one. */
+  const getMall = () => product.details!.info.tradingPlatform ?? config.mall
+  const auction = useAsyncData(() => findAuctionOfLot(product.id, getMall()))
+  /**
+   * The lot requires no separate deposit, but the user isn't allowed to bid yet. So its auction may require a deposit.
+   */
   const mayNeedAuctionDeposit = computed(
-    () => lot.state.updatedAt > 0 && phase() !== 'ended' && !lot.state.deposit && !lot.state.hasBidRight,
+    () => lot.state.updatedAt > 0 && getPhase() !== 'ended' && !lot.state.deposit && !lot.state.mayBid,
   )
   watch(mayNeedAuctionDeposit, (mayNeed) => mayNeed && void auction.reload())
   function openDepositChoice() {
@@ -70,7 +94,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
 
   function openBidSheet() {
     if (bidding.needsAuctionDeposit) return openDepositChoice()
-    void allowReminders(tmplIds.outBid, tmplIds.thePurchase)
+    void requestReminderPermission(messageTemplates.outBid, messageTemplates.thePurchase)
     pollRoom()
     bidding.isBidSheetOpen = true
   }
@@ -88,6 +112,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     showResult('isFailureShown')
   }
 
+  /** The amount of the latest bid that was sent. */
   let lastSentAmount = 0
   let highestAcceptedAmount = 0
   function onBidAccepted(amount: number) {
@@ -100,27 +125,32 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     bidding.acceptedAmount = formatCents(amount)
     bidding.isBidSheetOpen = false
     showResult('isSuccessShown')
-    void allowReminders(tmplIds.orderEnd_12H, tmplIds.orderEnd_30M)
+    void requestReminderPermission(messageTemplates.orderEnd_12H, messageTemplates.orderEnd_30M)
   }
 
-  function onBidRejected({ errno, errmsg }: ApiReply) {
-    void refreshDetails()
+  async function onBidRejected({ errno, errmsg }: ApiReply) {
+    const refreshedDetails = refreshDetails()
     pollRoom()
-    if (errno === NOT_SIGNED_IN) return isHere() && openPage('/pages/auth/login/login')
+    if (errno === NOT_SIGNED_IN) return isStillOnPage() && openPage('/pages/auth/login/login')
     if (errno === DEPOSIT_REQUIRED) {
       if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
-      lot.state = { ...lot.state, hasBidRight: false }
-      return requestDeposit()
+      lot.state = { ...lot.state, mayBid: false }
+      requestDeposit()
+      // if the reloaded details allow the user to bid, they close the deposit sheet: show the server's reason instead
+      const mayBid = (await refreshedDetails)?.isDeposit
+      if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
+      return
     }
     if (errno === LOT_LIMIT_REACHED && config.explainsLotLimit) return showAlert('', texts.lotLimitReached)
     showFailure(errmsg)
   }
 
-  let isHere = trackCurrentPage()
+  let isStillOnPage = trackCurrentPage()
   let isPageClosed = false
   onUnload(() => (isPageClosed = true))
-  /** Resolves when the user closes the "not confirmed yet" dialog, which would cover the result of the bid. */
+  /** Resolves when the user closes the "not confirmed yet" dialog. The result of the bid is shown after that. */
   let unconfirmedDialog: Promise<void> | undefined
+  /** Sends a bid, and retries it if the server has not registered the deposit payment yet. */
   async function sendBid(amount: number) {
     const deadline = Date.now() + RESPONSE_TIMEOUT_MS - DEPOSIT_RETRY_MS
     for (;;) {
@@ -131,37 +161,40 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
       await wait(DEPOSIT_RETRY_MS)
     }
   }
-  /** Sends a bid and reports its result. If the reply is lost, the lot's bids tell whether the bid was placed. */
+  /**
+   * Sends a bid and shows its result. If the reply is lost, the app checks whether the bid is in the lot's bid list.
+   */
   async function placeBid(amount: number) {
-    // send first: any check before it would give other bidders a head start
-    const call = sendBid(amount)
-    const replyOrNothing = call.catch(() => undefined)
+    // the bid is sent first, because any check before it would delay it
+    const bidReply = sendBid(amount)
+    const replyOrUndefined = bidReply.catch(() => undefined)
     const { userId } = session.user
     const isThisBid = (bid: BidRecord) => isBidBy(bid, userId) && bid.bidPrice === amount
     async function findBid() {
       const details = await refreshDetails()
       if (!details) throw 'the lot could not be loaded'
       const bids = details.auction_info!.bid_records.records ?? []
-      // prices only rise: after an equal or higher bid, this one can no longer be accepted. A rejection says why
-      const overtakingBid = (await replyOrNothing)
+      // If there was no reply, an equal or higher bid proves that this bid was not and will not be accepted. If there
+      // was a reply, it contains the reason for the rejection.
+      const overtakingBid = (await replyOrUndefined)
         ? undefined
         : bids.find(({ bidPrice }) => bidPrice >= amount)
       return bids.find(isThisBid) ?? overtakingBid
     }
-    const reply = await awaitOutcome(call, findBid).catch(() => undefined)
+    const reply = await awaitOutcome(bidReply, findBid).catch(() => undefined)
     await unconfirmedDialog
     if (isPageClosed) return
     const isOvertaken = reply?.found && !isThisBid(reply.found)
     if (reply?.errno === 0 && !isOvertaken) onBidAccepted(amount)
-    // failures are only reported for the latest bid
+    // a failure is only shown for the latest bid
     else if (amount !== lastSentAmount) return
     else if (isOvertaken) showFailure()
-    else if (reply) onBidRejected(reply)
+    else if (reply) void onBidRejected(reply)
     else showFailure(texts.bidNotSent)
   }
 
   const payment = usePayment()
-  const lotDeposit = depositPaymentFlow('lotDeposit', {
+  const lotDepositFlow = createDepositPaymentFlow('lotDeposit', {
     async fetchPrice() {
       if (!(await refreshDetails())) throw 'the deposit could not be loaded'
       return lot.state.deposit
@@ -169,23 +202,23 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     loading: config.preparingPaymentText,
     onPaid() {
       paidDeposits.add(product.id)
-      lot.state = { ...lot.state, hasBidRight: true }
+      lot.state = { ...lot.state, mayBid: true }
       bidding.closeDepositSheets()
-      void allowReminders(tmplIds.depositReturn)
+      void requestReminderPermission(messageTemplates.depositReturn)
     },
   })
 
   const bidding = shallowReactive({
-    /** The user is choosing between the deposit of the lot and that of its auction. */
+    /** The sheet in which the user chooses between the deposit for this lot and the deposit for its auction. */
     isDepositChoiceOpen: false,
     auction,
     get needsAuctionDeposit(): boolean {
-      return mayNeedAuctionDeposit.value && auction.full
+      return mayNeedAuctionDeposit.value && auction.hasData
     },
     isDepositSheetOpen: false,
     isBidSheetOpen: false,
     paymentMethod: 'wx' as PaymentMethod,
-    /** Replaces the confirm button while a bid is in flight. */
+    /** While the reply to a bid is pending, this text replaces the confirm button. */
     pendingText: '',
 
     isFailureShown: false,
@@ -194,13 +227,13 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     acceptedAmount: '',
 
     async startDeposit() {
-      if (phase() === 'ended' || !(await ensureVerified())) return
-      if (phase() === 'before') void allowReminders(tmplIds.collectAction)
-      if (lot.state.hasBidRight) openBidSheet()
+      if (getPhase() === 'ended' || !(await ensureVerified())) return
+      if (getPhase() === 'before') void requestReminderPermission(messageTemplates.collectAction)
+      if (lot.state.mayBid) openBidSheet()
       else requestDeposit()
     },
     async startBidding() {
-      if (phase() !== 'ended' && (await ensureVerified())) openBidSheet()
+      if (getPhase() !== 'ended' && (await ensureVerified())) openBidSheet()
     },
     chooseLotDeposit() {
       bidding.isDepositChoiceOpen = false
@@ -211,7 +244,7 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
     },
     chooseAuctionDeposit({ id }: AuctionSummary) {
       bidding.isDepositChoiceOpen = false
-      openPage(auctionPagePath(mall()), { id, from: 'auctionNavigate' })
+      openPage(auctionPagePath(getMall()), { id, from: 'auctionNavigate' })
     },
     closeSheets() {
       bidding.isDepositSheetOpen = false
@@ -220,26 +253,27 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
 
     payDeposit() {
       const tapKey = `${config.path} deposit`
-      if (phase() === 'ended' || lot.state.hasBidRight || payment.busy || !tapGuard(tapKey)) return
+      if (getPhase() === 'ended' || lot.state.mayBid || payment.busy || !acceptTap(tapKey)) return
       const method = config.hasPaymentMethods ? bidding.paymentMethod : undefined
       return payment
-        .pay({ ...lotDeposit, displayedPrice: lot.state.deposit, method }, product.id)
-        .finally(() => resetTapGuard(tapKey))
+        .pay({ ...lotDepositFlow, displayedPrice: lot.state.deposit, method }, product.id)
+        .finally(() => resetTapThrottle(tapKey))
     },
 
     raiseAmount() {
-      lot.state = { ...lot.state, bidAmount: stepUp(lot.state) }
+      lot.state = { ...lot.state, bidAmount: raiseBidAmount(lot.state) }
     },
     lowerAmount() {
-      lot.state = { ...lot.state, bidAmount: stepDown(lot.state, config.stepDownMargin) }
+      lot.state = { ...lot.state, bidAmount: lowerBidAmount(lot.state, config.minimumBidMargin) }
     },
 
     async confirmBid() {
       const amount = lot.state.bidAmount
-      if (!amount || bidding.pendingText || phase() !== 'running') return
+      if (!amount || bidding.pendingText || getPhase() !== 'running') return
       const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // require both sources to agree, as either may be stale; while offline, leave the decision to the server
+      // The user already has the highest bid if both the last socket message and the lot show it. Either may be stale.
+      // While the phone is offline, both may be stale, so the bid is sent and the server decides.
       if (
         !isOffline.value &&
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&
@@ -247,14 +281,14 @@ export function useBidding({ product, lot, clock, gate, isOffline, refreshDetail
       )
         return showAlert('', texts.alreadyHighest)
       if (Math.abs(clock.read() - lot.bidAmountChangedAt) < READING_TIME_MS) return showFailure()
-      if (!tapGuard(`${config.path} bid`, 2000)) return
+      if (!acceptTap(`${config.path} bid`, 2000)) return
 
       bidding.pendingText = texts.placingBid
-      isHere = trackCurrentPage()
+      isStillOnPage = trackCurrentPage()
       lastSentAmount = amount
-      const isSettled = await Promise.race([placeBid(amount).then(() => true), wait(RESPONSE_TIMEOUT_MS)])
+      const hasResult = await Promise.race([placeBid(amount).then(() => true), wait(RESPONSE_TIMEOUT_MS)])
       bidding.pendingText = ''
-      if (!isSettled && !isPageClosed) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
+      if (!hasResult && !isPageClosed) unconfirmedDialog = showAlert('', texts.bidUnconfirmed)
     },
 
     closeResult() {

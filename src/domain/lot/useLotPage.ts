@@ -7,11 +7,12 @@ import { useAsyncData } from '@/components/asyncData'
 import { useBuyGate } from '@/domain/account/buyGate'
 import { apiPath, apiTable } from '@/utils/apiTable'
 import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
+import { RESPONSE_TIMEOUT_MS } from '@/utils/timeouts'
 import { NOT_SIGNED_IN, toApiError, request, trackEvent, type ApiReply } from '@/utils/request'
 import { session } from '@/utils/session'
 import { toMs } from '@/utils/time'
 import { useProductDetails } from '../product/detail/useProductDetails'
-import { otherPageOf } from '../product/productRoute'
+import { findCorrectPage } from '../product/productRoute'
 import { SaleType } from '../product/records'
 import { rememberBids } from '../product/latestBids'
 import type { LotPageConfig } from './lotPageConfig'
@@ -19,39 +20,39 @@ import {
   isBidListOf,
   isBidBy,
   createLotState,
-  lotPhase,
-  bidStatusOf,
-  timeLeft,
+  getLotPhase,
+  getBidStatus,
+  getTimeLeft,
   applyBid,
   applyBidList,
   applyDetails,
   type LotState,
 } from './lotState'
-import type { ProductDetails } from '../product/detail/record'
+import type { ProductDetails } from '../product/detail/details'
 import type { BidList, BidRecord } from './records'
 import { paidDeposits } from './paidDeposits'
 import { useBidding } from './useBidding'
 import { useLotRoom } from './useLotRoom'
 
-/** Messages that are only stored. */
-const STORED_MESSAGES: number[] = [
+/** Socket messages that the page stores on the phone and otherwise ignores. */
+const STORED_MESSAGE_TYPES: number[] = [
   SocketMessageType.notice7,
   SocketMessageType.notice8,
   SocketMessageType.outbid,
   SocketMessageType.notice10,
 ]
 
-/** The server time in a reply that took longer than this is too old to set the clock by. */
+/** If a reply takes longer than this, its server time is too old to set the clock. */
 const SLOW_REPLY_MS = 1000
-/** A larger gap between two ticks means that the phone slept or its clock was changed. */
+/** A longer time between two ticks of the clock means that the phone was suspended or its clock was changed. */
 const MAX_TICK_GAP_MS = 3000
 const LAST_MINUTE_MS = 60_000
-/** Short interruptions of the live connection are not reported. */
+/** The offline notice appears after this delay, so that it doesn't flash up during short interruptions. */
 const OFFLINE_NOTICE_DELAY_MS = 1000
-/** Seconds between HTTP requests while the page is offline. */
-const POLL_INTERVAL = 3
-/** The panel with the latest bids expands by itself when the page is scrolled further than this. */
-const PANEL_SCROLL_TOP = 800
+/** While the socket is offline, the lot's details are requested this often. */
+const OFFLINE_POLL_SECONDS = 3
+/** If the page is scrolled down further than this, the panel with the latest bids expands. */
+const PANEL_EXPANDS_AT_PX = 800
 
 function storeMessage({ type, data }: SocketMessage) {
   const stored = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
@@ -62,7 +63,12 @@ function storeMessage({ type, data }: SocketMessage) {
   uni.setStorageSync('messType', [...messages.values()])
 }
 
-/** State and actions of a lot page, updated live. Must be called in the setup of the page itself. */
+/**
+ * The state and actions of a lot page. Bids arrive over the socket. If the socket is offline or the data may be out of
+ * date, the lot's details are requested over HTTP.
+ *
+ * Registers page lifecycle hooks, so it must be called in the `setup` of the page itself.
+ */
 export function useLotPage(config: LotPageConfig) {
   const product = useProductDetails<LotPageConfig>(config)
   const clock = useClock()
@@ -71,12 +77,14 @@ export function useLotPage(config: LotPageConfig) {
 
   const lot = shallowReactive({
     state: createLotState(),
-    /** The user comes from an auction whose deposit is unpaid, and may pay that one instead. */
+    /**
+     * The user came from the lot's auction without paying its deposit, so the page offers to pay that deposit instead.
+     */
     offersAuctionDeposit: false,
-    /** False if the page shows only the product. */
+    /** False if the page shows only the product, without price, bids and buttons. */
     showsAuction: true,
     isBidPanelCollapsed: true,
-    /** When the selected amount was last changed by somebody else's bid, in page clock time. */
+    /** When a new bid last changed the amount selected for the user's bid. In ms of the page's clock. */
     bidAmountChangedAt: 0,
     collapseBidPanel() {
       trackEvent('功能相关', '收起出价浮窗', 'Click', 'detailspage_bidlist_click', product.name)
@@ -87,46 +95,40 @@ export function useLotPage(config: LotPageConfig) {
     },
   })
 
-  const phase = computed(() => lotPhase(lot.state, clock.now.value))
-  const remaining = computed(() => timeLeft(lot.state, clock.now.value))
+  const phase = computed(() => getLotPhase(lot.state, clock.now.value))
+  const timeLeft = computed(() => getTimeLeft(lot.state, clock.now.value))
   const bidStatus = computed(() =>
-    // a bid in the last second may still decide who has won
+    // after the end, wait for the final state from the server: a bid in the last second may have changed the winner
     phase.value === 'ended' && !isSynced.value
       ? undefined
-      : bidStatusOf(lot.state, phase.value, session.user.userId),
+      : getBidStatus(lot.state, phase.value, session.user.userId),
   )
   const myBids = computed(() => {
     const { userId } = session.user
     return lot.state.bids.filter((bid) => isBidBy(bid, userId))
   })
 
-  function update(state: LotState) {
+  function updateLot(state: LotState) {
     if (state.bidAmount !== lot.state.bidAmount) lot.bidAmountChangedAt = clock.read()
     lot.state = state
   }
 
-  /** The clock and the lot match the server as of the latest reply. */
+  /** The clock and the lot match the latest reply. False until the first reply, and if they may be out of date. */
   const isSynced = ref(false)
-  /** Requests in flight, except those that a resync has made obsolete. */
-  let pendingRequests = 0
+  /** Polling waits for the pending request until this time. After that, it sends the next one even without a reply. */
+  let nextPollAt = 0
   let resyncCount = 0
 
-  /** Loads the lot's details, twice if the first reply was slow. Undefined without a reply. */
+  /** Loads the lot's details, and loads them again if the first reply was slow. Undefined if there was no reply. */
   async function fetchDetails(isRetry = false): Promise<ApiReply<ProductDetails> | undefined> {
     const requestedAt = Date.now()
-    const resyncsBefore = resyncCount
-    pendingRequests++
-    const call = request(apiTable.GoodsDetail, { id: product.id })
-    const reply = await call.catch(() => undefined)
-    if (resyncCount !== resyncsBefore) return fetchDetails()
-    pendingRequests--
-    if (!reply) {
-      call.then(
-        (lateReply) => resyncCount === resyncsBefore && applyReply(lateReply, true),
-        () => {},
-      )
-      return undefined
-    }
+    const initialResyncCount = resyncCount
+    nextPollAt = requestedAt + RESPONSE_TIMEOUT_MS
+    const reply = await request(apiTable.GoodsDetail, { id: product.id }).catch(() => undefined)
+    // the request was sent before the last resync, so its reply may be out of date
+    if (resyncCount !== initialResyncCount) return fetchDetails()
+    nextPollAt = 0
+    if (!reply) return undefined
     const isLot = applyReply(reply)
     return isLot && !isRetry && Date.now() - requestedAt > SLOW_REPLY_MS ? fetchDetails(true) : reply
   }
@@ -134,93 +136,97 @@ export function useLotPage(config: LotPageConfig) {
     const reply = await fetchDetails()
     return reply?.errno === 0 && reply.data.auction_info ? reply.data : undefined
   }
-  /** The initial load, with its loading and error states. */
+  /** Loads the details when the page opens, and provides the loading and error states for the page. */
   const details = useAsyncData(async () => {
     if (!product.id) return undefined
-    const isHere = trackCurrentPage()
+    const isStillOnPage = trackCurrentPage()
     const reply = await fetchDetails()
     if (reply?.errno !== 0) throw toApiError(reply)
     const { auction_info, info } = reply.data
-    // redirect products that belong on another page
-    const otherPage = otherPageOf(
+    // the link may have led to the wrong page, for example if the product is not sold at auction
+    const correctPage = findCorrectPage(
       auction_info ? { ...info, saleType: SaleType.auction } : info,
       config,
       openingQuery,
     )
-    if (!otherPage) return auction_info && reply.data
-    if (isHere()) openPage(...otherPage, 'replace')
+    if (!correctPage) return auction_info && reply.data
+    if (isStillOnPage()) openPage(...correctPage, 'replace')
     return undefined
   })
   /** Updates the clock and the lot. Returns whether the reply describes a lot. */
-  function applyReply({ errno, data }: ApiReply<ProductDetails>, isLate = false): boolean {
+  function applyReply({ errno, data }: ApiReply<ProductDetails>): boolean {
     const info = errno === 0 ? data.auction_info : undefined
     const { updatedAt } = lot.state
-    // the actual time is never earlier than the server time in a reply, so a slow reply cannot set a synced clock back
-    const isClockUnsynced = !isSynced.value && !(isLate && updatedAt)
-    if (info && (isClockUnsynced || info.server_time > clock.read())) clock.sync(info.server_time)
-    // an error reply does not update a lot that is already on screen
-    if (!isLate) isSynced.value = info !== undefined || !updatedAt
+    // a reply's server time is older than the actual time, so it may set a synced clock forward, but never back
+    if (info && (!isSynced.value || info.server_time > clock.read())) clock.sync(info.server_time)
+    // an error reply contains no update for a lot that is already on screen, so the lot may be out of date
+    isSynced.value = info !== undefined || !updatedAt
     if (!info) return false
     if (info.server_time >= updatedAt)
-      update(applyDetails(lot.state, info, paidDeposits.has(product.id) || data.isDeposit))
-    if (!product.record) product.show(data)
+      updateLot(applyDetails(lot.state, info, paidDeposits.has(product.id) || data.isDeposit))
+    if (!product.details) product.showDetails(data)
+    if (pendingBidList) onBidList(pendingBidList)
     return true
   }
+  /** Loads the details unless a request is pending. */
   const refresh = () => {
-    if (product.id && !pendingRequests) void fetchDetails()
+    if (product.id && Date.now() >= nextPollAt) void fetchDetails()
   }
-  /** Discards replies in flight and reloads everything, because the state or the clock may be out of date. */
+  /** Ignores the replies to pending requests and reloads all data, because the lot or the clock may be out of date. */
   function resync() {
     resyncCount++
-    pendingRequests = 0
+    nextPollAt = 0
     isSynced.value = false
     room.poll()
     refresh()
   }
 
-  async function checkBidRight() {
-    const isHere = trackCurrentPage()
+  async function updateMayBid() {
+    const isStillOnPage = trackCurrentPage()
     const reply = await request(apiPath('AuctionHasAuctionRight', product.id)).catch(() => undefined)
     if (!reply) return
-    lot.state = { ...lot.state, hasBidRight: paidDeposits.has(product.id) || reply.errno === 0 }
-    if (reply.errno === NOT_SIGNED_IN && config.requiresSignIn && isHere())
+    lot.state = { ...lot.state, mayBid: paidDeposits.has(product.id) || reply.errno === 0 }
+    if (reply.errno === NOT_SIGNED_IN && config.requiresSignIn && isStillOnPage())
       openPage('/pages/auth/login/login')
   }
 
-  /** Also identifies the auction and the inviter that led the user here. */
+  /** The page's query parameters: the lot and, in some links, its auction and the user who shared the link. */
   let openingQuery: Query = {}
   onLoad((query = {}) => {
     openingQuery = query
     lot.offersAuctionDeposit = query.from === 'deposit' && query.haspaydeposit === '2'
     if (query.sixCate && config.allowsViewOnly) lot.showsAuction = false
-    void details.next()
+    void details.retry()
   })
   onShow(() => {
     // the deposit may have been paid on another page
-    if (paidDeposits.has(product.id)) lot.state = { ...lot.state, hasBidRight: true }
-    if (product.id && session.hasLogin) void checkBidRight()
+    if (paidDeposits.has(product.id)) lot.state = { ...lot.state, mayBid: true }
+    if (product.id && session.isSignedIn) void updateMayBid()
   })
 
   /**
-   * Bid messages do not name their lot. Until the bid list of this room arrives, a bid may belong to the previous lot,
-   * so the latest one is held back.
+   * True once the bid list of this lot has arrived. Until then, messages from the previous lot's room may still arrive,
+   * and messages do not contain their lot's id. So the latest bid is kept until the list confirms the room. The list is
+   * recognized by comparing it with the lot's details, so it is kept until they are loaded.
    */
   let hasJoinedRoom = false
   let pendingBid: BidRecord | undefined
+  let pendingBidList: BidList | undefined
   onHide(() => {
     hasJoinedRoom = false
-    pendingBid = undefined
+    pendingBid = pendingBidList = undefined
   })
   function onBid(bid: BidRecord) {
     uni.setStorageSync('objData', { type: SocketMessageType.newBid, data: bid })
     const { bids } = lot.state
-    update(applyBid(lot.state, bid))
-    // only a new bid expands the panel
-    if (lot.state.bids !== bids && scrollTop > PANEL_SCROLL_TOP) lot.isBidPanelCollapsed = false
+    updateLot(applyBid(lot.state, bid))
+    // expands the panel only if the bid is new
+    if (lot.state.bids !== bids && scrollTop > PANEL_EXPANDS_AT_PX) lot.isBidPanelCollapsed = false
   }
   function onBidList(list: BidList) {
     if (!hasJoinedRoom) {
-      if (!isBidListOf(lot.state, list)) return
+      pendingBidList = lot.state.updatedAt ? undefined : list
+      if (pendingBidList || !isBidListOf(lot.state, list)) return
       hasJoinedRoom = true
       if (pendingBid) onBid(pendingBid)
     }
@@ -228,25 +234,25 @@ export function useLotPage(config: LotPageConfig) {
   }
 
   const room = useLotRoom({
-    id: () => product.id,
+    getLotId: () => product.id,
     isLot: () => lot.state.updatedAt > 0,
     now: clock.now,
-    maxSilence() {
+    getMaxSilenceSeconds() {
       if (phase.value !== 'running') return Infinity
       const { endTime } = lot.state
       const isLastMinute = Boolean(endTime) && toMs(endTime) - clock.now.value < LAST_MINUTE_MS
-      // the price has to be current while the user is about to bid
+      // the price must be current in the last minute and while the user selects an amount
       return bidding.isBidSheetOpen || isLastMinute ? 1 : 3
     },
-    onMessage(frame) {
-      if (frame.type === SocketMessageType.newBid) {
-        if (hasJoinedRoom) onBid(frame.data)
-        else pendingBid = frame.data
-      } else if (frame.type === SocketMessageType.bidList) {
-        if (frame.data) onBidList(frame.data)
-        // the list may be null for a lot without bids
+    onMessage(message) {
+      if (message.type === SocketMessageType.newBid) {
+        if (hasJoinedRoom) onBid(message.data)
+        else pendingBid = message.data
+      } else if (message.type === SocketMessageType.bidList) {
+        if (message.data) onBidList(message.data)
+        // for a lot without bids, the server may send null instead of a list
         else if (!hasJoinedRoom) onBidList({ count: 0, records: null })
-      } else if (STORED_MESSAGES.includes(frame.type)) storeMessage(frame)
+      } else if (STORED_MESSAGE_TYPES.includes(message.type)) storeMessage(message)
     },
   })
 
@@ -254,48 +260,49 @@ export function useLotPage(config: LotPageConfig) {
   let lastTickAt = Date.now()
   let offlineTicks = 0
   watch(clock.now, () => {
-    const gap = Date.now() - lastTickAt
-    lastTickAt += gap
-    if (Math.abs(gap) > MAX_TICK_GAP_MS) resync()
-    else if (!isSynced.value || (isOffline.value && ++offlineTicks % POLL_INTERVAL === 0)) refresh()
+    const msSinceLastTick = Date.now() - lastTickAt
+    lastTickAt += msSinceLastTick
+    if (Math.abs(msSinceLastTick) > MAX_TICK_GAP_MS) resync()
+    else if (!isSynced.value || (isOffline.value && ++offlineTicks % OFFLINE_POLL_SECONDS === 0)) refresh()
   })
   watch(phase, (newPhase, oldPhase) => {
     if (oldPhase === 'running' && newPhase === 'ended') resync()
   })
-  // keeps the lot's card up to date in the list that the user returns to
+  // updates the lot's card in the product list to which the user returns
   watch(
     () => lot.state,
     ({ currentPrice, bidCount }) =>
       bidCount && rememberBids(product.id, { bidPrice: currentPrice, bidCount }),
   )
-  let wasLive = false
+  let wasLiveBefore = false
   watch(room.isLive, (isLive) => {
-    if (isLive && wasLive) refresh()
-    wasLive = true
+    // after a reconnection, reload the details, which may have changed in the meantime
+    if (isLive && wasLiveBefore) refresh()
+    wasLiveBefore = true
   })
 
   const isUpToDate = computed(
-    // without bidding under way, the details are enough
+    // before the start and after the end, the socket is not needed
     () => isSynced.value && (phase.value !== 'running' || (room.isLive.value && !room.isSlow.value)),
   )
   let offlineTimer: ReturnType<typeof setTimeout>
-  function updateOffline() {
+  function updateOfflineNotice() {
     clearTimeout(offlineTimer)
     isOffline.value = false
     if (!isUpToDate.value) offlineTimer = setTimeout(() => (isOffline.value = true), OFFLINE_NOTICE_DELAY_MS)
   }
-  watch(isUpToDate, updateOffline)
-  onShow(updateOffline)
+  watch(isUpToDate, updateOfflineNotice)
+  onShow(updateOfflineNotice)
 
   onPageScroll((event) => {
     scrollTop = event.scrollTop
-    lot.isBidPanelCollapsed = scrollTop <= PANEL_SCROLL_TOP || !lot.state.bids.length
+    lot.isBidPanelCollapsed = scrollTop <= PANEL_EXPANDS_AT_PX || !lot.state.bids.length
   })
 
   const bidding = useBidding({ product, lot, clock, gate, isOffline, refreshDetails, pollRoom: room.poll })
   watch(
-    () => lot.state.hasBidRight,
-    (hasBidRight) => hasBidRight && bidding.closeDepositSheets(),
+    () => lot.state.mayBid,
+    (mayBid) => mayBid && bidding.closeDepositSheets(),
   )
 
   return {
@@ -305,10 +312,10 @@ export function useLotPage(config: LotPageConfig) {
     clock,
     gate,
     phase,
-    timeLeft: remaining,
+    timeLeft,
     bidStatus,
     myBids,
-    /** The lot on screen may be out of date. */
+    /** The price on screen may be out of date. */
     isOffline,
     bidding,
   }

@@ -5,98 +5,106 @@ import { SocketMessageType, type SocketMessage } from '@/utils/socketMessages'
 import { session } from '@/utils/session'
 import { socketHub } from '@/utils/socketHub'
 
-/** A response that takes longer than this is reported as slow. */
-const SLOW_RESPONSE_MS = 1000
-/** Reconnect after this many seconds without a response, and double the timeout each time up to the maximum. */
-const INITIAL_TIMEOUT = 3
-const MAX_TIMEOUT = 60
+/** If the server takes longer than this to reply, the room is reported as slow. */
+const SLOW_REPLY_MS = 1000
+/** The socket reconnects after this many seconds without a reply. The timeout doubles each time, up to the maximum. */
+const INITIAL_TIMEOUT_SECONDS = 3
+const MAX_TIMEOUT_SECONDS = 60
 
-interface Options {
-  id: () => number
-  /** Only lots have a room that responds. */
+interface LotRoomOptions {
+  /** Returns the lot's id, or 0 until it is known. */
+  getLotId: () => number
+  /** Returns whether the product is known to be a lot. The server doesn't reply in the rooms of other products. */
   isLot: () => boolean
-  /** Ticks every second while the page is visible. */
+  /** The page's clock, which changes every second while the page is visible. */
   now: Ref<number>
   /**
-   * Seconds without a message before the room is polled. With 1 it is polled continuously; with Infinity only on
-   * request, and silence never causes a reconnect.
+   * Returns after how many seconds without a message the room is polled. 1 means that it is polled every second.
+   * Infinity means that it is only polled when `poll` is called, and that a missing reply doesn't cause a reconnection.
    */
-  maxSilence: () => number
-  onMessage: (frame: SocketMessage) => void
+  getMaxSilenceSeconds: () => number
+  onMessage: (message: SocketMessage) => void
 }
 
-/** Keeps the page subscribed to the socket room of its lot while it is visible. */
-export function useLotRoom({ id, isLot, now, maxSilence, onMessage }: Options) {
-  const { connected } = socketHub
-  /** The room responds, so its latest messages reflect the current state. */
+/**
+ * Receives the bids for a lot. While the page is visible, it is in the lot's socket room. If the server stops replying
+ * there, the socket reconnects.
+ */
+export function useLotRoom({ getLotId, isLot, now, getMaxSilenceSeconds, onMessage }: LotRoomOptions) {
+  const { isConnected } = socketHub
+  /** The page receives messages from the room, so the bids on screen are current. */
   const isLive = ref(false)
   const isSlow = ref(false)
-  let leave: (() => void) | undefined
+  /** Undefined while the page is not in the room. */
+  let leaveRoom: (() => void) | undefined
   let secondsSinceMessage = 0
-  /** Undefined while no response is pending. */
-  let secondsWaiting: number | undefined
-  let timeout = INITIAL_TIMEOUT
+  /** Undefined while the page is not waiting for a reply. */
+  let secondsAwaitingReply: number | undefined
+  let timeoutSeconds = INITIAL_TIMEOUT_SECONDS
   let slowTimer: ReturnType<typeof setTimeout>
 
-  /** Requests the last bid and the bid list. The server only sends them on joining, so this leaves the room first. */
+  /**
+   * Requests the last bid and the bid list. The server sends them to users who join, so the page leaves and joins
+   * again.
+   */
   function poll() {
-    // while this page is hidden, the visible lot page would mistake the response for its own
-    if (!leave) return
-    awaitResponse()
-    socketHub.send(SocketMessageType.leave, id())
-    socketHub.send(SocketMessageType.enter, id())
+    // a hidden page must not poll: another lot page may be visible, and would treat the reply as its own
+    if (!leaveRoom) return
+    startReplyTimers()
+    socketHub.send(SocketMessageType.leave, getLotId())
+    socketHub.send(SocketMessageType.enter, getLotId())
   }
-  function awaitResponse() {
-    if (secondsWaiting !== undefined) return
-    // do not count the second that has already begun
-    secondsWaiting = -1
-    slowTimer = setTimeout(() => (isSlow.value = true), SLOW_RESPONSE_MS)
+  function startReplyTimers() {
+    if (secondsAwaitingReply !== undefined) return
+    // starts below 0, because the first tick of the clock comes after less than a second
+    secondsAwaitingReply = -1
+    slowTimer = setTimeout(() => (isSlow.value = true), SLOW_REPLY_MS)
   }
   function resetTimers() {
     secondsSinceMessage = 0
-    secondsWaiting = undefined
+    secondsAwaitingReply = undefined
     clearTimeout(slowTimer)
     isSlow.value = false
   }
 
   onShow(() => {
-    if (leave || !id()) return
-    const stopListening = socketHub.listen((frame) => {
+    if (leaveRoom || !getLotId()) return
+    const stopListening = socketHub.listen((message) => {
       resetTimers()
-      timeout = INITIAL_TIMEOUT
-      if (maxSilence() === 1) awaitResponse()
-      isLive.value = connected.value
-      onMessage(frame)
+      timeoutSeconds = INITIAL_TIMEOUT_SECONDS
+      if (getMaxSilenceSeconds() === 1) startReplyTimers()
+      isLive.value = isConnected.value
+      onMessage(message)
     })
-    const leaveRoom = socketHub.enter(id())
-    awaitResponse()
-    leave = () => {
+    const leaveSocketRoom = socketHub.joinRoom(getLotId())
+    startReplyTimers()
+    leaveRoom = () => {
       stopListening()
-      leaveRoom()
-      leave = undefined
+      leaveSocketRoom()
+      leaveRoom = undefined
       isLive.value = false
       resetTimers()
     }
   })
-  onHide(() => leave?.())
-  onUnload(() => leave?.())
+  onHide(() => leaveRoom?.())
+  onUnload(() => leaveRoom?.())
 
-  watch(connected, (isConnected) => {
+  watch(isConnected, (isConnected) => {
     resetTimers()
-    if (isConnected) awaitResponse()
+    if (isConnected) startReplyTimers()
     else isLive.value = false
   })
   watch(now, () => {
-    if (!leave || !connected.value || !isLot()) return
-    if (secondsWaiting === undefined && ++secondsSinceMessage < maxSilence()) return
-    // keep polling while a response is pending: on a slow network, one then still arrives every second
+    if (!leaveRoom || !isConnected.value || !isLot()) return
+    if (secondsAwaitingReply === undefined && ++secondsSinceMessage < getMaxSilenceSeconds()) return
+    // polls even if a reply is pending, so that on a slow network a reply still arrives every second
     poll()
-    secondsWaiting = (secondsWaiting ?? 0) + 1
-    if (secondsWaiting < timeout) return
+    secondsAwaitingReply = (secondsAwaitingReply ?? 0) + 1
+    if (secondsAwaitingReply < timeoutSeconds) return
     resetTimers()
-    if (maxSilence() === Infinity) return
+    if (getMaxSilenceSeconds() === Infinity) return
     isLive.value = false
-    timeout = Math.min(2 * timeout, MAX_TIMEOUT)
+    timeoutSeconds = Math.min(2 * timeoutSeconds, MAX_TIMEOUT_SECONDS)
     connectSocket(session.token)
   })
 

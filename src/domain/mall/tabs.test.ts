@@ -1,46 +1,107 @@
 import { expect, test, vi } from 'vitest'
-import { looks, navList, openTab, placeOf, storeNavLists, type Section } from './tabs'
+import { tabBarStyles, getTabs, openTab, findTabIndex, storeTabs, type TabBarVariant } from './tabs'
 
-test('a mall has its tabs, whether or not the home tab has been seen', () => {
-  expect(navList(1)).toHaveLength(5)
-  storeNavLists()
-  expect(navList('1').map(({ text }) => text)).toEqual(['文创', '分类', '拍卖', '购物车', '我的'])
-  expect(navList('')).toEqual([])
+test('returns the tabs of a mall before and after they have been stored', () => {
+  expect(getTabs(1)).toHaveLength(5)
+  storeTabs()
+  expect(getTabs('1').map(({ text }) => text)).toEqual(['文创', '分类', '拍卖', '购物车', '我的'])
+  expect(getTabs('')).toEqual([])
 })
 
-test.each<[Section, number, number | undefined, number, string | undefined]>([
-  ['creative', 1, 1, 1, undefined],
-  ['creative', 1, undefined, 0, 'reLaunch /culCreation/pages/index/index?type=0'],
-  ['modern', 2, 1, 2, 'reLaunch /modernArt/pages/cart/cart?type=2'],
-  ['cards', 0, 0, 0, undefined],
-  ['cards', 0, 0, 1, 'navigateTo /ancientArt/pages/catalog/catalog?type=1'],
-  ['cards', 0, 0, 2, 'navigateTo /ancientArt/pages/cart/cart?module=ZefDANFT&type=2'],
-  ['cards', 0, 0, 3, 'redirectTo /ancientArt/pages/center/center?type=3'],
-  ['cards', 4, 0, 1, 'switchTab /pages/cart/cart'],
-  ['ancient', 0, 0, 0, 'reLaunch /ancientArt/pages/index/index'],
-  ['digital', 3, 2, 1, 'reLaunch /zefDANFT/pages/center/center'],
-])('%s bar of mall %s with tab %s selected: a tap on %s', (section, mall, selected, index, expected) => {
+test.each<[title: string, TabBarVariant, number, number | undefined, number, string | undefined]>([
+  ['does not reopen the selected tab of the cultural-creative mall', 'creative', 1, 1, 1, undefined],
+  [
+    'restarts the app at a tab of the cultural-creative mall',
+    'creative',
+    1,
+    undefined,
+    0,
+    'reLaunch /culCreation/pages/index/index?type=0',
+  ],
+  [
+    'restarts the app at a tab of the modern-art mall',
+    'modern',
+    2,
+    1,
+    2,
+    'reLaunch /modernArt/pages/cart/cart?type=2',
+  ],
+  ['does not reopen the selected tab of the card pages', 'cards', 0, 0, 0, undefined],
+  [
+    'opens the second tab on top of the card pages',
+    'cards',
+    0,
+    0,
+    1,
+    'navigateTo /ancientArt/pages/catalog/catalog?type=1',
+  ],
+  [
+    'tells the third tab that it was opened from the card pages',
+    'cards',
+    0,
+    0,
+    2,
+    'navigateTo /ancientArt/pages/cart/cart?module=ZefDANFT&type=2',
+  ],
+  [
+    'replaces the card page by the fourth tab',
+    'cards',
+    0,
+    0,
+    3,
+    'redirectTo /ancientArt/pages/center/center?type=3',
+  ],
+  ['switches from the card pages to a tab page of the app', 'cards', 4, 0, 1, 'switchTab /pages/cart/cart'],
+  [
+    'reopens the selected tab of the ancient-art mall',
+    'ancient',
+    0,
+    0,
+    0,
+    'reLaunch /ancientArt/pages/index/index',
+  ],
+  [
+    'restarts the app at a tab of the digital mall',
+    'digital',
+    3,
+    2,
+    1,
+    'reLaunch /zefDANFT/pages/center/center',
+  ],
+])('openTab %s', (_, variant, mall, selected, index, expected) => {
   let opened: string | undefined
-  for (const way of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
-    Object.assign(uni, { [way]: vi.fn(({ url }: { url: string }) => (opened = `${way} ${url}`)) })
-  storeNavLists()
-  openTab(looks[section], navList(mall)[index], index, selected)
+  for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
+    Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (opened = `${method} ${url}`)) })
+  storeTabs()
+  openTab(tabBarStyles[variant], getTabs(mall)[index], index, selected)
   expect(opened).toBe(expected)
 })
 
-test('a bar that stays on screen selects the tapped tab', () => {
+test('openTab selects the tapped tab if the bar stays on screen', () => {
   uni.reLaunch = vi.fn()
-  storeNavLists()
-  expect(openTab(looks.ancient, navList(0)[0], 0, 2)).toBe(0)
+  storeTabs()
+  expect(openTab(tabBarStyles.ancient, getTabs(0)[0], 0, 2)).toBe(0)
 })
 
 test.each([
-  [2, 'modernArt/pages/cart/cart', 2, 2],
-  [4, 'modernArt/pages/cart/cart', 2, 1],
-  [4, 'culCreation/pages/cart/cart', 3, 1],
-  [3, 'culCreation/pages/cart/cart', 3, 3],
-  [1, 'culCreation/pages/goodsType/goodsType', 1, 1],
-])('in the bar of mall %s the page %s, given at %s, stands at %s', (mall, route, given, place) => {
-  storeNavLists()
-  expect(placeOf(navList(mall), route, given)).toBe(place)
+  ['the cart in its own mall', 2, 'modernArt/pages/cart/cart', 2, 2],
+  ['the cart of the modern-art mall among the tabs of the main mall', 4, 'modernArt/pages/cart/cart', 2, 1],
+  [
+    'the cart of the cultural-creative mall among the tabs of the main mall',
+    4,
+    'culCreation/pages/cart/cart',
+    3,
+    1,
+  ],
+  ['the default index if the mall has no cart', 3, 'culCreation/pages/cart/cart', 3, 3],
+  [
+    'the default index for a page other than cart and user center',
+    1,
+    'culCreation/pages/goodsType/goodsType',
+    1,
+    1,
+  ],
+])('findTabIndex returns %s', (_, mall, route, defaultIndex, index) => {
+  storeTabs()
+  expect(findTabIndex(getTabs(mall), route, defaultIndex)).toBe(index)
 })

@@ -1,6 +1,6 @@
 import { openLink, type PagePath } from '@/app/openPage'
 
-/** The mall that the user is in, as storage `navType` and links number it; `Mall` numbers the malls of goods. */
+/** Ids of the malls in links and in the storage key `navType`. Products use the ids of `Mall` instead. */
 export const NavType = { ancient: 0, cultural: 1, modern: 2, digital: 3, main: 4 } as const
 export type NavType = (typeof NavType)[keyof typeof NavType]
 
@@ -11,17 +11,21 @@ export interface MallTab {
   link: PagePath
 }
 
-/** Rows are text, icon and page; the ends of the icons' file names tell the plain from the selected one. */
-const bar = (folder: string, ends: [string, string], rows: [string, string, PagePath][]): MallTab[] =>
+/** Creates tabs from rows of text, icon and page. `suffixes` are the file name endings of normal and selected icons. */
+const createTabs = (
+  folder: string,
+  suffixes: [string, string],
+  rows: [string, string, PagePath][],
+): MallTab[] =>
   rows.map(([text, icon, link]) => ({
     text,
-    iconPath: `/${folder}/${icon}${ends[0]}.png`,
-    selectedIconPath: `/${folder}/${icon}${ends[1]}.png`,
+    iconPath: `/${folder}/${icon}${suffixes[0]}.png`,
+    selectedIconPath: `/${folder}/${icon}${suffixes[1]}.png`,
     link,
   }))
 
-const bars: Record<NavType, MallTab[]> = {
-  [NavType.ancient]: bar(
+const tabsByMall: Record<NavType, MallTab[]> = {
+  [NavType.ancient]: createTabs(
     'ancientArt/static/static/images',
     ['gd', '@selectedgd'],
     [
@@ -31,7 +35,7 @@ const bars: Record<NavType, MallTab[]> = {
       ['我的', 'my', '/ancientArt/pages/center/center'],
     ],
   ),
-  [NavType.cultural]: bar(
+  [NavType.cultural]: createTabs(
     'static/culCreation/static/images',
     ['', '-active'],
     [
@@ -42,7 +46,7 @@ const bars: Record<NavType, MallTab[]> = {
       ['我的', 'my', '/culCreation/pages/center/center'],
     ],
   ),
-  [NavType.modern]: bar(
+  [NavType.modern]: createTabs(
     'static/modernArt/static/images',
     ['', '-active'],
     [
@@ -52,7 +56,7 @@ const bars: Record<NavType, MallTab[]> = {
       ['我的', 'my', '/modernArt/pages/center/center'],
     ],
   ),
-  [NavType.digital]: bar(
+  [NavType.digital]: createTabs(
     'zefDANFT/static/static/images',
     ['', 'active'],
     [
@@ -60,7 +64,7 @@ const bars: Record<NavType, MallTab[]> = {
       ['我的', 'user', '/zefDANFT/pages/center/center'],
     ],
   ),
-  [NavType.main]: bar(
+  [NavType.main]: createTabs(
     'static/static/images',
     ['Icon', 'IconSe'],
     [
@@ -71,8 +75,8 @@ const bars: Record<NavType, MallTab[]> = {
   ),
 }
 
-/** The colour of the words under a mall's icons: theirs, dark enough to be read. */
-export const inks: Record<NavType, string> = {
+/** Text colors of the tabs: the color of each mall, dark enough to be legible. */
+export const tabTextColors: Record<NavType, string> = {
   [NavType.ancient]: '#98593A',
   [NavType.cultural]: '#B04C39',
   [NavType.modern]: '#876512',
@@ -80,60 +84,60 @@ export const inks: Record<NavType, string> = {
   [NavType.main]: '#98593A',
 }
 
-export const storeNavLists = () => uni.setStorageSync('navLists', bars)
+export const storeTabs = () => uni.setStorageSync('navLists', tabsByMall)
 
-/** The tabs of a mall: those that the home tab has stored, if the user has been there. */
-export function navList(mall: string | number): MallTab[] {
-  const stored: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...bars }
+/** The tabs of a mall. Prefers those in the storage, which the home page writes. */
+export function getTabs(mall: string | number): MallTab[] {
+  const stored: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...tabsByMall }
   return stored[mall] ?? []
 }
 
-/** The mall whose tabs a page shows: that of its link, else its own if it is a home, else the one that the user is in. */
-export const navtypeOf = (given?: string, own?: number): number | string =>
-  given ? Number(given) : (own ?? uni.getStorageSync('navType'))
+/** The mall whose tabs a page shows: from the link, else the page's own mall, else the user's current mall. */
+export const resolveNavType = (linkValue?: string, ownMall?: number): number | string =>
+  linkValue ? Number(linkValue) : (ownMall ?? uni.getStorageSync('navType'))
 
 /**
- * Where a page stands in its bar. The user may see the bar of another mall, which has the cart or the centre
- * at another place: those are known by the end of their path.
+ * The index of a page in the tab bar. All malls have a cart and a user center, but at different positions, and the page
+ * may be shown with the bar of another mall. These pages are therefore found by the end of their path.
  */
-export function placeOf(nav: MallTab[], route: string | undefined, given: number | undefined) {
-  const kind = /\/(?:cart|center)$/.exec(route ?? '')?.[0]
-  const place = kind ? nav.findIndex(({ link }) => link.endsWith(kind)) : -1
-  return place < 0 ? given : place
+export function findTabIndex(tabs: MallTab[], route: string | undefined, defaultIndex: number | undefined) {
+  const pathEnd = /\/(?:cart|center)$/.exec(route ?? '')?.[0]
+  const index = pathEnd ? tabs.findIndex(({ link }) => link.endsWith(pathEnd)) : -1
+  return index < 0 ? defaultIndex : index
 }
 
-export type Section = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
+export type TabBarVariant = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
-interface Look {
-  /** Whose tabs it shows to who is in no mall yet. */
+interface TabBarStyle {
+  /** The mall whose tabs are shown before the user has opened a mall. */
   mall: number
   bold?: boolean
   bordered?: boolean
-  /** The page alone says what is selected, and a tap on that does nothing. */
-  fixed?: boolean
+  /** Only the page determines the selected tab. Tapping that tab does nothing. */
+  isFixed?: boolean
   open(link: string, index: number): void
 }
 
 const relaunch = (link: string) => openLink(link, 'relaunch')
-const relaunchTyped = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
+const relaunchWithType = (link: string, index: number) => openLink(`${link}?type=${index}`, 'relaunch')
 
-/** How each section's bar looks, and how it moves to a tab. */
-export const looks: Record<Section, Look> = {
+/** The appearance of each tab bar, and how it opens a tab. */
+export const tabBarStyles: Record<TabBarVariant, TabBarStyle> = {
   creative: {
     mall: NavType.cultural,
     bold: true,
-    fixed: true,
-    open: relaunchTyped,
+    isFixed: true,
+    open: relaunchWithType,
   },
   modern: {
     mall: NavType.modern,
     bold: true,
-    fixed: true,
-    open: relaunchTyped,
+    isFixed: true,
+    open: relaunchWithType,
   },
   cards: {
     mall: NavType.main,
-    fixed: true,
+    isFixed: true,
     open(link, index) {
       if (index === 2) openLink(`${link}?module=ZefDANFT&type=2`)
       else openLink(`${link}?type=${index}`, index === 1 ? 'push' : 'replace')
@@ -143,8 +147,8 @@ export const looks: Record<Section, Look> = {
   digital: { mall: NavType.digital, bordered: true, open: relaunch },
 }
 
-/** Follows a tap; the result is the tab selected from now on. */
-export function openTab({ fixed, open }: Look, { link }: MallTab, index: number, selected?: number) {
-  if (!fixed || index !== selected) open(link, index)
-  return fixed ? selected : index
+/** Opens the tapped tab, and returns the index of the tab that is selected afterwards. */
+export function openTab({ isFixed, open }: TabBarStyle, { link }: MallTab, index: number, selected?: number) {
+  if (!isFixed || index !== selected) open(link, index)
+  return isFixed ? selected : index
 }

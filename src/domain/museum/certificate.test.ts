@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
-import { certificateLink, cipherOf, containImg } from './certificate'
+import { certificateUrl, encryptedSignature, fitIntoArea } from './certificate'
 
 const area = { x: 0, y: 15, width: 375, height: 340 }
 
 test.each([
-  ['a landscape spans the width', [750, 500], { x: 0, y: 60, width: 375, height: 250 }],
-  ['a wide one that is too high for it, too', [375, 350], { x: 0, y: 10, width: 375, height: 350 }],
-  ['a portrait has the full height', [500, 1000], { x: 102.5, y: 15, width: 170, height: 340 }],
-  ['a square one fits', [600, 600], { x: 17.5, y: 15, width: 340, height: 340 }],
-])('%s', (_, [width, height], place) => {
-  expect(containImg(area, { width, height })).toEqual(place)
+  ['a landscape picture to the width', [750, 500], { x: 0, y: 60, width: 375, height: 250 }],
+  ['a nearly square landscape picture to the width', [375, 350], { x: 0, y: 10, width: 375, height: 350 }],
+  ['a portrait picture to the height', [500, 1000], { x: 102.5, y: 15, width: 170, height: 340 }],
+  ['a square picture to the shorter side', [600, 600], { x: 17.5, y: 15, width: 340, height: 340 }],
+])('fits %s of the certificate', (_, [width, height], expected) => {
+  expect(fitIntoArea(area, { width, height })).toEqual(expected)
 })
 
-test('a square one in a high area spans its width', () => {
-  expect(containImg({ x: 0, y: 0, width: 100, height: 300 }, { width: 9, height: 9 })).toEqual({
+test('fits a square picture in a portrait area to the width', () => {
+  expect(fitIntoArea({ x: 0, y: 0, width: 100, height: 300 }, { width: 9, height: 9 })).toEqual({
     x: 0,
     y: 100,
     width: 100,
@@ -21,9 +21,13 @@ test('a square one in a high area spans its width', () => {
   })
 })
 
-test('the code leads to the copy on its wall, and the cipher is the part that the server wrote', () => {
-  const copy = { code: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', number: '128' }
-  expect(certificateLink(copy, 1)).toBe(`${copy.code}&userGoodsNum=128&bgc=1`)
-  expect(cipherOf(copy.code)).toBe('9f3c%2Ba')
-  expect(cipherOf(' ')).toBe('')
+const ownedCopy = { code: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', number: '128' }
+
+test('the certificate URL contains the number of the copy and of the wall', () => {
+  expect(certificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.code}&userGoodsNum=128&bgc=1`)
+})
+
+test('encryptedSignature returns the first parameter of the URL of a copy', () => {
+  expect(encryptedSignature(ownedCopy.code)).toBe('9f3c%2Ba')
+  expect(encryptedSignature(' ')).toBe('')
 })

@@ -1,10 +1,10 @@
 import { openPage } from '@/app/openPage'
 import type { OwnRoom, Room } from './records'
 
-/** Opens pages of the museum's own site; the last one lies on top. */
-export function visit(...addresses: (string | null | undefined)[]) {
-  const [url, ...others] = addresses.filter(Boolean)
-  if (url) openPage('/pages/webView/webView', { url }, 'push', () => visit(...others))
+/** Opens virtual tours on the museum website, one above the other; the last one ends up on top. */
+export function openTours(...urls: (string | null | undefined)[]) {
+  const [url, ...others] = urls.filter(Boolean)
+  if (url) openPage('/pages/webView/webView', { url }, 'push', () => openTours(...others))
 }
 
-export const visitRoom = ({ roomOrderUrl, roomUrl }: Room | OwnRoom) => visit(roomOrderUrl, roomUrl)
+export const openRoomTour = ({ roomOrderUrl, roomUrl }: Room | OwnRoom) => openTours(roomOrderUrl, roomUrl)

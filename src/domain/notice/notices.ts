@@ -11,33 +11,36 @@ import {
   type NoticeSummary,
 } from './records'
 
-type Unread = Record<NoticeType, { count: number; title: string }>
+type UnreadNotices = Record<NoticeType, { count: number; title: string }>
 
-const nothing = (): Unread => ({
+const noUnread = (): UnreadNotices => ({
   [NoticeType.system]: { count: 0, title: '' },
   [NoticeType.community]: { count: 0, title: '' },
   [NoticeType.logistics]: { count: 0, title: '' },
 })
 
-/** What is unread after a reply: of kinds that it leaves out, what was known; no kind at all says that nothing is. */
-export function unreadAfter(reply: readonly NoticeSummary[] | null, known = nothing()): Unread {
-  if (!reply?.length) return nothing()
+/**
+ * Merges a reply into the known unread counts. Types missing from the reply keep their count, but an empty reply means
+ * that nothing is unread.
+ */
+export function mergeUnread(reply: readonly NoticeSummary[] | null, known = noUnread()): UnreadNotices {
+  if (!reply?.length) return noUnread()
   const unread = { ...known }
   for (const { type, count, message } of reply)
     if (type in unread) unread[type] = { count, title: message?.title ?? '' }
   return unread
 }
 
-/** What is unread, asked for whenever it shows. */
+/** The unread notices by type. */
 export function useUnread() {
-  const record = useAsyncData(async (): Promise<Unread> =>
-    unreadAfter(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
+  const record = useAsyncData(async (): Promise<UnreadNotices> =>
+    mergeUnread(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
   )
   return record
 }
 
-/** What the JSON text of a notice holds; nothing when it cannot be read. */
-export function bodyOf<Body extends CommunityNoticeBody | LogisticsNoticeBody>({
+/** Parses the JSON body of a notice; returns an empty object if it is invalid. */
+export function parseNoticeBody<Body extends CommunityNoticeBody | LogisticsNoticeBody>({
   message,
 }: Pick<NoticeRow, 'message'>): Partial<Body> {
   try {
@@ -47,21 +50,22 @@ export function bodyOf<Body extends CommunityNoticeBody | LogisticsNoticeBody>({
   }
 }
 
-const SIZE = 10
+const PAGE_SIZE = 10
 
-/** The notices of one kind, as they were when the page was opened. Of parcels only the newest are shown. */
+/** The notices of one type, loaded when the page is opened. For parcels, only the latest page is available. */
 export function useNotices(type: NoticeType) {
   const list = usePagedList(async (_, page): Promise<Page<NoticeRow>> => {
-    const rows = (await dataOrThrow(request(apiTable.getNoticeList, { page, pageSize: SIZE, type }))) ?? []
-    return { rows, more: type !== NoticeType.logistics && rows.length === SIZE }
+    const rows =
+      (await dataOrThrow(request(apiTable.getNoticeList, { page, pageSize: PAGE_SIZE, type }))) ?? []
+    return { rows, hasMore: type !== NoticeType.logistics && rows.length === PAGE_SIZE }
   })
   onLoad(() => void list.reload())
-  onReachBottom(() => void list.next())
+  onReachBottom(() => void list.loadMore())
   return list
 }
 
-/** Where a system notice leads: to its own page, or to what its title speaks of. */
-export const systemTarget = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
+/** The page that a system notice opens: its link or, without one, the list that matches its title. */
+export const systemNoticePath = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
   link ||
   (title?.includes('鉴定')
     ? '/blockChain/pages/blockChainJdpg/appraisalList/appraisalList'

@@ -1,7 +1,7 @@
 export const NoticeType = { system: 0, community: 1, logistics: 2 } as const
 export type NoticeType = (typeof NoticeType)[keyof typeof NoticeType]
 
-/** What is unread of one kind. No list at all: nothing is unread. */
+/** Number of unread notices of one type, with the latest one. */
 export interface NoticeSummary {
   type: NoticeType
   count: number
@@ -9,27 +9,27 @@ export interface NoticeSummary {
 }
 
 export interface NoticeRow {
-  /** The text of a system notice; of the other kinds, their body as JSON text. */
+  /** Plain text for system notices, otherwise a JSON body. */
   message: string
-  /** Not of a parcel, like the next one. */
+  /** `sendTime` and `newMsg` are missing for parcels. */
   sendTime?: string
-  /** Unread. */
+  /** The notice is unread. */
   newMsg?: boolean
-  /** Of a system notice. */
+  /** Only for system notices. */
   title?: string
-  /** The page that a system notice opens, if it has one. */
+  /** Page opened by a system notice, if any. */
   link?: string
-  /** Of a parcel. */
+  /** Only for parcels. */
   goodsPicUrl?: string
 }
 
-/** A reply in the guestbook. */
+/** Body of a notice about a reply in the community. */
 export interface CommunityNoticeBody {
   user?: { avatar: string; nickname: string }
   content?: string
 }
 
-/** A parcel on its way. */
+/** Body of a notice about a shipped parcel. */
 export interface LogisticsNoticeBody {
   brandName: string
   goodsName: string

@@ -1,16 +1,16 @@
 import { localized } from '@/app/language'
-import type { orderInfo } from '@/lang/orderInfo'
-import type { OrderButton } from './face'
+import type { orderTexts } from '@/lang/orderTexts'
+import type { OrderButton } from './view'
 
-export const buttonTexts = (texts: (typeof orderInfo)['zh']): Record<OrderButton, string> => ({
-  detail: texts.viewdetails,
-  cancel: texts.cancelorder,
-  pickup: texts.Pickupway,
-  pay: texts.immediatepayment,
-  logistics: texts.logistics,
-  remind: texts.remaindelivery,
+export const getButtonTexts = (texts: (typeof orderTexts)['zh']): Record<OrderButton, string> => ({
+  detail: texts.viewDetails,
+  cancel: texts.cancelOrder,
+  pickup: texts.deliveryMethod,
+  pay: texts.payNow,
+  logistics: texts.trackDelivery,
+  remind: texts.remindToShip,
   refund: localized('申请售后', 'After-sale service'),
   refunding: localized('售后进度', 'After-sale progress'),
-  receive: texts.confirmreceipt,
-  comment: texts.evaluation,
+  receive: texts.confirmReceipt,
+  comment: texts.reviewNow,
 })

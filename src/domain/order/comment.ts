@@ -4,7 +4,7 @@ import { request } from '@/utils/request'
 import { loadFullOrder } from './loadOrder'
 
 interface Comment {
-  /** The line of the order, or its goods. */
+  /** Id of the order line or of its product. */
   orderGoodsId: number
   content: string
   star: number
@@ -16,12 +16,14 @@ export const postComment = ({ picUrls, ...comment }: Comment) =>
 
 interface Query {
   orderId?: string
-  /** The line of the order, or its goods; nothing: the first line that has no comment. */
+  /** Id of the order line or of its product; if missing, the first line without a comment is used. */
   valueId?: string | number
 }
 
-/** The order and its line that the buyer comments on; nothing once there is none. */
-export async function loadUncommented({ orderId, valueId }: Query) {
+/**
+ * Loads an order and the line that the buyer wants to review. Returns `undefined` if that line already has a comment.
+ */
+export async function loadLineToComment({ orderId, valueId }: Query) {
   const order = await loadFullOrder({ orderId })
   const line = order.goodsList.find(
     ({ id, goodsId, comment }) =>

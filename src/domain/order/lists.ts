@@ -1,96 +1,106 @@
 import type { Page } from '@/components/pagedList'
-import { bidsOf } from '@/domain/cardResale/deals'
-import { refundStatuses } from '@/domain/afterSale/calls'
-import { dueText } from '@/domain/cardResale/prices'
+import { toWinningBids } from '@/domain/cardResale/deals'
+import { fetchRefundStatuses } from '@/domain/afterSale/refunds'
+import { formatAmountDue } from '@/domain/cardResale/prices'
 import { Mall } from '@/domain/product/records'
-import { loadCollection } from '@/domain/series/collection'
+import { fetchCollection } from '@/domain/series/collection'
 import { apiTable } from '@/utils/apiTable'
 import { withTimeout } from '@/utils/timeouts'
 import { dataOrThrow, request } from '@/utils/request'
 import { toMs } from '@/utils/time'
-import type { OrderLine, OrderRow } from './records'
-import { askRows } from './rows'
+import type { OrderLine, OrderSummary } from './records'
+import { fetchOrderPage } from './fetchOrders'
 
-const SIZE = 10
+const PAGE_SIZE = 10
 
-async function orderPage(
+async function loadOrderPage(
   query: { showType?: number; tradingType?: Mall },
   page: number,
-): Promise<Page<OrderRow>> {
-  const { data, totalPages } = await askRows({ ...query, page, size: SIZE })
-  return { rows: data, more: page < totalPages }
+): Promise<Page<OrderSummary>> {
+  const { data, totalPages } = await fetchOrderPage({ ...query, page, size: PAGE_SIZE })
+  return { rows: data, hasMore: page < totalPages }
 }
 
-/** The tabs of after-sale service, whose rows tell how the application stands. */
-export const loadApplications = ({ showType }: { showType?: number }, page: number) =>
-  orderPage({ showType }, page)
+/** Loads a tab of after-sale service. The rows already contain the status of each refund. */
+export const loadRefundOrders = ({ showType }: { showType?: number }, page: number) =>
+  loadOrderPage({ showType }, page)
 
-/** The tabs of art orders: all, to pay, to ship, to receive, to rate. */
-export async function loadOrders({ showType }: { showType?: number }, page: number): Promise<Page<OrderRow>> {
-  const [{ rows, more }, statuses] = await Promise.all([orderPage({ showType }, page), refundStatuses()])
-  return { rows: rows.map((row) => ({ ...row, refundStatus: statuses.get(row.id) })), more }
+/** Loads a tab of the order list: all, to pay, to ship, to receive, to review. Adds the refund statuses. */
+export async function loadOrders(
+  { showType }: { showType?: number },
+  page: number,
+): Promise<Page<OrderSummary>> {
+  const [{ rows, hasMore }, statuses] = await Promise.all([
+    loadOrderPage({ showType }, page),
+    fetchRefundStatuses(),
+  ])
+  return { rows: rows.map((row) => ({ ...row, refundStatus: statuses.get(row.id) })), hasMore }
 }
 
-/** One purchase of the digital section, whichever trade keeps it. */
-export interface DigitalRow {
+/** A purchase in the digital mall: an order, a collector card or a work of a series. */
+export interface DigitalPurchase {
   picture: string
   name: string
   number?: number
   time?: string
+  /** Order or payment number. */
   serial?: string
   price: number
   button?: 'pay' | 'collection' | 'card' | 'work'
-  /** An order that can be paid or looked at. */
-  order?: OrderRow
+  /** Missing for cards and series, which are not stored as orders. */
+  order?: OrderSummary
   goodsId?: number
   seriesId?: number
 }
 
 export const DigitalTab = { unpaid: 0, works: 1, cards: 2, series: 3 } as const
 
-const ofOrder = (order: OrderRow, button: DigitalRow['button']): DigitalRow => {
-  // one without goods keeps nobody from the others
+const toDigitalPurchase = (order: OrderSummary, button: DigitalPurchase['button']): DigitalPurchase => {
+  // an order without lines must not break the whole list
   const { picUrl = '', goodsName = '', number, goodsId }: Partial<OrderLine> = order.goodsList[0] ?? {}
   const { addTime: time, orderSn: serial, actualPrice: price } = order
   return { picture: picUrl, name: goodsName, number, time, serial, price, button, order, goodsId }
 }
 
-async function digitalOrders(tab: number, page: number) {
+async function loadDigitalOrders(tab: number, page: number) {
   const isUnpaid = tab === DigitalTab.unpaid
-  const { rows, more } = await orderPage({ showType: isUnpaid ? 1 : 9, tradingType: Mall.digital }, page)
-  return { rows: rows.map((order) => ofOrder(order, isUnpaid ? 'pay' : 'collection')), more }
+  const { rows, hasMore } = await loadOrderPage(
+    { showType: isUnpaid ? 1 : 9, tradingType: Mall.digital },
+    page,
+  )
+  return { rows: rows.map((order) => toDigitalPurchase(order, isUnpaid ? 'pay' : 'collection')), hasMore }
 }
 
-/** Cards that were bought, the newest first, and cards that were won. */
-async function cardRecords(page: number) {
-  const call = request(apiTable.getSaleRecord, { page, limit: SIZE, transfer: 0 })
+/** Loads the user's collector cards: first those that were bought, newest first, then those won at auction. */
+async function loadCardPurchases(page: number) {
+  const call = request(apiTable.getSaleRecord, { page, limit: PAGE_SIZE, transfer: 0 })
   const { reserve, auction } = await dataOrThrow(call)
-  const bought = reserve.map(({ pic, createTime, paySn, ...card }): DigitalRow => ({
+  const boughtCards = reserve.map(({ pic, createTime, paySn, ...card }): DigitalPurchase => ({
     ...card,
-    // collectors are paid with the platform's share on top, boxes are not
-    price: card.type ? Number(dueText(card.price)) : card.price,
+    // for cards bought from other users, the commission is added to the price; for sealed boxes it isn't
+    price: card.type ? Number(formatAmountDue(card.price)) : card.price,
     picture: pic,
     time: createTime,
     serial: paySn,
     button: 'card',
   }))
-  // nothing says which card was won, so there is none to open
-  const bids = await bidsOf(auction)
-  const won = auction.map(({ goodsPicUrl, goodsName }, place): DigitalRow => ({
+  // the reply doesn't contain the id of a won card, so these rows have no button
+  const winningBids = await toWinningBids(auction)
+  const wonCards = auction.map(({ goodsPicUrl, goodsName }, index): DigitalPurchase => ({
     picture: goodsPicUrl,
     name: goodsName,
-    price: Number(dueText(bids[place])),
+    price: Number(formatAmountDue(winningBids[index])),
   }))
-  bought.sort((one, other) => toMs(other.time) - toMs(one.time))
+  boughtCards.sort((a, b) => toMs(b.time) - toMs(a.time))
   return {
-    rows: [...bought, ...won],
-    more: Math.max(reserve.length, auction.length) >= SIZE,
+    rows: [...boughtCards, ...wonCards],
+    hasMore: Math.max(reserve.length, auction.length) >= PAGE_SIZE,
   }
 }
 
-async function seriesOrders() {
+async function loadSeriesOrders() {
   const orders = await dataOrThrow(request(apiTable.seriesOrder, { page: 1, limit: 10000 }))
-  const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalRow => ({
+  const rows = orders.map(({ seriesPic, seriesName, payTime, orderSn, ...order }): DigitalPurchase => ({
     ...order,
     picture: seriesPic,
     name: seriesName,
@@ -98,17 +108,20 @@ async function seriesOrders() {
     serial: orderSn,
     button: 'work',
   }))
-  return { rows, more: false }
+  return { rows, hasMore: false }
 }
 
-export function loadDigital({ tab = 0 }: { tab?: number }, page: number): Promise<Page<DigitalRow>> {
-  if (tab === DigitalTab.cards) return cardRecords(page)
-  return tab === DigitalTab.series ? seriesOrders() : digitalOrders(tab, page)
+export function loadDigitalPurchases(
+  { tab = 0 }: { tab?: number },
+  page: number,
+): Promise<Page<DigitalPurchase>> {
+  if (tab === DigitalTab.cards) return loadCardPurchases(page)
+  return tab === DigitalTab.series ? loadSeriesOrders() : loadDigitalOrders(tab, page)
 }
 
-/** Whether the user still has a series work; nothing when the server does not say. */
-export const holdsSeries = (seriesId?: number): Promise<boolean | undefined> =>
-  withTimeout(loadCollection()).then(
+/** Whether the user still owns a work of this series; `undefined` if the request failed. */
+export const ownsSeries = (seriesId?: number): Promise<boolean | undefined> =>
+  withTimeout(fetchCollection()).then(
     (rows) => rows.some(({ id }) => id === seriesId),
     () => undefined,
   )

@@ -1,36 +1,43 @@
 import { apiTable } from '@/utils/apiTable'
 import { requestWithToken, dataOrThrow, request } from '@/utils/request'
 import { OrderType, type DetailLine, type FullOrder, type Order, type OrderDetail } from './records'
-import { allRows, ShowType } from './rows'
+import { fetchAllOrders, ShowType } from './fetchOrders'
 
 interface Query {
   orderId?: string | number
-  /** In place of the signed-in user's. */
+  /** Session token of the order's owner, if that isn't the signed-in user. */
   token?: string
 }
 
-/** The order alone, without what only the list tells of it. */
-export const askOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
+/**
+ * Fetches an order from its own endpoint. `loadOrder` adds `isEarnestMoneyOrder`, which only the order list contains.
+ */
+export const fetchOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
   dataOrThrow(
     token
       ? requestWithToken(apiTable.OrderDetail, { orderId }, token, 'GET')
       : request(apiTable.OrderDetail, { orderId }),
   )
 
-/** What an order costs that is there already. */
-export const orderPrice = async (orderId: string | number) =>
-  (await askOrder({ orderId })).orderInfo.actualPrice
+/** Fetches the amount that has to be paid now for an existing order. */
+export const fetchOrderPrice = async (orderId: string | number) =>
+  (await fetchOrder({ orderId })).orderInfo.actualPrice
 
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
-  const { orderInfo, ...more } = await askOrder(query)
+  const { orderInfo, ...otherFields } = await fetchOrder(query)
   const { id, orderType, orderPrice, actualPrice } = orderInfo
-  // less is asked than it costs: a deposit, or what a coupon, a guest or a group saves
-  const isLess = orderType !== OrderType.points && actualPrice < orderPrice
-  const row = isLess ? (await allRows(ShowType.all, query.token)).find((row) => row.id === id) : undefined
-  return { ...more, orderInfo: { ...orderInfo, isEarnestMoneyOrder: row?.isEarnestMoneyOrder ?? false } }
+  // a lower amount is either a deposit or a discounted price, and only the order list shows which of them it is
+  const isReduced = orderType !== OrderType.points && actualPrice < orderPrice
+  const summary = isReduced
+    ? (await fetchAllOrders(ShowType.all, query.token)).find((order) => order.id === id)
+    : undefined
+  return {
+    ...otherFields,
+    orderInfo: { ...orderInfo, isEarnestMoneyOrder: summary?.isEarnestMoneyOrder ?? false },
+  }
 }
 
-/** The same as a row of the list has it. */
+/** Loads an order in the format of the order list. */
 export async function loadFullOrder(query: Query): Promise<FullOrder<DetailLine>> {
   const { orderInfo, orderGoods: goodsList, moneyRecord } = await loadOrder(query)
   return { ...orderInfo, goodsList, moneyRecord }

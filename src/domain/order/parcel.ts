@@ -1,18 +1,18 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** Where the parcel of an order is. */
+/** Tracking data of an order's parcel. */
 export interface ParcelTrace {
-  /** 2: on its way, 3: signed for. */
+  /** 2: in transit, 3: delivered. */
   state: number
   shipperName: string
   /** The waybill number. */
   shipperCode: string
-  /** When the seller sent it. */
+  /** When the parcel was shipped. */
   shipDate: string
   shipTime: string
   address: string
-  /** The newest first. */
+  /** Newest first. */
   traces: { date: string; time: string; acceptStation: string }[]
 }
 

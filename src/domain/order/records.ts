@@ -2,10 +2,13 @@ import type { RefundStatus } from '@/domain/afterSale/records'
 import type { CouponRow } from '@/domain/coupon/records'
 import type { Mall } from '@/domain/product/records'
 
-/** The states that the app tells apart; of all others it shows the server's wording only. */
+/** The order statuses that the app handles. For all others, it only shows the server's text. */
 export const OrderStatus = {
   unpaid: 101,
-  /** The deposit of an earnest-money order has been confirmed, its balance is due. */
+  /**
+   * The deposit was received and the remaining amount is due. Some fully paid orders also have it; see
+   * `owesRemainingAmount`.
+   */
   balanceDue: 201,
   depositPaid: 206,
   paid: 207,
@@ -13,14 +16,16 @@ export const OrderStatus = {
   received: 401,
 } as const
 
-export const OrderType = { goods: 0, auction: 1, points: 3 } as const
+export const OrderType = { fixedPrice: 0, auction: 1, points: 3 } as const
 export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 
-/** What the server lets the buyer do now. */
+/** The actions that the server currently allows. `confirm` means that the buyer can confirm the receipt. */
 export type HandleOption = Record<'pay' | 'cancel' | 'confirm' | 'comment' | 'rebuy', boolean>
 
-/** One order, as the list and the order itself have it. Amounts are yuan, times are local texts. */
-export interface OrderHead {
+/**
+ * The fields that both the order list and the order's own endpoint return. Amounts are in yuan, times in server time.
+ */
+export interface OrderBase {
   id: number
   orderSn: string
   addTime: string
@@ -29,29 +34,31 @@ export interface OrderHead {
   orderType: OrderType
   tradingType: Mall
   handleOption: HandleOption
-  /** Nothing: the platform itself sells. */
+  /** `null` if the platform itself is the seller. */
   brandName: string | null
   consignee: string
   mobile: string
   address: string | null
   addressId?: number
-  /** Where the buyer collects the goods in person … */
+  /** The address where the buyer collects the order in person, if that has been chosen. */
   selfTake: string | null
-  /** … where they could be collected, if at all … */
+  /** The address where the order could be collected; `null` if that isn't possible. */
   supportSelfTake: string | null
-  /** … and until when they wait there. */
+  /** The deadline for collecting the order. */
   selfTakeTime: string | null
-  /** Nothing until the buyer has chosen how to get the goods. */
+  /** `null` until the buyer has chosen a delivery method. */
   selfTakeId: number | null
-  /** The goods stay in the platform's custody. */
+  /** The purchase stays in the platform's custody. */
   continueSave: boolean
   goodsPrice: number
   orderPrice: number
-  /** Paid or to be paid online: the deposit of an earnest-money order. */
+  /** The amount paid or to be paid online. This is only the deposit if `isEarnestMoneyOrder` is set. */
   actualPrice: number
+  /** Discount by coupons. */
   discountPrice: number
+  /** Number of points that were paid. */
   pointsPrice?: number
-  /** Coupons for a won lot; `status` 1 marks the one that is applied. */
+  /** Coupons for a won lot. The applied one has `status` 1. */
   auctionUsable?: CouponRow[]
 }
 
@@ -62,55 +69,56 @@ export interface OrderLine {
   goodsName: string
   picUrl: string
   specifications: string[]
-  /** Points on a points order. */
+  /** In yuan, or in points if the order is paid with points. */
   price: number
   number: number
   freeShipping: boolean
 }
 
-/** … as the order itself has it. */
+/** An order line as returned by the order's own endpoint. */
 export interface DetailLine extends OrderLine {
-  /** 0 until the buyer has commented on it. */
+  /** Id of the buyer's comment; 0 if there is none. */
   comment: number
 }
 
+/** A payment that has been received for the order. */
 export interface MoneyRecord {
   money: number
 }
 
-/** An order with how it is paid, which only its row in the list tells. */
-export interface Order extends OrderHead {
-  /** A deposit online, the balance by transfer. */
+/** An order with the one field that only the order list contains. */
+export interface Order extends OrderBase {
+  /** The deposit is paid online, the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
 }
 
-/** … and with what was bought and paid. */
+/** An order with its lines and payments. */
 export interface FullOrder<Line = OrderLine> extends Order {
   goodsList: Line[]
   moneyRecord: MoneyRecord[]
 }
 
-export interface OrderRow extends FullOrder {
+export interface OrderSummary extends FullOrder {
   isSelfTake: boolean
-  /** The application for after-sale service: told in the lists of applications, and looked up for all others. */
+  /** The refund request. Only the lists of after-sale service contain it; for other lists it is fetched separately. */
   refundId?: number
   refundStatus?: RefundStatus
   refundType?: number
 }
 
 export interface OrderPage {
-  data: OrderRow[]
+  data: OrderSummary[]
   totalPages: number
 }
 
 export interface OrderDetail {
-  orderInfo: OrderHead
+  orderInfo: OrderBase
   orderGoods: DetailLine[]
   moneyRecord: MoneyRecord[]
 }
 
-export const TakeMethod = { mail: 0, collect: 1, custody: 2 } as const
-export type TakeMethod = (typeof TakeMethod)[keyof typeof TakeMethod]
+export const DeliveryMethod = { mail: 0, collect: 1, custody: 2 } as const
+export type DeliveryMethod = (typeof DeliveryMethod)[keyof typeof DeliveryMethod]
 
 export interface SeriesOrder {
   seriesPic: string

@@ -5,67 +5,67 @@ import { requireSignIn, showApiError } from '@/domain/account/requireSignIn'
 import { usePayment, type PayableId } from '@/domain/payment/pay'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, errorMessageOf, type ApiReply } from '@/utils/request'
-import { holdsSeries, loadDigital, type DigitalRow } from './lists'
-import { orderPrice } from './loadOrder'
+import { ownsSeries, loadDigitalPurchases, type DigitalPurchase } from './lists'
+import { fetchOrderPrice } from './loadOrder'
 
-/** What the user has bought in the digital section, tab by tab, and what can be done with it. */
+/** State and actions of the user's purchases in the digital mall. */
 export function useDigitalOrders(now: Ref<number>) {
-  const list = usePagedList(loadDigital)
+  const list = usePagedList(loadDigitalPurchases)
   const payment = usePayment()
 
   const orders = shallowReactive({
     now,
     list,
-    /** A payment has come to nothing. */
-    isUnpaid: false,
-    /** Why, when the platform says so. */
-    reason: '',
-    /** The tapped series is no longer the user's. */
-    isSold: false,
-    closeTips() {
-      orders.isUnpaid = orders.isSold = false
+    hasPaymentFailed: false,
+    /** The server's explanation of a failed payment, if there is one. */
+    failureReason: '',
+    /** Whether a dialog explains that the user has already sold or given away the tapped work. */
+    isSoldNoticeOpen: false,
+    closeNotices() {
+      orders.hasPaymentFailed = orders.isSoldNoticeOpen = false
     },
 
-    press(row: DigitalRow) {
+    onButton(row: DigitalPurchase) {
       const { button, goodsId, order } = row
-      if (button === 'pay') void submit(row)
+      if (button === 'pay') void pay(row)
       else if (button === 'collection')
         openPage('/quillanCollection/pages/ShowDetail/ShowDetail', { goodsId, orderId: order!.id })
       else if (button === 'card') openPage('/zefDANFT/pages/myCard/myCard', { goodsId })
-      else void switchSwiperIndex(row)
+      else void openSeries(row)
     },
   })
 
-  function submit({ order, price }: DigitalRow) {
+  function pay({ order, price }: DigitalPurchase) {
     if (requireSignIn('digital')) return
-    const fail = (reason = '') => void Object.assign(orders, { isUnpaid: true, reason })
+    const showFailure = (failureReason = '') =>
+      void Object.assign(orders, { hasPaymentFailed: true, failureReason })
     const onPaid = () => {
       void list.reload()
       return () => openPage('/zefDANFT/pages/zefDANFTsuccessful/zefDANFTsuccessful')
     }
     const onPrepayFailed = (_: PayableId, reply?: ApiReply) => {
       if (reply?.errno === NOT_SIGNED_IN) return showApiError(reply)
-      fail(errorMessageOf(reply))
-      // it can have been cancelled elsewhere
+      showFailure(errorMessageOf(reply))
+      // the order may have been cancelled on another device
       void list.reload()
     }
     return payment.pay(
       {
         kind: 'order',
         displayedPrice: price,
-        fetchPrice: orderPrice,
+        fetchPrice: fetchOrderPrice,
         onPaid,
-        onFailed: () => fail(),
+        onFailed: () => showFailure(),
         onPrepayFailed,
       },
       order!.id,
     )
   }
-  async function switchSwiperIndex({ seriesId }: DigitalRow) {
-    const isHeld = await holdsSeries(seriesId)
-    if (isHeld === undefined) showToast('系统内部错误')
-    else if (isHeld) openPage('/quillanCollection/pages/index/index', { seriesid: seriesId })
-    else orders.isSold = true
+  async function openSeries({ seriesId }: DigitalPurchase) {
+    const isOwned = await ownsSeries(seriesId)
+    if (isOwned === undefined) showToast('系统内部错误')
+    else if (isOwned) openPage('/quillanCollection/pages/index/index', { seriesid: seriesId })
+    else orders.isSoldNoticeOpen = true
   }
   return orders
 }

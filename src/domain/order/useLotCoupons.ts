@@ -4,46 +4,47 @@ import { withSlowNotice } from '@/app/submit'
 import { showApiError } from '@/domain/account/requireSignIn'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
-import type { OrderHead } from './records'
+import type { OrderBase } from './records'
 
-interface Page {
-  order: () => OrderHead | undefined
+interface LotCouponOptions {
+  order: () => OrderBase | undefined
   reload: () => Promise<unknown>
 }
 
-/** Coupons for a won lot: the server prices the order anew with each choice, or refuses and leaves it as it is. */
-export function useLotCoupons({ order, reload }: Page) {
+/** Coupons for the order of a won lot. The server recalculates the price after each choice, or rejects the choice. */
+export function useLotCoupons({ order, reload }: LotCouponOptions) {
   const coupons = reactive({
-    /** A list once the user has chosen: the ids, or none. */
-    couponId: 0 as number | number[],
+    /** Ids of the chosen coupons, an empty list if the user has removed them, or 0 before any choice. */
+    selection: 0 as number | number[],
     isPricing: false,
 
-    get isWithoutCoupon(): boolean {
-      return Array.isArray(coupons.couponId) && !coupons.couponId.length
+    get hasRemovedCoupons(): boolean {
+      return Array.isArray(coupons.selection) && !coupons.selection.length
     },
+    /** The choice in the format that `CouponRow.vue` expects. */
     get couponChoice(): number | number[] {
       const { discountPrice = 0, auctionUsable = [] } = order() ?? {}
-      if (discountPrice > 0 && !coupons.isWithoutCoupon) return [1]
+      if (discountPrice > 0 && !coupons.hasRemovedCoupons) return [1]
       return auctionUsable.length ? -1 : 0
     },
 
-    async selectCoupon() {
-      coupons.couponId = await openPicker('coupons', '/ucenter/pages/ucenter/couponSelect/couponSelect', {
+    async chooseCoupons() {
+      coupons.selection = await openPicker('coupons', '/ucenter/pages/ucenter/couponSelect/couponSelect', {
         orderId: order()?.id,
-        auctionCouponId: JSON.stringify(coupons.couponId),
+        auctionCouponId: JSON.stringify(coupons.selection),
       })
     },
-    /** Has the order priced with what was chosen. */
-    async actionCoupon() {
-      const chosen = coupons.couponId
-      if (!Array.isArray(chosen)) return
+    /** Sends the choice and reloads the order with its new price. */
+    async applyCoupons() {
+      const { selection } = coupons
+      if (!Array.isArray(selection)) return
       coupons.isPricing = true
-      const choice = { orderId: order()?.id, couponId: chosen.length ? chosen.map(Number) : [-1] }
-      const reply = await withSlowNotice(request(apiTable.actionCoupon, choice, 'POST')).catch(
+      const fields = { orderId: order()?.id, couponId: selection.length ? selection.map(Number) : [-1] }
+      const reply = await withSlowNotice(request(apiTable.actionCoupon, fields, 'POST')).catch(
         () => undefined,
       )
       if (reply?.errno !== 0) {
-        coupons.couponId = 0
+        coupons.selection = 0
         showApiError(reply)
       }
       await reload()

@@ -2,64 +2,68 @@ import { reactive } from 'vue'
 import { useSubmit } from '@/app/submit'
 import { showErrorToast, showToast } from '@/utils/feedback'
 import { errorMessageOf, type ApiReply } from '@/utils/request'
-import { sendCancel, sendReceipt } from './changes'
-import { OrderType, type OrderHead } from './records'
+import { cancelOrder, confirmReceipt } from './updateOrder'
+import { OrderType, type OrderBase } from './records'
 
 export const cancelReasons = ['地址信息填写有误', '暂时不想要了', '价格有点贵', '没用/少用/错用优惠', '其他']
 
-/**
- * Cancelling an order and confirming its receipt, in list and detail; both end in what `after` says. A refusal may
- * mean that the order is another one by now.
- */
-export function useOrderActions(after: Record<'cancelled' | 'received' | 'refused', () => void>) {
-  const submit = useSubmit()
-  let order: Pick<OrderHead, 'id' | 'orderType'> | undefined
+interface Listeners {
+  onCancelled: () => void
+  onReceived: () => void
+  /** Called if the server rejects an action. The order on screen is then probably outdated and should be reloaded. */
+  onRejected: () => void
+}
 
-  const act = (reply: () => Promise<ApiReply<unknown>>, done: string, next: () => void) =>
+/** Lets the buyer cancel an order or confirm its receipt. Used by the order list and the order's own page. */
+export function useOrderActions({ onCancelled, onReceived, onRejected }: Listeners) {
+  const submit = useSubmit()
+  let order: Pick<OrderBase, 'id' | 'orderType'> | undefined
+
+  const run = (send: () => Promise<ApiReply<unknown>>, successText: string, onSuccess: () => void) =>
     submit.run(async () => {
-      const answer = await reply()
-      actions.open = ''
-      if (answer.errno === 0) {
-        showToast(done)
-        return next
+      const reply = await send()
+      actions.openSheet = ''
+      if (reply.errno === 0) {
+        showToast(successText)
+        return onSuccess
       }
-      showErrorToast(errorMessageOf(answer))
-      after.refused()
+      showErrorToast(errorMessageOf(reply))
+      onRejected()
     })
 
   const actions = reactive({
-    open: '' as '' | 'cancel' | 'surely' | 'receive',
-    /** Of the order that the open sheet is about. */
+    openSheet: '' as '' | 'cancel' | 'confirmCancelling' | 'receive',
+    /** Type of the order that the open sheet refers to. */
     orderType: undefined as OrderType | undefined,
-    /** Place of the chosen reason, from 1; 0 before a choice. */
-    reason: 0,
+    /** Position of the chosen reason in `cancelReasons`, starting at 1; 0 before a choice. */
+    reasonNumber: 0,
 
-    cancelOrder(chosen: typeof order) {
-      order = chosen
-      actions.orderType = chosen?.orderType
-      actions.open = 'cancel'
+    startCancelling(newOrder: typeof order) {
+      order = newOrder
+      actions.orderType = newOrder?.orderType
+      actions.openSheet = 'cancel'
     },
-    getName(reason: number) {
-      actions.reason = reason
+    chooseReason(reasonNumber: number) {
+      actions.reasonNumber = reasonNumber
     },
-    onCancel() {
-      if (!actions.reason) return
-      if (order?.orderType === OrderType.auction) actions.open = 'surely'
-      else void actions.cancelOrderYes()
+    submitReason() {
+      if (!actions.reasonNumber) return
+      if (order?.orderType === OrderType.auction) actions.openSheet = 'confirmCancelling'
+      else void actions.confirmCancelling()
     },
-    cancelOrderYes() {
-      const reason = cancelReasons[actions.reason - 1]
-      return act(() => sendCancel(order!.id, reason), '取消订单成功', after.cancelled)
+    confirmCancelling() {
+      const reason = cancelReasons[actions.reasonNumber - 1]
+      return run(() => cancelOrder(order!.id, reason), '取消订单成功', onCancelled)
     },
 
-    confirmOrder(chosen: typeof order) {
-      order = chosen
-      actions.open = 'receive'
+    startReceipt(newOrder: typeof order) {
+      order = newOrder
+      actions.openSheet = 'receive'
     },
-    confirmOrderSub: () => act(() => sendReceipt(order!.id), '确认收货成功！', after.received),
+    confirmReceipt: () => run(() => confirmReceipt(order!.id), '确认收货成功！', onReceived),
 
     close() {
-      actions.open = ''
+      actions.openSheet = ''
     },
   })
   return actions

@@ -1,20 +1,20 @@
 /**
- * Everything the user can pay for, and how to find out whether the platform has received the money.
+ * Everything the user can pay for, and how to find out whether the server has received the payment.
  *
- * The platform has no endpoint for the status of a payment. Each kind infers it from something else: the errno of a
- * repeated prepay request, the user's purchase history, or the purchased item itself.
+ * The server has no endpoint for the status of a payment. Each kind derives it from something else: the errno of a
+ * repeated prepay request, the user's purchase history, or whether the user owns the purchased product.
  */
 import { localized } from '@/app/language'
-import { loadAppraisal } from '@/domain/appraisal/calls'
-import { dueText } from '@/domain/cardResale/prices'
-import { orderPrice } from '@/domain/order/loadOrder'
-import { holdsCopy } from '@/domain/series/copy'
+import { fetchAppraisal } from '@/domain/appraisal/requests'
+import { DepositKind } from '@/domain/card/deposits'
+import { formatAmountDue } from '@/domain/cardResale/prices'
+import { fetchOrderPrice } from '@/domain/order/loadOrder'
+import { ownsCopy } from '@/domain/series/artworkCopy'
 import { apiPath, apiTable, type Endpoint } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
-import { roundToCents, type Amount } from '@/utils/money'
+import type { Amount } from '@/utils/money'
 import { dataOrThrow, request } from '@/utils/request'
-import { toMs } from '@/utils/time'
-import { verdictOf } from './verdict'
+import { requireDefinitiveReply } from './requireDefinitiveReply'
 
 export type PayableId = string | number
 
@@ -41,63 +41,55 @@ declare module '@/utils/apiTable' {
 export interface PaymentDetails {
   /** Id that the prepay request takes, usually that of an order. */
   id: PayableId
-  /** What `isPaid` asks about: the order, or an item that can be bought only once. */
+  /** Id of what `isPaid` looks up: the order, or a product that can be bought only once. */
   subjectId: PayableId
   /** In yuan. */
   amount: Amount
-  /** Server time at which the payment app was first opened for this payment. */
-  firstOpenedAt?: number
   /** Parameters of the prepay request. */
   params: Record<string, unknown>
 }
 
 interface KindConfig {
-  /** Shown when a payment is confirmed after the user has left its page. */
+  /** Names the payment in the notice that is shown if it is confirmed after the user has left the page. */
   label: () => string
   /** Prepay parameter that holds the id; omitted where the id is part of the URL. */
   idField?: string
-  /** Id of an item that can be bought only once, even if there are several orders for it. */
+  /** Returns the id of a product that can be bought only once, even if there are several orders for it. */
   subjectOf?: (purchase: unknown) => PayableId
-  /** Prepay endpoint, if not the one for orders. */
+  /** Prepay endpoint of kinds that don't use the one for orders. */
   url?: (id: PayableId) => Endpoint<PayParams>
   method?: 'GET'
-  /** Amount due for an existing order, where the platform reports it. */
+  /** Loads the amount due for an existing order, if the server reports it. */
   amountDue?: (id: PayableId) => Promise<number>
-  /** Whether the platform has received the money. Rejects if that is unknown at the moment. */
-  isPaid: (payment: PaymentDetails) => Promise<boolean>
+  /**
+   * Whether the server has received the payment. Resolves with undefined if only the user's history shows that, and
+   * rejects if it is unknown at the moment.
+   */
+  isPaid: (payment: PaymentDetails) => Promise<boolean | undefined>
+  /** Loads the user's payments of this kind. The rows have an amount and a time, but no order id. */
+  loadHistory?: () => Promise<PaidItem[]>
 }
 
 /** Errno of a prepay request for an order that is free or already paid. */
 export const NOTHING_LEFT_TO_PAY = 734
 
-const MINUTE = 60_000
-
-/** Allows for clock skew between phone and server, and for timestamps that the server cuts off at the minute. */
-const toleranceOf = (time: number) => (time % MINUTE ? 5000 : MINUTE)
-
 const ALL_ROWS = { page: 1, limit: 10_000 }
 
-interface PaidItem {
+export interface PaidItem {
   amount: Amount
   paidAt: string
 }
 
-/** Whether the history has a payment of the same amount since the payment app was first opened. */
-const hasMatch = (history: readonly PaidItem[], { amount, firstOpenedAt = 0 }: PaymentDetails) =>
-  history.some((item) => {
-    const paidAt = toMs(item.paidAt)
-    return roundToCents(item.amount) === roundToCents(amount) && paidAt + toleranceOf(paidAt) > firstOpenedAt
-  })
-
 /**
- * Repeats the prepay request and reads its errno. Some kinds get the same refusal for "already paid" and "no longer
- * available"; for those the purchase history decides.
+ * Repeats the prepay request and derives the outcome from its errno. For kinds without `isFinal`, the server may reject
+ * "already paid" and "no longer available" with the same errno, so that only the history shows the outcome.
  */
-const isPaidByPrepay = (loadHistory?: () => Promise<PaidItem[]>) => async (payment: PaymentDetails) => {
-  const { errno } = await verdictOf(request(apiTable.OrderPrepay, payment.params, 'POST'))
-  if (errno === 0 || errno === NOTHING_LEFT_TO_PAY || !loadHistory) return errno === NOTHING_LEFT_TO_PAY
-  return hasMatch(await loadHistory(), payment)
-}
+const isPaidByPrepay =
+  ({ isFinal }: { isFinal: boolean }) =>
+  async ({ params }: PaymentDetails) => {
+    const { errno } = await requireDefinitiveReply(request(apiTable.OrderPrepay, params, 'POST'))
+    return errno === NOTHING_LEFT_TO_PAY || (errno === 0 || isFinal ? false : undefined)
+  }
 
 const loadSeriesPurchases = async () =>
   (await dataOrThrow(request(apiTable.seriesOrder, ALL_ROWS))).map(({ price: amount, payTime: paidAt }) => ({
@@ -108,14 +100,11 @@ const loadSeriesPurchases = async () =>
 async function loadCardPurchases() {
   const { reserve } = await dataOrThrow(request(apiTable.getSaleRecord, { ...ALL_ROWS, transfer: 0 }))
   return reserve.map(({ price, type, createTime: paidAt }) => ({
-    // only cards resold by collectors have a `type`; their buyers also pay the platform's fee
-    amount: type ? dueText(price) : price,
+    // only cards resold by collectors have a `type`, and their buyers also pay a service fee
+    amount: type ? formatAmountDue(price) : price,
     paidAt,
   }))
 }
-
-/** `status` of refunded deposits in the deposit list. */
-const REFUNDED = 3
 
 const depositLabel = () => localized('保证金', 'Deposit')
 
@@ -123,64 +112,75 @@ const toPaidItems = (rows: readonly { deposit: number; payTime: string }[]) =>
   rows.map(({ deposit: amount, payTime: paidAt }) => ({ amount, paidAt }))
 
 /** Endpoints that succeed if the user may bid, by kind of deposit. */
-export const bidRights = {
+export const bidRightEndpoints = {
   lotDeposit: (id: PayableId) => apiPath('AuctionHasAuctionRight', id),
   sceneDeposit: (id: PayableId) => apiPath('getTakeRight', id),
 }
 
 /**
- * A paid deposit gives the right to bid until it is refunded. Deposits still held are no evidence: many lots ask
- * for the same amount, so a match may belong to another lot.
+ * The user may bid from the payment of the deposit until it is refunded or forfeited. After that, only the history shows
+ * that it was paid.
  */
-const isDepositPaid = (kind: keyof typeof bidRights) => async (payment: PaymentDetails) =>
-  (await verdictOf(request(bidRights[kind](payment.id)))).errno === 0 ||
-  hasMatch(toPaidItems(await dataOrThrow(request(apiTable.UserDepositList, { status: REFUNDED }))), payment)
+const depositConfig = (kind: keyof typeof bidRightEndpoints) => ({
+  label: depositLabel,
+  url: () => apiTable.AuctionPrepayDeposit,
+  isPaid: async ({ id }: PaymentDetails) =>
+    (await requireDefinitiveReply(request(bidRightEndpoints[kind](id)))).errno === 0 || undefined,
+  async loadHistory() {
+    const deposits = await dataOrThrow(request(apiTable.UserDepositList, { status: 0 }))
+    // `takeName` is the name of the auction, and is only set if the deposit is for the whole auction
+    return toPaidItems(deposits.filter(({ takeName }) => !takeName === (kind === 'lotDeposit')))
+  },
+})
 
+/** Errno of a prepay request for a card deposit that is already paid. */
 const CARD_DEPOSIT_PAID = 906
 
-const asId = (purchase: unknown) => purchase as PayableId
-const worksIdOf = (purchase: unknown) => (purchase as { worksId: PayableId }).worksId
+const toPayableId = (purchase: unknown) => purchase as PayableId
+const getWorksId = (purchase: unknown) => (purchase as { worksId: PayableId }).worksId
 
-export const kinds = {
+export const paymentKinds = {
   order: {
     label: () => localized('订单', 'Order'),
     idField: 'orderId',
-    amountDue: orderPrice,
-    isPaid: isPaidByPrepay(),
+    amountDue: fetchOrderPrice,
+    isPaid: isPaidByPrepay({ isFinal: true }),
   },
   coupon: {
     label: () => localized('优惠券', 'Coupons'),
     idField: 'couponOrderId',
-    isPaid: isPaidByPrepay(),
+    isPaid: isPaidByPrepay({ isFinal: true }),
   },
   series: {
-    label: () => localized('数字作品', 'Digital work'),
+    label: () => localized('数字作品', 'Digital artwork'),
     idField: 'seriesOrderId',
-    isPaid: isPaidByPrepay(loadSeriesPurchases),
+    isPaid: isPaidByPrepay({ isFinal: false }),
+    loadHistory: loadSeriesPurchases,
   },
-  /** A digital work bought from another collector. */
+  /** A digital artwork bought from another collector. */
   copy: {
-    label: () => localized('数字作品', 'Digital work'),
+    label: () => localized('数字作品', 'Digital artwork'),
     idField: 'seriesOrderId',
-    subjectOf: worksIdOf,
-    isPaid: ({ subjectId }) => holdsCopy(subjectId),
+    subjectOf: getWorksId,
+    isPaid: ({ subjectId }) => ownsCopy(subjectId),
   },
-  /** The fee for giving a digital work away. Once it is paid, the work belongs to the receiver. */
+  /** The fee for giving a digital artwork to another user, who owns it as soon as the fee is paid. */
   gift: {
-    label: () => localized('转赠费用', 'Fee for a gift'),
+    label: () => localized('转赠费用', 'Gift fee'),
     idField: 'seriesOrderId',
-    subjectOf: worksIdOf,
-    isPaid: async ({ subjectId }) => !(await holdsCopy(subjectId)),
+    subjectOf: getWorksId,
+    isPaid: async ({ subjectId }) => !(await ownsCopy(subjectId)),
   },
   card: {
     label: () => localized('艺术品藏卡', 'Art cards'),
     idField: 'boxRecordId',
-    isPaid: isPaidByPrepay(loadCardPurchases),
+    isPaid: isPaidByPrepay({ isFinal: false }),
+    loadHistory: loadCardPurchases,
   },
   wonCard: {
-    label: () => localized('拍得的藏卡', 'Card that you won'),
+    label: () => localized('拍得的藏卡', 'Card won at auction'),
     idField: 'orderCardId',
-    subjectOf: asId,
+    subjectOf: toPayableId,
     async isPaid({ subjectId }) {
       const won = await dataOrThrow(request(apiTable.selfAuctionList, { type: 1, page: 1, size: 10_000 }))
       return won.some(({ tamric }) => isSameId(tamric.id, subjectId) && Boolean(tamric.bidPrice))
@@ -189,7 +189,7 @@ export const kinds = {
   room: {
     label: () => localized('数字展馆', 'Museum room'),
     idField: 'vrRoomOrderId',
-    subjectOf: asId,
+    subjectOf: toPayableId,
     isPaid: async ({ subjectId }) =>
       (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10_000 }))).list.some(({ id }) =>
         isSameId(id, subjectId),
@@ -200,31 +200,22 @@ export const kinds = {
     idField: 'id',
     url: () => apiTable.appraisalPrepay,
     method: 'GET',
-    isPaid: async ({ id }) => Boolean((await loadAppraisal({ id: String(id) })).payId),
+    isPaid: async ({ id }) => Boolean((await fetchAppraisal({ id: String(id) })).payId),
   },
-  lotDeposit: {
-    label: depositLabel,
-    idField: 'goodsId',
-    url: () => apiTable.AuctionPrepayDeposit,
-    isPaid: isDepositPaid('lotDeposit'),
-  },
-  sceneDeposit: {
-    label: depositLabel,
-    idField: 'takeId',
-    url: () => apiTable.AuctionPrepayDeposit,
-    isPaid: isDepositPaid('sceneDeposit'),
-  },
+  lotDeposit: { ...depositConfig('lotDeposit'), idField: 'goodsId' },
+  sceneDeposit: { ...depositConfig('sceneDeposit'), idField: 'takeId' },
   cardDeposit: {
     label: depositLabel,
     url: (id) => apiPath('depositPay', id),
-    async isPaid(payment) {
-      const { errno } = await verdictOf(request(apiPath('depositPay', payment.id), {}, 'POST'))
-      if (errno === 0 || errno === CARD_DEPOSIT_PAID) return errno !== 0
-      return hasMatch(toPaidItems(await dataOrThrow(request(apiTable.depositRecord, { type: 0 }))), payment)
+    async isPaid({ id }) {
+      const { errno } = await requireDefinitiveReply(request(apiPath('depositPay', id), {}, 'POST'))
+      return errno === CARD_DEPOSIT_PAID || (errno === 0 ? false : undefined)
     },
+    loadHistory: async () =>
+      toPaidItems(await dataOrThrow(request(apiTable.depositRecord, { type: DepositKind.own }))),
   },
 } satisfies Record<string, KindConfig>
 
-export type PaymentKind = keyof typeof kinds
+export type PaymentKind = keyof typeof paymentKinds
 
-export const configOf = (kind: PaymentKind): KindConfig => kinds[kind]
+export const configOf = (kind: PaymentKind): KindConfig => paymentKinds[kind]

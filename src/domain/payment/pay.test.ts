@@ -4,8 +4,17 @@ import { requestPayment } from '@/platform/payment'
 import { apiTable } from '@/utils/apiTable'
 import { wait } from '@/utils/poll'
 import { session } from '@/utils/session'
-import { pay, tapGuard, type PaymentFlow } from './pay'
-import { paymentForOrder, pollPendingPayments, savePayment, trackOnPage } from './pendingPayments'
+import { dailyCache } from '@/utils/dailyCache'
+import { acceptTap, pay, type PayableId, type PaymentFlow } from './pay'
+import {
+  isPaid,
+  paymentForOrder,
+  pollPendingPayments,
+  markAsPaid,
+  savePayment,
+  trackOnPage,
+  type PendingPayment,
+} from './pendingPayments'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
@@ -13,31 +22,33 @@ vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
 const data = {
   appId: 'app',
   partnerId: 'partner',
-  prepayId: 'bill',
+  prepayId: 'prepay id',
   packageValue: 'Sign=WXPay',
   nonceStr: 'nonce',
   timeStamp: '1700000000',
   sign: 'signature',
 }
+/** What the payment app gets: `data` with the field names of WeChat Pay. */
 const wxOrder = {
   appid: 'app',
   partnerid: 'partner',
-  prepayid: 'bill',
+  prepayid: 'prepay id',
   package: 'Sign=WXPay',
   noncestr: 'nonce',
   timestamp: '1700000000',
   sign: 'signature',
 }
 
-const asked = vi.fn()
-const ends: string[] = []
-let stack: object[] = [{}]
+const sentRequests = vi.fn()
+/** The outcomes that `flow` has reported to its page, with the order id. */
+const outcomes: string[] = []
+let pageStack: object[] = [{}]
 
-/** Answers in turn, the last one for good; without any the connection drops. */
-function answer(...replies: (object | undefined)[]) {
-  asked.mockClear()
+/** Mocks the server: returns these replies in turn, then repeats the last one. `undefined` drops the connection. */
+function mockReplies(...replies: (object | undefined)[]) {
+  sentRequests.mockClear()
   uni.request = vi.fn(({ url, data: sent, success, fail }) => {
-    asked(url, sent)
+    sentRequests(url, sent)
     const reply = replies.length > 1 ? replies.shift() : replies[0]
     if (reply) success({ statusCode: 200, data: reply })
     else fail({ errMsg: 'request:fail' })
@@ -48,249 +59,375 @@ const flow = {
   kind: 'coupon',
   displayedPrice: 99,
   fetchPrice: async () => 99,
-  onPaid: (id, wasSettled) => void ends.push(`${id} ${wasSettled ? 'settled' : 'paid'}`),
-  onFailed: (id) => void ends.push(`${id} failed`),
-  onPrepayFailed: (id, reply) => void ends.push(`${id} ${reply?.errmsg ?? 'unheard'}`),
-  onOrderFailed: (reply) => void ends.push(reply?.errmsg ?? 'unheard'),
-  onAbandoned: (id) => void ends.push(`${id} left`),
+  onPaid: (id, wasSettled) => void outcomes.push(`${id} ${wasSettled ? 'settled' : 'paid'}`),
+  onFailed: (id) => void outcomes.push(`${id} failed`),
+  onPrepayFailed: (id, reply) => void outcomes.push(`${id} ${reply?.errmsg ?? 'no reply'}`),
+  onOrderFailed: (reply) => void outcomes.push(reply?.errmsg ?? 'no reply'),
+  onAbandoned: (id) => void outcomes.push(`${id} abandoned`),
 } satisfies PaymentFlow
 
 beforeEach(() => {
   vi.mocked(requestPayment).mockReset().mockResolvedValue(true)
-  vi.stubGlobal('getCurrentPages', () => stack)
-  stack = [{}]
-  ends.length = 0
+  vi.stubGlobal('getCurrentPages', () => pageStack)
+  pageStack = [{}]
+  outcomes.length = 0
   uni.removeStorageSync('pendingPayments')
 })
 
 afterEach(() => void vi.useRealTimers())
 
 test.each([
-  ['WeChat Pay without a choice', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
-  ['WeChat Pay by choice', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
+  ['WeChat Pay by default', undefined, { errno: 0, data }, ['wxpay', wxOrder]],
+  ['WeChat Pay if chosen', 'wx', { errno: 0, data }, ['wxpay', wxOrder]],
   [
-    'Alipay that only says success',
+    'Alipay, whose reply has no errno 0',
     'ali',
     { errno: 1, success: true, body: 'a=1&b=2' },
     ['alipay', 'a=1&b=2'],
   ],
-] as const)('%s reaches the payment app', async (_, way, reply, order) => {
-  answer(reply)
-  await pay({ ...flow, method: way }, 7)
-  expect(ends).toEqual(['7 paid'])
+] as const)('passes the prepay data to %s', async (_, method, reply, order) => {
+  mockReplies(reply)
+  await pay({ ...flow, method }, 7)
+  expect(outcomes).toEqual(['7 paid'])
   expect(requestPayment).toHaveBeenCalledExactlyOnceWith(...order)
-  expect(asked).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
-    ...(way && { payPlatform: way }),
+  expect(sentRequests).toHaveBeenCalledExactlyOnceWith(apiTable.OrderPrepay, {
+    ...(method && { payPlatform: method }),
     couponOrderId: 7,
     payType: 'APP',
   })
 })
 
 test.each([
-  ['refused', 'wx', { errno: 700, errmsg: '订单已关闭', data: null }, '7 订单已关闭'],
-  ['success alone where there is no choice', undefined, { errno: 700, success: true, data }, '7 unheard'],
-  ['nothing left to pay', 'wx', { errno: 734, data: null }, '7 settled'],
-  ['no reply', 'wx', undefined, '7 unheard'],
-] as const)('%s: the payment app stays closed', async (_, way, reply, end) => {
-  answer(reply)
-  await pay({ ...flow, method: way }, 7)
-  expect(ends).toEqual([end])
+  ['a rejection', 'wx', { errno: 700, errmsg: '订单已关闭', data: null }, '7 订单已关闭'],
+  [
+    'a WeChat Pay reply with `success` but another errno than 0',
+    undefined,
+    { errno: 700, success: true, data },
+    '7 no reply',
+  ],
+  ['the reply that nothing is left to pay', 'wx', { errno: 734, data: null }, '7 settled'],
+  ['a lost reply', 'wx', undefined, '7 no reply'],
+] as const)('does not open the payment app after %s', async (_, method, reply, outcome) => {
+  mockReplies(reply)
+  await pay({ ...flow, method }, 7)
+  expect(outcomes).toEqual([outcome])
   expect(requestPayment).not.toHaveBeenCalled()
 })
 
 test.each([
-  ['arrived', { errno: 734, data: null }, '7 paid'],
-  ['did not arrive', { errno: 0, data }, '7 failed'],
-])('money that %s counts, whatever the payment app says', async (_, found, end) => {
-  answer({ errno: 0, data }, found)
+  ['paid if the server has received it', { errno: 734, data: null }, '7 paid'],
+  ['failed if the server has not received it', { errno: 0, data }, '7 failed'],
+])('reports a payment as %s after the payment app reported a failure', async (_, secondReply, outcome) => {
+  mockReplies({ errno: 0, data }, secondReply)
   vi.mocked(requestPayment).mockResolvedValue(false)
   await pay({ ...flow, kind: 'series' }, 7)
-  expect(ends).toEqual([end])
+  expect(outcomes).toEqual([outcome])
 })
 
-test('money that may have arrived is asked for until the server answers', async () => {
+test('completes a payment while the storage is full, and reuses its order', async () => {
+  uni.setStorageSync = vi.fn(() => {
+    throw new Error('QuotaExceededError')
+  })
+  mockReplies({ errno: 0, data })
+  const order = vi.fn(async () => ({ errno: 0, data: 31 }))
+  vi.mocked(requestPayment).mockResolvedValueOnce(false)
+  for (let attempt = 0; attempt < 2; attempt++) await pay({ ...flow, order }, { couponId: 1 })
+  expect(outcomes).toEqual(['31 failed', '31 paid'])
+  expect(order).toHaveBeenCalledOnce()
+})
+
+test('repeats the request about a payment until the server returns its outcome', async () => {
   vi.useFakeTimers()
-  // signed out, or busy: no word about the money
-  answer({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
+  // errno 501 (expired session) and 502 (server error) don't show whether the payment was successful
+  mockReplies({ errno: 0, data }, undefined, { errno: 501 }, { errno: 502 }, { errno: 734, data: null })
   vi.mocked(requestPayment).mockResolvedValue(false)
-  const answers = [true, false]
-  uni.showModal = vi.fn(({ success }) => success?.({ confirm: answers.shift()! } as never)) as never
+  const confirmations = [true, false]
+  uni.showModal = vi.fn(({ success }) => success?.({ confirm: confirmations.shift()! } as never)) as never
   uni.navigateTo = vi.fn()
-  const road = pay(flow, 8)
+  const payment = pay(flow, 8)
   await vi.advanceTimersByTimeAsync(3000)
-  expect(ends).toEqual([])
+  expect(outcomes).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
-  await road
-  expect(ends).toEqual(['8 paid'])
+  await payment
+  expect(outcomes).toEqual(['8 paid'])
   expect(uni.showModal).toHaveBeenCalledTimes(2)
   expect(uni.navigateTo).toHaveBeenCalledOnce()
 })
 
-test('what the payment app has taken is not paid again unless the user says so', async () => {
-  answer({ errno: 0, data })
+test('asks the user before paying an order again whose payment is unconfirmed', async () => {
+  mockReplies({ errno: 0, data })
   await pay(flow, 10)
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
   await pay(flow, 11)
   expect(uni.showModal).not.toHaveBeenCalled()
   await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledOnce()
-  expect(ends).toEqual(['10 paid', '11 paid'])
+  expect(outcomes).toEqual(['10 paid', '11 paid'])
 
-  // also when it has come to nothing once more
+  // the app also asks after another attempt that failed
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: true } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
   for (let time = 0; time < 2; time++) await pay(flow, 10)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
 })
 
-test('what another page has opened again is told there alone', async () => {
-  answer({ errno: 0, data })
-  let close: (isTaken: boolean) => void
-  vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (close = resolve)))
-  const first = pay(flow, 26)
+test('reports a payment only on the last page that opened the payment app', async () => {
+  mockReplies({ errno: 0, data })
+  let closePaymentApp: (reportsSuccess: boolean) => void
+  vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
+  const firstPayment = pay(flow, 26)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
   await wait(2)
   await pay(flow, 26)
-  answer({ errno: 734, data: null })
-  close!(false)
-  await first
-  expect(ends).toEqual(['26 paid'])
+  mockReplies({ errno: 734, data: null })
+  closePaymentApp!(false)
+  await firstPayment
+  expect(outcomes).toEqual(['26 paid'])
 })
 
-test('who was told that a payment has failed hears at once when the money arrives, and pays for nothing else meanwhile', async () => {
+test('reports a payment that arrives after it was shown as failed, instead of starting another', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
-  answer({ errno: 0, data })
+  mockReplies({ errno: 0, data })
   await pay(flow, 12)
   await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).not.toHaveBeenCalled()
-  answer({ errno: 734, data: null })
+  mockReplies({ errno: 734, data: null })
   await vi.advanceTimersByTimeAsync(15_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 
-  answer({ errno: 0, data })
+  mockReplies({ errno: 0, data })
   await pay(flow, 13)
-  answer({ errno: 734, data: null })
+  mockReplies({ errno: 734, data: null })
   await pay(flow, 14)
   expect(uni.showModal).toHaveBeenCalledTimes(2)
-  expect(ends).toEqual(['12 failed', '13 failed'])
+  expect(outcomes).toEqual(['12 failed', '13 failed'])
 })
 
-test('what was paid when the app was closed is told at its next start', async () => {
-  answer({ errno: 0, data })
+test('reports a payment at the next start if the app was closed during it', async () => {
+  mockReplies({ errno: 0, data })
   vi.mocked(requestPayment).mockReturnValue(new Promise(() => {}))
   void pay(flow, 9)
   await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
-  // much later, and out of reach at first
-  answer(undefined, { errno: 734, data: null })
+  // the first request after the restart gets no reply
+  mockReplies(undefined, { errno: 734, data: null })
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   await pollPendingPayments()
   expect(uni.showModal).not.toHaveBeenCalled()
   vi.resetModules()
-  const anew = await import('./pendingPayments')
+  const restarted = await import('./pendingPayments')
   vi.useFakeTimers({ now: Date.now() + 3_600_000 })
-  for (let start = 0; start < 2; start++) void anew.pollPendingPayments()
+  for (let start = 0; start < 2; start++) void restarted.pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
-describe('what is refused after it was opened', () => {
-  const refused = { errno: 700, errmsg: '不可支付' }
+describe('an order whose second prepay request is rejected', () => {
+  const rejection = { errno: 700, errmsg: '不可支付' }
   test.each([
-    ['is paid when it stands among the purchases', 0, '8 settled'],
-    ['is paid, too, when its time is a whole minute', 50_000, '8 settled'],
-    ['is ordered anew when only an older one does', 30_000, '9 paid'],
-    ['is neither while nobody can say', undefined, '8 不可支付'],
-  ])('%s', async (_, age, end) => {
+    ['counts as paid if the history has a later purchase', 0, '8 settled'],
+    ['counts as paid if the history has a purchase in the same minute, without seconds', 50_000, '8 settled'],
+    ['is replaced by a new order if the history has only an earlier purchase', 30_000, '9 paid'],
+    ['stays unpaid if the history cannot be loaded', undefined, '8 不可支付'],
+  ])('%s', async (_, purchaseAge, outcome) => {
     const now = Math.ceil(Date.now() / 60_000) * 60_000 + 50_000
     vi.useFakeTimers({ now, toFake: ['Date'] })
-    const purchase = { price: 99, payTime: dayjs(now - (age ?? 0)).format('YYYY-MM-DD HH:mm:ss') }
-    const bill = { errno: 0, data }
+    const purchase = { price: 99, payTime: dayjs(now - (purchaseAge ?? 0)).format('YYYY-MM-DD HH:mm:ss') }
+    const prepay = { errno: 0, data }
     const order = vi
       .fn()
       .mockResolvedValueOnce({ errno: 0, data: 8 })
       .mockResolvedValue({ errno: 0, data: 9 })
     const series: PaymentFlow<{ number: number }> = { ...flow, kind: 'series', order }
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
-    // the money arrives between two questions
-    answer(bill, bill, bill, refused, refused, age === undefined ? age : { errno: 0, data: [purchase] }, bill)
+    // the server receives the payment between the third and the fourth request
+    mockReplies(
+      prepay,
+      prepay,
+      prepay,
+      rejection,
+      rejection,
+      purchaseAge === undefined ? undefined : { errno: 0, data: [purchase] },
+      prepay,
+    )
     await pay(series, { number: 1 })
     await pay(series, { number: 1 })
-    expect(ends).toEqual(['8 failed', end])
+    expect(outcomes).toEqual(['8 failed', outcome])
   })
 })
 
-test('what is refused before it was opened is not taken for a purchase like it', async () => {
+describe('a deposit after the end of its auction', () => {
+  const HOUR = 3_600_000
+  const timeText = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+  let deposits: { deposit: number; payTime: string; takeName: string | null }[]
+  const addDeposit = (takeName: string | null = null) =>
+    deposits.push({ deposit: 99, payTime: timeText(Date.now()), takeName })
+  const payDeposit = (id: number) => pay({ ...flow, kind: 'lotDeposit' }, id)
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: Math.ceil(Date.now() / 60_000) * 60_000 + 20_000, toFake: ['Date'] })
+    deposits = []
+    // all auctions have ended, so that only the history shows which deposits were paid
+    uni.request = vi.fn(({ url, success }) => {
+      const isAboutBidRight = url.startsWith(apiTable.AuctionHasAuctionRight)
+      const reply = url === apiTable.UserDepositList ? deposits : data
+      success({ statusCode: 200, data: isAboutBidRight ? { errno: 700 } : { errno: 0, data: reply } })
+    }) as never
+  })
+
+  test.each<[string, () => Promise<unknown>]>([
+    ['a deposit for a whole auction', async () => addDeposit('拍场')],
+    [
+      'a deposit that this phone paid seconds ago',
+      async () => {
+        await payDeposit(1)
+        vi.setSystemTime(Date.now() + 2000)
+        addDeposit()
+        await confirmDeposit(1)
+      },
+    ],
+    [
+      'deposits paid hours ago on this phone and another device',
+      async () => {
+        await payDeposit(1)
+        addDeposit()
+        await confirmDeposit(1)
+        vi.setSystemTime(Date.now() + HOUR)
+        addDeposit()
+        vi.setSystemTime(Date.now() + HOUR)
+      },
+    ],
+  ])('is shown as failed after cancelling, despite %s', async (_, payOtherDeposits) => {
+    await payOtherDeposits()
+    outcomes.length = 0
+    vi.mocked(requestPayment).mockResolvedValue(false)
+    await payDeposit(2)
+    expect(outcomes).toEqual(['2 failed'])
+  })
+
+  test('is reported in the end, although an equal deposit was tried twice', async () => {
+    vi.mocked(requestPayment).mockResolvedValueOnce(false)
+    await payDeposit(1)
+    await payDeposit(1)
+    addDeposit()
+    await confirmDeposit(1)
+    vi.setSystemTime(Date.now() + 30_000)
+    vi.mocked(requestPayment).mockResolvedValue(false)
+    await payDeposit(2)
+    expect(outcomes).toEqual(['1 failed', '1 paid', '2 failed'])
+    addDeposit()
+    // the new row might also be a late charge of the first attempt, and more payments may still arrive
+    await expect(isPaid(findDeposit(2))).rejects.toBeTruthy()
+    vi.setSystemTime(Date.now() + HOUR)
+    await confirmDeposit(2)
+  })
+
+  const findDeposit = (id: number) =>
+    dailyCache<PendingPayment>('pendingPayments')
+      .entries()
+      .map(([, payment]) => payment)
+      .find((payment) => payment.id === id)!
+  /** Confirms a payment, as background polling does. */
+  const confirmDeposit = async (id: number) => {
+    const payment = findDeposit(id)
+    expect(await isPaid(payment)).toBe(true)
+    markAsPaid(payment)
+  }
+})
+
+test('does not charge an order again that was confirmed while the prepay request was pending', async () => {
+  mockReplies({ errno: 0, data })
+  await pay(flow, 32)
+  const fetchPrice = async () => {
+    markAsPaid({ ...paymentForOrder(32), kind: 'coupon' })
+    return 99
+  }
+  await pay({ ...flow, fetchPrice }, 32)
+  expect(outcomes).toEqual(['32 paid', '32 settled'])
+  expect(requestPayment).toHaveBeenCalledOnce()
+})
+
+test('does not show an unpaid order as paid because of another purchase of the same amount', async () => {
   const time = dayjs().format('YYYY-MM-DD HH:mm:ss')
-  answer({ errno: 700, errmsg: '已售罄' }, { errno: 700 }, { errno: 0, data: [{ price: 99, payTime: time }] })
+  mockReplies(
+    { errno: 700, errmsg: '已售罄' },
+    { errno: 700 },
+    { errno: 0, data: [{ price: 99, payTime: time }] },
+  )
   await pay({ ...flow, kind: 'series' }, 21)
-  expect(ends).toEqual(['21 已售罄'])
+  expect(outcomes).toEqual(['21 已售罄'])
 })
 
 test.each<[string, PaymentFlow<number>['kind'], object]>([
-  ['the payment', 'coupon', { errno: 734, data: null }],
-  ['the order', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
-])('what a page has heard by %s is not told again', async (_, kind, arrived) => {
-  vi.useFakeTimers()
-  uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  vi.mocked(requestPayment).mockResolvedValue(false)
-  const order = vi.fn().mockResolvedValueOnce({ errno: 0, data: 22 })
-  order.mockResolvedValue({ errno: 734, data: 22 })
-  const waiting = { errno: 0, data: { ...data, list: [] } }
-  answer(waiting)
-  await pay({ ...flow, kind, order, displayedPrice: 99 }, 22)
-  answer(waiting, arrived)
-  // at another price it is another order
-  await pay(
-    { ...flow, kind, order, ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }) },
-    22,
-  )
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(ends).toEqual(['22 failed', '22 settled'])
-  expect(uni.showModal).not.toHaveBeenCalled()
-})
+  ['the prepay request', 'coupon', { errno: 734, data: null }],
+  ['the order request', 'room', { errno: 0, data: { list: [{ id: 22 }] } }],
+])(
+  'reports a payment only once if the reply to %s shows that it was successful',
+  async (_, kind, paidReply) => {
+    vi.useFakeTimers()
+    uni.showModal = vi.fn(({ complete }) => complete?.()) as never
+    vi.mocked(requestPayment).mockResolvedValue(false)
+    const order = vi.fn().mockResolvedValueOnce({ errno: 0, data: 22 })
+    order.mockResolvedValue({ errno: 734, data: 22 })
+    const unpaidReply = { errno: 0, data: { ...data, list: [] } }
+    mockReplies(unpaidReply)
+    await pay({ ...flow, kind, order, displayedPrice: 99 }, 22)
+    mockReplies(unpaidReply, paidReply)
+    // the order of the first attempt is not reused at another price
+    await pay(
+      { ...flow, kind, order, ...(kind === 'room' && { displayedPrice: 98, fetchPrice: async () => 98 }) },
+      22,
+    )
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(outcomes).toEqual(['22 failed', '22 settled'])
+    expect(uni.showModal).not.toHaveBeenCalled()
+  },
+)
 
-test('a question that nobody answers holds up neither the next one nor other payments', async () => {
+test('reports a payment although one request about it never gets a reply', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ success }) => success?.({ confirm: false } as never)) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
-  answer({ errno: 0, data })
-  const priceNow = async () => {
+  mockReplies({ errno: 0, data })
+  const fetchPrice = async () => {
     const { request } = uni
     let calls = 0
     uni.request = vi.fn((call) => (++calls === 2 ? undefined : request(call))) as never
     return 99
   }
-  void pay({ ...flow, kind: 'room', fetchPrice: vi.fn(async () => 99).mockImplementationOnce(priceNow) }, 23)
+  void pay(
+    { ...flow, kind: 'room', fetchPrice: vi.fn(async () => 99).mockImplementationOnce(fetchPrice) },
+    23,
+  )
   await vi.advanceTimersByTimeAsync(1000)
-  answer({ errno: 0, data: { list: [{ id: 23 }] } })
+  mockReplies({ errno: 0, data: { list: [{ id: 23 }] } })
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(ends).toEqual(['23 paid'])
+  expect(outcomes).toEqual(['23 paid'])
 })
 
-test('however often it is asked for, one round of questions goes on', async () => {
+test('runs only one background poll at a time', async () => {
   vi.useFakeTimers()
-  answer({ errno: 0, data })
+  mockReplies({ errno: 0, data })
   savePayment(paymentForOrder(24), { state: 'failed', openedAt: Date.now() })
-  for (let time = 0; time < 5; time++) void pollPendingPayments()
+  for (let call = 0; call < 5; call++) void pollPendingPayments()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(asked.mock.calls.length).toBeLessThan(12)
+  expect(sentRequests.mock.calls.length).toBeLessThan(12)
 })
 
-test('who signs in while the payment app is open hears nothing; who has paid hears it on coming back', async () => {
+test('reports a payment only to the user who paid, even if another user has signed in since', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  const signIn = (userId: number) => session.begin({ userInfo: { userId }, token: `${userId}` })
+  const signIn = (userId: number) => session.start({ userInfo: { userId }, token: `${userId}` })
   signIn(1)
-  answer({ errno: 0, data })
+  mockReplies({ errno: 0, data })
   vi.mocked(requestPayment).mockImplementationOnce(async () => {
     signIn(2)
     return true
   })
   await pay(flow, 25)
-  expect(ends).toEqual([])
-  answer({ errno: 734, data: null })
+  expect(outcomes).toEqual([])
+  mockReplies({ errno: 734, data: null })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(uni.showModal).not.toHaveBeenCalled()
   signIn(1)
@@ -300,250 +437,291 @@ test('who signs in while the payment app is open hears nothing; who has paid hea
 })
 
 test.each([
-  ['stays on the page', 'coupon', 'undefined'],
-  ['finds an order in its list', 'order', 'function'],
-] as const)('who has to sign in anew %s', async (_, kind, outcome) => {
-  answer({ errno: 0, data: { orderInfo: { actualPrice: 99 } } }, { errno: 501 })
+  ['stays on the page of a coupon purchase', 'coupon', 'undefined'],
+  ['opens the result page of a shop order', 'order', 'function'],
+] as const)('%s if the session has expired', async (_, kind, outcome) => {
+  mockReplies({ errno: 0, data: { orderInfo: { actualPrice: 99 } } }, { errno: 501 })
   const order = async () => ({ errno: 0, data: 26 })
-  const priceNow = async () => 99
-  if (kind === 'coupon') answer({ errno: 501 })
-  const leave = await pay({ ...flow, kind, order, fetchPrice: priceNow, onPrepayFailed: () => () => {} }, 26)
-  expect(typeof leave).toBe(outcome)
+  const fetchPrice = async () => 99
+  if (kind === 'coupon') mockReplies({ errno: 501 })
+  const navigation = await pay({ ...flow, kind, order, fetchPrice, onPrepayFailed: () => () => {} }, 26)
+  expect(typeof navigation).toBe(outcome)
 })
 
-test('nothing is paid that the user has just been told to be paid', async () => {
+test('does not buy again if another page reports the purchase as paid since the tap', async () => {
+  mockReplies({ errno: 0, data })
+  let closePaymentApp: (reportsSuccess: boolean) => void
+  vi.mocked(requestPayment).mockReturnValueOnce(new Promise((resolve) => (closePaymentApp = resolve)))
+  const order = vi
+    .fn()
+    .mockResolvedValueOnce({ errno: 0, data: 33 })
+    .mockResolvedValue({ errno: 0, data: 34 })
+  const firstPayment = pay({ ...flow, order }, 1)
+  await vi.waitFor(() => expect(requestPayment).toHaveBeenCalledOnce())
+  // the second tap asks about the first payment, which succeeds before the reply arrives
+  const { request } = uni
+  uni.request = vi.fn((options) => {
+    closePaymentApp(true)
+    void firstPayment.then(() => request(options))
+  }) as never
+  await pay({ ...flow, order }, 1)
+  expect(outcomes).toEqual(['33 paid'])
+  expect(requestPayment).toHaveBeenCalledOnce()
+})
+
+test('does not open the payment app after a notice that an earlier payment was successful', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
   vi.mocked(requestPayment).mockResolvedValue(false)
-  answer({ errno: 0, data })
+  mockReplies({ errno: 0, data })
   await pay(flow, 15)
-  const priceNow = async () => {
-    answer({ errno: 734, data: null })
+  const fetchPrice = async () => {
+    mockReplies({ errno: 734, data: null })
     await vi.advanceTimersByTimeAsync(10_000)
-    answer({ errno: 0, data })
+    mockReplies({ errno: 0, data })
     return 99
   }
-  await pay({ ...flow, fetchPrice: priceNow }, 16)
+  await pay({ ...flow, fetchPrice }, 16)
   expect(uni.showModal).toHaveBeenCalledOnce()
   expect(requestPayment).toHaveBeenCalledOnce()
 })
 
-test('a payment is told by the last page that came for it', async () => {
+test('reports a payment in the background after the last page stops tracking it', async () => {
   vi.useFakeTimers()
   uni.showModal = vi.fn(({ complete }) => complete?.()) as never
-  const bill = savePayment(paymentForOrder(17), { state: 'opened', openedAt: Date.now() })
-  answer({ errno: 734, data: null })
-  void trackOnPage(bill, () => new Promise(() => {}))
-  void trackOnPage(bill, () => wait(1000))
-  void trackOnPage(bill, () => wait(30_000))
+  const payment = savePayment(paymentForOrder(17), { state: 'opened', openedAt: Date.now() })
+  mockReplies({ errno: 734, data: null })
+  void trackOnPage(payment, () => new Promise(() => {}))
+  void trackOnPage(payment, () => wait(1000))
+  void trackOnPage(payment, () => wait(30_000))
   await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(uni.showModal).toHaveBeenCalledOnce()
 })
 
-describe('what is ordered first', () => {
+describe('a purchase that needs an order', () => {
   const order = vi.fn()
-  const orderer: PaymentFlow<object> = { ...flow, order }
-  const made = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
+  const orderFlow: PaymentFlow<object> = { ...flow, order }
+  const mockOrder = (id: number) => order.mockResolvedValueOnce({ errno: 0, data: id })
   beforeEach(() => void order.mockReset())
 
-  test('is ordered once, until it is paid or the server has closed it', async () => {
-    const wish = { work: 1 }
-    const bill = { errno: 0, data }
-    answer(undefined, bill, bill, bill, { errno: 700, errmsg: '已关闭' }, { errno: 700 }, bill)
-    made(7)
-    await pay(orderer, wish)
+  test('reuses its order until the order is paid or closed', async () => {
+    const purchase = { work: 1 }
+    const prepay = { errno: 0, data }
+    mockReplies(undefined, prepay, prepay, prepay, { errno: 700, errmsg: '已关闭' }, { errno: 700 }, prepay)
+    mockOrder(7)
+    await pay(orderFlow, purchase)
     vi.mocked(requestPayment).mockResolvedValueOnce(false)
-    await pay(orderer, { ...wish })
-    made(8)
-    await pay(orderer, wish)
-    made(9)
-    await pay(orderer, wish)
-    expect(ends).toEqual(['7 unheard', '7 failed', '8 paid', '9 paid'])
+    await pay(orderFlow, { ...purchase })
+    mockOrder(8)
+    await pay(orderFlow, purchase)
+    mockOrder(9)
+    await pay(orderFlow, purchase)
+    expect(outcomes).toEqual(['7 no reply', '7 failed', '8 paid', '9 paid'])
     expect(order).toHaveBeenCalledTimes(3)
   })
 
-  test('is not paid when it was refused, nobody answers, or it costs nothing', async () => {
-    answer({ errno: 0, data })
+  test('does not open the payment app if the order fails or is free', async () => {
+    mockReplies({ errno: 0, data })
     order.mockResolvedValueOnce({ errno: 700, errmsg: '已售罄' }).mockRejectedValueOnce('timeout')
     order.mockResolvedValueOnce({ errno: 0, data: 0 }).mockResolvedValueOnce({ errno: 734, data: 7 })
-    for (let time = 0; time < 4; time++) await pay(orderer, { work: 2 })
-    expect(ends).toEqual(['已售罄', 'unheard', 'unheard', '7 settled'])
-    expect(asked).not.toHaveBeenCalled()
+    for (let time = 0; time < 4; time++) await pay(orderFlow, { work: 2 })
+    expect(outcomes).toEqual(['已售罄', 'no reply', 'no reply', '7 settled'])
+    expect(sentRequests).not.toHaveBeenCalled()
 
-    answer({ errno: 0, data: { orderInfo: { actualPrice: 0 } } })
-    made(8)
-    await pay({ ...orderer, kind: 'order', displayedPrice: 0, fetchPrice: async () => 0 }, { work: 2 })
-    expect(ends.at(-1)).toBe('8 settled')
+    mockReplies({ errno: 0, data: { orderInfo: { actualPrice: 0 } } })
+    mockOrder(8)
+    await pay({ ...orderFlow, kind: 'order', displayedPrice: 0, fetchPrice: async () => 0 }, { work: 2 })
+    expect(outcomes.at(-1)).toBe('8 settled')
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
   test.each<Partial<PaymentFlow<object>>>([{ kind: 'order' }, { reusesOrder: true }])(
-    'is asked for with each tap, where there is a list of orders: %j',
-    async (manner) => {
+    'places an order with each tap if unpaid orders can be paid elsewhere: %j',
+    async (options) => {
       vi.mocked(requestPayment).mockResolvedValue(false)
       const detail = { errno: 0, data: { ...data, orderInfo: { actualPrice: 99 } } }
-      answer(detail)
+      mockReplies(detail)
       for (const id of [7, 8]) {
-        made(id)
-        await pay({ ...orderer, ...manner }, { work: 6 })
+        mockOrder(id)
+        await pay({ ...orderFlow, ...options }, { work: 6 })
         await wait(2)
       }
-      expect(ends).toEqual(['7 failed', '8 failed'])
-      // from there it is paid by its number, without another question for its price
-      asked.mockClear()
+      expect(outcomes).toEqual(['7 failed', '8 failed'])
+      // the order list pays an order by its id, without loading its price again
+      sentRequests.mockClear()
       await pay({ ...flow, kind: 'order' }, 9)
-      expect(asked.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
+      expect(sentRequests.mock.calls.filter(([url]) => url === apiTable.OrderDetail)).toEqual([])
     },
   )
 
-  test('is not ordered again while its answer is still to come', async () => {
-    answer({ errno: 0, data })
-    let reply: (answer: object) => void
-    order.mockReturnValueOnce(new Promise<object>((resolve) => (reply = resolve)))
-    const both = [pay(orderer, { work: 4 }), pay(orderer, { work: 4 })]
-    reply!({ errno: 0, data: 7 })
-    await Promise.all(both)
-    expect(ends).toEqual(['7 paid', '7 paid'])
+  test('shares one order between taps while its reply is pending', async () => {
+    mockReplies({ errno: 0, data })
+    let sendReply: (reply: object) => void
+    order.mockReturnValueOnce(new Promise<object>((resolve) => (sendReply = resolve)))
+    const payments = [pay(orderFlow, { work: 4 }), pay(orderFlow, { work: 4 })]
+    sendReply!({ errno: 0, data: 7 })
+    await Promise.all(payments)
+    expect(outcomes).toEqual(['7 paid', '7 paid'])
     expect(order).toHaveBeenCalledTimes(1)
   })
 
-  test('waits for a user who has left meanwhile', async () => {
-    answer({ errno: 0, data })
+  test('reuses the order after the user left the page and returned', async () => {
+    mockReplies({ errno: 0, data })
     order.mockImplementationOnce(async () => {
-      stack = [{}]
+      pageStack = [{}]
       return { errno: 0, data: 7 }
     })
-    await pay(orderer, { work: 3 })
-    await pay(orderer, { work: 3 })
-    expect(ends).toEqual(['7 left', '7 paid'])
-    expect(asked).toHaveBeenCalledTimes(1)
+    await pay(orderFlow, { work: 3 })
+    await pay(orderFlow, { work: 3 })
+    expect(outcomes).toEqual(['7 abandoned', '7 paid'])
+    expect(sentRequests).toHaveBeenCalledTimes(1)
   })
 })
 
-describe('who goes elsewhere', () => {
-  const leave = async <Answer>(answer: Answer) => {
-    stack = [{}]
-    return answer
+describe('a page that the user may leave', () => {
+  const leavePage = async <Result>(result: Result) => {
+    pageStack = [{}]
+    return result
   }
   const order = vi.fn(async () => ({ errno: 0, data: 7 }))
-  const paid = () => () => void ends.push('moved on')
+  const openResultPage = () => () => void outcomes.push('result page')
   beforeEach(() => {
     uni.showModal = vi.fn()
-    answer({ errno: 0, data })
+    mockReplies({ errno: 0, data })
   })
 
-  test('before anything is ordered orders nothing, and hears nothing of it', async () => {
-    await pay({ ...flow, order, fetchPrice: () => leave(99) }, { work: 5 })
+  test('places no order and shows no message if the user has left the page', async () => {
+    await pay({ ...flow, order, fetchPrice: () => leavePage(99) }, { work: 5 })
     expect(order).not.toHaveBeenCalled()
-    expect(ends).toEqual([])
+    expect(outcomes).toEqual([])
   })
-  test('and does not pay hears of the order that waits', async () => {
-    vi.mocked(requestPayment).mockImplementationOnce(() => leave(false))
+  test('reports an unpaid order if the user has left the page', async () => {
+    vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(false))
     await pay(flow, 18)
-    expect(ends).toEqual(['18 left'])
-  })
-  test('and pays there before the bill is drawn up here is not asked for money again', async () => {
-    let draw = () => {}
-    uni.request = vi.fn(
-      ({ success }) => void (draw = () => success({ statusCode: 200, data: { errno: 0, data } })),
-    ) as never
-    const late = pay(flow, 20)
-    await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
-    stack = [{}]
-    answer({ errno: 0, data })
-    await pay(flow, 20)
-    draw()
-    await late
-    expect(ends).toEqual(['20 paid'])
+    expect(outcomes).toEqual(['18 abandoned'])
   })
   test.each([
-    ['pays', 1, { errno: 0, data }],
-    ['has paid before', 1, { errno: 734, data: null }],
-    ['stays after all', 0, { errno: 734, data: null }],
-  ])('and %s is told by a dialog', async (_, dialogs, reply) => {
-    vi.mocked(requestPayment).mockImplementationOnce(() => leave(true))
+    ['prepay data', { errno: 0, data }, ['20 paid']],
+    ['nothing left to pay', { errno: 734, data: null }, ['20 paid', '20 settled']],
+  ])(
+    'charges and reports once if the user pays on another page before a reply with %s',
+    async (_, reply, expected) => {
+      let sendLateReply = () => {}
+      uni.request = vi.fn(
+        ({ success }) => void (sendLateReply = () => success({ statusCode: 200, data: reply })),
+      ) as never
+      const onPaid = (id: PayableId, wasSettled: boolean) => {
+        flow.onPaid(id, wasSettled)
+        return () => {}
+      }
+      const firstPayment = pay({ ...flow, onPaid }, 20)
+      await vi.waitFor(() => expect(uni.request).toHaveBeenCalled())
+      pageStack = [{}]
+      mockReplies({ errno: 0, data })
+      await pay(flow, 20)
+      sendLateReply()
+      await firstPayment
+      expect(outcomes).toEqual(expected)
+      expect(requestPayment).toHaveBeenCalledOnce()
+      expect(uni.showModal).not.toHaveBeenCalled()
+    },
+  )
+  test.each([
+    ['shows a successful payment in a dialog if the user has left the page', 1, { errno: 0, data }],
+    [
+      'shows an earlier successful payment in a dialog if the user has left the page',
+      1,
+      { errno: 734, data: null },
+    ],
+    ['shows no dialog if the user is still on the page', 0, { errno: 734, data: null }],
+  ])('%s', async (_, dialogCount, reply) => {
+    vi.mocked(requestPayment).mockImplementationOnce(() => leavePage(true))
     uni.request = vi.fn(({ success }) => {
-      if (dialogs) stack = [{}]
+      if (dialogCount) pageStack = [{}]
       success({ statusCode: 200, data: reply })
     }) as never
-    // the bill is drawn up while the user is here
+    // the prepay reply arrives while the user is still on the page
     const isPaying = reply.errno === 0
-    if (isPaying) answer(reply)
-    await pay({ ...flow, onPaid: paid }, 19)
-    expect(uni.showModal).toHaveBeenCalledTimes(dialogs)
+    if (isPaying) mockReplies(reply)
+    await pay({ ...flow, onPaid: openResultPage }, 19)
+    expect(uni.showModal).toHaveBeenCalledTimes(dialogCount)
   })
 })
 
-describe('the guard against double taps', () => {
-  test('counts from the last accepted tap, each kind of page for itself', () => {
+describe('acceptTap', () => {
+  test('throttles each key separately, from its last accepted tap', () => {
     vi.useFakeTimers({ now: 1e12 })
-    const taps = [0, 3000, 1999, 1, 0].map((later) => {
-      vi.advanceTimersByTime(later)
-      return tapGuard('a')
+    const areAccepted = [0, 3000, 1999, 1, 0].map((pauseMs) => {
+      vi.advanceTimersByTime(pauseMs)
+      return acceptTap('a')
     })
-    expect(taps).toEqual([true, false, false, true, false])
-    expect(tapGuard('b')).toBe(true)
+    expect(areAccepted).toEqual([true, false, false, true, false])
+    expect(acceptTap('b')).toBe(true)
     vi.setSystemTime(1e12 - 3_600_000)
-    expect(tapGuard('a')).toBe(true)
+    expect(acceptTap('a')).toBe(true)
   })
 })
 
-describe('the price that the user has read', () => {
+describe('comparison with the displayed price', () => {
   const order = vi.fn()
-  const priceNow = vi.fn()
-  const priced: PaymentFlow<number> = { ...flow, order, fetchPrice: priceNow }
+  const fetchPrice = vi.fn()
+  const pricedFlow: PaymentFlow<number> = { ...flow, order, fetchPrice }
   beforeEach(() => {
     order.mockReset().mockResolvedValue({ errno: 0, data: 7 })
-    answer({ errno: 0, data })
+    mockReplies({ errno: 0, data })
   })
 
   test.each([
-    ['has risen', async () => 100, '价格已变化，请确认'],
-    ['is gone', async () => undefined, '已售出或下架'],
-    ['is told to nobody', () => Promise.reject({ errno: 700, reason: '系统维护' }), '系统维护'],
-    ['gets no answer', () => Promise.reject('timeout'), 'unheard'],
-  ])('%s: nothing is ordered', async (name, now, end) => {
-    priceNow.mockImplementationOnce(now)
-    await pay(priced, name.length)
-    expect(ends).toEqual([end])
+    ['the price has changed', async () => 100, '价格已变化，请确认'],
+    ['the product is no longer available', async () => undefined, '已售出或下架'],
+    [
+      'the server rejects the request for the price',
+      () => Promise.reject({ errno: 700, reason: '系统维护' }),
+      '系统维护',
+    ],
+    ['the price request gets no reply', () => Promise.reject('timeout'), 'no reply'],
+  ])('places no order if %s', async (reason, loadPrice, outcome) => {
+    fetchPrice.mockImplementationOnce(loadPrice)
+    await pay(pricedFlow, reason.length)
+    expect(outcomes).toEqual([outcome])
     expect(order).not.toHaveBeenCalled()
-    expect(asked).not.toHaveBeenCalled()
+    expect(sentRequests).not.toHaveBeenCalled()
   })
 
-  test('is asked for again once an order is made: it can have risen on the way', async () => {
-    priceNow.mockResolvedValue(99)
-    answer({ errno: 0, data: { orderInfo: { actualPrice: 120 } } })
-    await pay({ ...priced, kind: 'order' }, 1)
-    expect(ends).toEqual(['7 价格已变化，请确认'])
+  test('does not open the payment app if the new order has another amount', async () => {
+    fetchPrice.mockResolvedValue(99)
+    mockReplies({ errno: 0, data: { orderInfo: { actualPrice: 120 } } })
+    await pay({ ...pricedFlow, kind: 'order' }, 1)
+    expect(outcomes).toEqual(['7 价格已变化，请确认'])
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
-  test('is asked for again where no order tells its sum, and what was ordered dearer is left', async () => {
-    priceNow.mockResolvedValueOnce(99).mockResolvedValueOnce(120).mockResolvedValue(99)
-    await pay(priced, 3)
-    expect(ends).toEqual(['价格已变化，请确认'])
+  test('compares the price again if the order has no amount, and discards a more expensive order', async () => {
+    fetchPrice.mockResolvedValueOnce(99).mockResolvedValueOnce(120).mockResolvedValue(99)
+    await pay(pricedFlow, 3)
+    expect(outcomes).toEqual(['价格已变化，请确认'])
     expect(requestPayment).not.toHaveBeenCalled()
     order.mockResolvedValue({ errno: 0, data: 8 })
-    await pay(priced, 3)
-    expect(ends.at(-1)).toBe('8 paid')
+    await pay(pricedFlow, 3)
+    expect(outcomes.at(-1)).toBe('8 paid')
   })
 
-  test('and no other is paid with an order from before', async () => {
-    priceNow.mockResolvedValue(99)
+  test('does not reuse an order that was placed at another price', async () => {
+    fetchPrice.mockResolvedValue(99)
     vi.mocked(requestPayment).mockResolvedValue(false)
-    await pay(priced, 2)
-    priceNow.mockResolvedValue(120)
+    await pay(pricedFlow, 2)
+    fetchPrice.mockResolvedValue(120)
     order.mockResolvedValue({ errno: 0, data: 8 })
-    await pay({ ...priced, displayedPrice: 120 }, 2)
-    expect(ends).toEqual(['7 failed', '8 failed'])
+    await pay({ ...pricedFlow, displayedPrice: 120 }, 2)
+    expect(outcomes).toEqual(['7 failed', '8 failed'])
   })
 })
 
-test('a good answer without a bill is told, and opens nothing', async () => {
-  answer({ errno: 0, errmsg: '成功', data: null })
+test('shows an error if a successful prepay reply lacks its data', async () => {
+  mockReplies({ errno: 0, errmsg: '成功', data: null })
   await pay(flow, 12)
-  expect(ends).toEqual(['12 unheard'])
+  expect(outcomes).toEqual(['12 no reply'])
   expect(requestPayment).not.toHaveBeenCalled()
 })

@@ -1,11 +1,11 @@
 /**
- * Runs a payment from the tap on a pay button to its outcome: look up earlier payments, compare the price, place
- * the order, request the prepay data, open the payment app, report the result.
+ * Runs a payment from the tap on a pay button to its outcome: ask the server about earlier payments, compare the
+ * price, place the order, request the prepay data, open the payment app, report the result.
  *
- * - The user is charged the price that was on screen or nothing. A changed price ends the attempt before the
- *   payment app   opens.
+ * - The user is never charged another price than the displayed one. If the price has changed, the attempt ends
+ *   before the payment app opens.
  * - Tapping again never creates a second order for the same purchase, except for shop orders, which the user can
- *   pay or   cancel in the order list.
+ *   pay or cancel in the order list.
  * - The user may leave the page at any time. Results are still reported, but never navigate away from another page.
  */
 import { localized } from '@/app/language'
@@ -25,9 +25,11 @@ import {
   discardOrder,
   findPayment,
   findUnpaidOrder,
-  isNothingLeft,
+  markPriceVerified,
+  isNothingLeftToPay,
+  isReported,
   mayStartPayment,
-  removePayment,
+  markAsPaid,
   requestPrepay,
   savePayment,
   showSuccessNotice,
@@ -43,7 +45,7 @@ export type PaymentMethod = 'wx' | 'ali'
 
 export type { PayableId }
 
-/** A handler may return a function that navigates. It is called only if the user is still on the page. */
+/** An outcome handler may return a function that navigates. It is called only if the user is still on the page. */
 type Navigation = void | (() => void)
 
 /**
@@ -56,7 +58,7 @@ export interface PaymentFlow<Purchase = PayableId> {
   kind: PaymentKind
   /** In yuan, as shown next to the pay button. */
   displayedPrice: Amount
-  /** The current price, or undefined if the item is no longer available. Rejects if the price cannot be loaded. */
+  /** Loads the current price; undefined if the product is no longer available. Rejects if the price cannot be loaded. */
   fetchPrice: (purchase: Purchase) => Promise<Amount>
   /** Places the order. Omitted if the purchase is itself the id to pay. */
   order?: (purchase: Purchase) => Promise<OrderReply>
@@ -64,23 +66,23 @@ export interface PaymentFlow<Purchase = PayableId> {
   extraParams?: Record<string, unknown>
   /** `order` itself finds and reuses an unpaid order. */
   reusesOrder?: boolean
-  /** Omitted if the user has no choice. */
+  /** Omitted if the user cannot choose a payment method. The payment app is WeChat Pay then. */
   method?: PaymentMethod
   /** Text of the loading overlay until the payment app opens. */
   loading?: string
 
-  /** `wasSettled`: nothing was left to pay, so the payment app was not opened. */
+  /** `wasSettled` is set if nothing was left to pay, so that the payment app was not opened. */
   onPaid: (id: PayableId, wasSettled: boolean) => Navigation
   /** Also called if the user cancels in the payment app. */
   onFailed?: (id: PayableId) => Navigation
-  /** The order exists, but its payment could not be started. Without a reply the server was unreachable. */
+  /** The order exists, but its payment could not be started. `reply` is missing if the server was unreachable. */
   onPrepayFailed?: (id: PayableId, reply?: ApiReply) => Navigation
   onOrderFailed?: (reply?: ApiReply<PayableId>) => Navigation
   /** The user left the page before paying the order. */
   onAbandoned?: (id: PayableId) => void
 }
 
-/** Client-side errno: the price differs from the displayed one, or the item is no longer available. */
+/** Client-side errno: the price differs from the displayed one, or the product is no longer available. */
 export const OFFER_CHANGED = -1
 
 const wxOrder = (params: PayParams) => ({
@@ -103,20 +105,20 @@ const offerChanged = (price?: Amount): OrderReply => ({
   errno: OFFER_CHANGED,
   errmsg:
     price === undefined
-      ? localized('已售出或下架', 'it is sold or taken down')
+      ? localized('已售出或下架', 'No longer available')
       : isUnknownAmount(price)
-        ? localized('暂无报价', 'its price is not known')
-        : localized('价格已变化，请确认', 'the price has changed'),
+        ? localized('暂无报价', 'Price not available')
+        : localized('价格已变化，请确认', 'The price has changed. Please check it'),
   data: 0,
 })
 
-/** Stands in for a reply that reports success but lacks its data. */
+/** Replaces a reply that reports success but lacks its data. */
 const INVALID_REPLY = { errno: 500, data: 0 }
 
 const isSamePrice = (a: Amount, b: Amount) => roundToCents(a) === roundToCents(b)
 
-function toReply(refusal?: ReturnType<typeof toApiError>): OrderReply | undefined {
-  return refusal?.errno ? { errno: refusal.errno, errmsg: refusal.reason, data: 0 } : undefined
+function toReply(error?: ReturnType<typeof toApiError>): OrderReply | undefined {
+  return error?.errno ? { errno: error.errno, errmsg: error.reason, data: 0 } : undefined
 }
 
 /** One tap on a pay button. */
@@ -126,39 +128,39 @@ interface Attempt<Purchase> {
   /** Attempts with the same key share one order. */
   purchaseKey: string
   userId?: number
-  isOnPage: () => boolean
+  isStillOnPage: () => boolean
 }
 
 type Result =
   | { status: 'orderFailed'; reply?: OrderReply }
   | { status: 'prepayFailed'; id: PayableId; reply?: ApiReply }
   | { status: 'abandoned' | 'failed'; id: PayableId }
-  /** `unreported`: the payment to report in a dialog if the user has left the page. */
+  /** `unreported` is the payment to report in a dialog if the user has left the page. */
   | { status: 'paid'; id: PayableId; wasSettled: boolean; unreported?: PendingPayment }
-  /** Nothing to report here: the user decided to wait, or the outcome is reported elsewhere. */
+  /** This attempt reports nothing: the user chose to wait, or another page or background polling reports the outcome. */
   | { status: 'silent' }
 
 /** Shop orders can be paid or cancelled in the order list, so each tap may place a new one. */
 const isShopOrder = <Purchase>({ kind, order }: PaymentFlow<Purchase>) => kind === 'order' && order
 
-/** The server accepts an order at whatever price is current, so the price is compared first. */
+/** Compares the price before it places the order, because the server charges the current price without asking. */
 async function placeAtDisplayedPrice<Purchase>({
   flow,
   purchase,
-  isOnPage,
+  isStillOnPage,
 }: Attempt<Purchase>): Promise<OrderReply> {
   const price = await flow.fetchPrice(purchase)
   if (price === undefined || !isSamePrice(price, flow.displayedPrice)) return offerChanged(price)
   if (!flow.order) return { errno: 0, data: purchase as PayableId }
-  // no order for a user who has left; `report` ignores this reply then
-  const reply = isOnPage() ? await flow.order(purchase) : offerChanged(price)
+  // if the user has left the page, no order is placed, and `report` ignores this reply
+  const reply = isStillOnPage() ? await flow.order(purchase) : offerChanged(price)
   return reply.errno === 0 && !reply.data ? INVALID_REPLY : reply
 }
 
 /** Orders in flight by purchase key; a repeated tap waits for the same reply. */
 const ordersInFlight = new Map<string, Promise<OrderReply>>()
 
-async function placeOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderReply | undefined> {
+async function placeOrderOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderReply | undefined> {
   const order = ordersInFlight.get(attempt.purchaseKey) ?? placeAtDisplayedPrice(attempt)
   ordersInFlight.set(attempt.purchaseKey, order)
   const reply = await order.catch(toReply)
@@ -169,7 +171,13 @@ async function placeOnce<Purchase>(attempt: Attempt<Purchase>): Promise<OrderRep
 const orderFailed = <Purchase>({ flow, purchase }: Attempt<Purchase>, reply?: OrderReply): Result =>
   flow.order ? { status: 'orderFailed', reply } : { status: 'prepayFailed', id: purchase as PayableId, reply }
 
-/** Returns why the payment must stop, if at all. A price that the platform refuses to tell is no reason to stop. */
+/**
+ * Compares the price again after the order was placed. Returns undefined if the payment may continue. Otherwise the price
+ * has changed, or could not be loaded because of a network or server error.
+ *
+ * The payment also continues if the server rejects the request for the price, or if the product is no longer available:
+ * this order may have taken the last one.
+ */
 async function checkPrice(
   expected: Amount,
   current: Promise<Amount>,
@@ -177,8 +185,8 @@ async function checkPrice(
   try {
     const price = await current
     return price === undefined || isSamePrice(price, expected) ? undefined : { reply: offerChanged(price) }
-  } catch (refusal) {
-    const reply = toReply(refusal as ReturnType<typeof toApiError>)
+  } catch (error) {
+    const reply = toReply(error as ReturnType<typeof toApiError>)
     return isDefinitiveReply(reply) ? undefined : { reply }
   }
 }
@@ -196,9 +204,9 @@ function createPayment<Purchase>(
 
 async function placeOrder<Purchase>(attempt: Attempt<Purchase>): Promise<PendingPayment | Result> {
   const { kind, order, displayedPrice } = attempt.flow
-  const reply = await placeOnce(attempt)
-  if (order && reply && isNothingLeft(reply)) {
-    removePayment(createPayment(attempt, reply.data, displayedPrice))
+  const reply = await placeOrderOnce(attempt)
+  if (order && reply && isNothingLeftToPay(reply)) {
+    markAsPaid(createPayment(attempt, reply.data, displayedPrice))
     return { status: 'paid', id: reply.data, wasSettled: true }
   }
   if (reply?.errno !== 0) return orderFailed(attempt, reply)
@@ -216,8 +224,8 @@ interface PreparedPayment {
   prepay: PrepayReply
 }
 
-/** For a user who has left the page. The payment may have been completed from another page meanwhile. */
-function abandoned(payment: PendingPayment): Result {
+/** The result if the user has left the page. Another page may have completed the payment since. */
+function toAbandonedResult(payment: PendingPayment): Result {
   const { state } = findPayment(payment) ?? {}
   return state === 'ordered' || state === 'failed'
     ? { status: 'abandoned', id: payment.id }
@@ -229,9 +237,9 @@ async function checkPrepared<Purchase>(
   attempt: Attempt<Purchase>,
   { payment, prepay }: PreparedPayment,
 ): Promise<PreparedPayment | Result> {
-  const { flow, purchase, isOnPage } = attempt
+  const { flow, purchase, isStillOnPage } = attempt
   const { id, amount } = payment
-  // if the order does not report its amount, only an unchanged price after the prepay request proves what is charged
+  // if the server does not report the amount of the order, an unchanged price is the only sign that the amount is right
   const problem = configOf(flow.kind).amountDue
     ? undefined
     : await checkPrice(amount, flow.fetchPrice(purchase))
@@ -239,11 +247,17 @@ async function checkPrepared<Purchase>(
     discardOrder(payment)
     return orderFailed(attempt, problem.reply)
   }
-  if (!isOnPage()) return abandoned(payment)
+  if (!problem) markPriceVerified(payment)
+  if (!isStillOnPage()) return toAbandonedResult(payment)
   if (problem) return { status: 'prepayFailed', id, ...problem }
   if (!(flow.method === 'ali' ? prepay.body : prepay.data))
     return { status: 'prepayFailed', id, reply: INVALID_REPLY }
   return { payment, prepay }
+}
+
+/** Checks the price of an order whose payment did not start, so that the next attempt can reuse the order. */
+async function verifyOrderPrice<Purchase>({ flow, purchase }: Attempt<Purchase>, payment: PendingPayment) {
+  if (!(await checkPrice(payment.amount, flow.fetchPrice(purchase)))) markPriceVerified(payment)
 }
 
 /** Requests the prepay data for an earlier unpaid order of the same purchase, or for a new one. */
@@ -253,40 +267,53 @@ async function preparePayment<Purchase>(attempt: Attempt<Purchase>): Promise<Pre
   const payment = earlier ? createPayment(attempt, earlier.id, earlier.amount) : await placeOrder(attempt)
   if ('status' in payment) return payment
   const { id } = payment
-  // keep the stored state while money from an earlier attempt may still arrive
+  const wasReported = isReported(payment)
+  // the stored state is kept while the payment of an earlier attempt may still arrive
   if ((findPayment(payment)?.state ?? 'ordered') === 'ordered') savePayment(payment)
 
-  const reply = attempt.isOnPage() ? await requestPrepay(payment).catch(() => undefined) : undefined
+  const reply = attempt.isStillOnPage() ? await requestPrepay(payment).catch(() => undefined) : undefined
   if (reply && (reply.errno === 0 || (method && reply.success)))
     return checkPrepared(attempt, { payment, prepay: reply })
-  // undefined: the platform has not said whether the order is paid
-  const isPaid = isNothingLeft(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
+  // undefined if the server has not reported whether the order is paid
+  const isPaid =
+    isNothingLeftToPay(reply) || (isDefinitiveReply(reply) ? await wasPaidBefore(payment) : undefined)
   if (isPaid) {
-    removePayment(payment)
-    return { status: 'paid', id, wasSettled: true, unreported: payment }
+    // another page may have reported the payment while the prepay request was pending
+    const unreported = wasReported || isReported(payment) ? undefined : payment
+    markAsPaid(payment)
+    return { status: 'paid', id, wasSettled: true, unreported }
   }
   const isClosed = isPaid === false
+  if (order && !earlier && !isClosed) void verifyOrderPrice(attempt, payment)
   if (isClosed) discardOrder(payment)
-  if (!attempt.isOnPage()) return abandoned(payment)
+  if (!attempt.isStillOnPage()) return toAbandonedResult(payment)
   return isClosed && earlier ? preparePayment(attempt) : { status: 'prepayFailed', id, reply }
 }
 
-/** Opens the payment app and determines the outcome, from its report or from the platform. */
+/** Opens the payment app and determines the outcome, from what the app reports or from the server. */
 async function completePayment(
   { payment, prepay }: PreparedPayment,
   method: PaymentMethod = 'wx',
 ): Promise<Result> {
   const { id } = payment
-  const wasUnconfirmed = findPayment(payment)?.state === 'unconfirmed'
+  const { state, timesOpened = 0 } = findPayment(payment) ?? {}
+  const wasUnconfirmed = state === 'unconfirmed'
   if (wasUnconfirmed && !(await confirmPayAnyway())) return { status: 'silent' }
-  const opened = savePayment(payment, { state: 'opened', openedAt: serverNow() })
+  // another page or background polling has confirmed it since the prepay request
+  if (!findPayment(payment)) return { status: 'paid', id, wasSettled: true }
+  const opened = savePayment(payment, {
+    // if the payment app reported success before, the payment stays unconfirmed
+    state: wasUnconfirmed ? 'unconfirmed' : 'opened',
+    openedAt: serverNow(),
+    timesOpened: state === 'ordered' ? 1 : timesOpened + 1,
+  })
   return trackOnPage(opened, async () => {
     const reportsSuccess = await duringUserInput(openPaymentApp[method](prepay))
-    // the outcome is private to the user who paid: background polling reports it at their next sign-in
+    // only the user who paid may see the outcome: background polling reports it after their next sign-in
     if (session.user.userId !== payment.userId) return { status: 'silent' }
     const isPaid = reportsSuccess || (await waitForConfirmation(opened))
     const current = findPayment(opened)
-    // if another page has opened the payment app again since, that page reports the outcome
+    // if another page has opened the payment app for this payment since, that page reports the outcome
     if (!reportsSuccess && (current || !isPaid) && current?.openedAt !== opened.openedAt)
       return { status: 'silent' }
     if (!isPaid) {
@@ -294,36 +321,41 @@ async function completePayment(
       return { status: 'failed', id }
     }
     if (reportsSuccess) savePayment(opened, { state: 'unconfirmed' })
-    else removePayment(opened)
+    else markAsPaid(opened)
     return { status: 'paid', id, wasSettled: false, unreported: current }
   })
 }
 
-/** After signing in again the user should find the page as it was, ready for another tap. */
+/** Omits the navigation if the session has expired, so that the user can tap again on this page after signing in. */
 const unlessSignedOut = (reply: ApiReply | undefined, navigation: Navigation) =>
   reply?.errno === NOT_SIGNED_IN ? undefined : navigation
 
-function report<Purchase>({ flow, isOnPage, userId }: Attempt<Purchase>, result: Result): Navigation {
+/** How often each purchase was reported as paid, by purchase key. */
+const successCounts = new Map<string, number>()
+
+function report<Purchase>(attempt: Attempt<Purchase>, result: Result): Navigation {
+  const { flow, purchaseKey, isStillOnPage, userId } = attempt
   const { onFailed = () => showToast('支付失败'), onPrepayFailed = (_, reply) => showApiError(reply) } = flow
   const { onPaid, onAbandoned, onOrderFailed = showApiError } = flow
-  // somebody else has signed in since
+  // another user has signed in since
   if (session.user.userId && session.user.userId !== userId) return
   switch (result.status) {
     case 'orderFailed':
-      if (result.reply?.errno === OFFER_CHANGED && !isOnPage()) return
+      if (result.reply?.errno === OFFER_CHANGED && !isStillOnPage()) return
       return unlessSignedOut(result.reply, onOrderFailed(result.reply))
     case 'prepayFailed': {
       const navigation = onPrepayFailed(result.id, result.reply)
-      // a shop order now waits in the order list, where the user can pay it after signing in
+      // the user can pay a shop order from the order list after signing in, so leaving the page does no harm
       return isShopOrder(flow) ? navigation : unlessSignedOut(result.reply, navigation)
     }
     case 'abandoned':
       return onAbandoned?.(result.id)
     case 'failed':
-      return !isOnPage() && onAbandoned ? onAbandoned(result.id) : onFailed(result.id)
+      return !isStillOnPage() && onAbandoned ? onAbandoned(result.id) : onFailed(result.id)
     case 'paid': {
+      successCounts.set(purchaseKey, (successCounts.get(purchaseKey) ?? 0) + 1)
       const navigation = onPaid(result.id, result.wasSettled)
-      if (navigation && result.unreported && !isOnPage()) void showSuccessNotice(result.unreported)
+      if (navigation && result.unreported && !isStillOnPage()) void showSuccessNotice(result.unreported)
       return navigation
     }
   }
@@ -338,25 +370,34 @@ async function withLoading<Value>(text: string | undefined, task: Promise<Value>
 export async function pay<Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase): Promise<Navigation> {
   const { kind, displayedPrice, reusesOrder, method, loading } = flow
   const { userId } = session.user
-  // an order placed at another price is not reused, and the timestamp makes each tap a purchase of its own
+  // The price is part of the key, so that an order at another price is not reused. If unpaid orders are reused elsewhere,
+  // the timestamp makes each tap a separate purchase.
   const tappedAt = (reusesOrder || isShopOrder(flow)) && Date.now()
   const purchaseKey = JSON.stringify([userId, kind, purchase, roundToCents(displayedPrice), tappedAt])
-  const attempt: Attempt<Purchase> = { flow, purchase, purchaseKey, userId, isOnPage: trackCurrentPage() }
-  const hasNewSuccess = watchSuccessNotices()
+  const attempt: Attempt<Purchase> = {
+    flow,
+    purchase,
+    purchaseKey,
+    userId,
+    isStillOnPage: trackCurrentPage(),
+  }
+  const hasNewNotice = watchSuccessNotices()
+  const successCount = successCounts.get(purchaseKey)
 
   if (!(await mayStartPayment())) return
   const prepared = await withLoading(loading, preparePayment(attempt))
   if ('status' in prepared) return report(attempt, prepared)
-  // the payment just reported as successful may be for this very purchase
-  if (!hasNewSuccess()) return report(attempt, await completePayment(prepared, method))
+  // another page has reported this purchase as paid since the tap, or a notice may have been about it
+  if (successCounts.get(purchaseKey) !== successCount || hasNewNotice()) return
+  return report(attempt, await completePayment(prepared, method))
 }
 
-/** Payments of a page, one at a time. */
+/** Runs the payments of a page, one at a time. */
 export function usePayment() {
   const submit = useSubmit()
   return {
     get busy(): boolean {
-      return submit.busy
+      return submit.isBusy
     },
     pay: <Purchase>(flow: PaymentFlow<Purchase>, purchase: Purchase) => submit.run(() => pay(flow, purchase)),
   }
@@ -364,15 +405,15 @@ export function usePayment() {
 
 const lastTaps = new Map<string, number>()
 
-/** Throttles taps, separately for each `kind`. Returns false if the last accepted tap was less than `ms` ago. */
-export function tapGuard(kind: string, ms = 5000): boolean {
+/** Throttles taps: returns false if the last accepted tap with the same `key` was less than `ms` ago. */
+export function acceptTap(key: string, ms = 5000): boolean {
   const now = Date.now()
-  const age = now - (lastTaps.get(kind) ?? -Infinity)
+  const age = now - (lastTaps.get(key) ?? -Infinity)
   // a negative age means that the clock was set back: accept the tap instead of locking the button
   if (age >= 0 && age < ms) return false
-  lastTaps.set(kind, now)
+  lastTaps.set(key, now)
   return true
 }
 
-/** Accepts the next tap at once, after one that came to nothing. */
-export const resetTapGuard = (kind: string) => void lastTaps.delete(kind)
+/** Makes `acceptTap` accept the next tap immediately, for example after a failed attempt. */
+export const resetTapThrottle = (key: string) => void lastTaps.delete(key)

@@ -4,28 +4,29 @@ import { showConfirm, showToast } from '@/utils/feedback'
 import { isDefinitiveReply, errorMessageOf } from '@/utils/request'
 import type { PaymentFlow } from './pay'
 
-/** The end of a shop order's payment, in place of the page that paid. The order itself says what it is. */
+/** Replaces the current page with the result page, which loads the order to show the outcome. */
 export const openPayResult = (orderId?: number | string, opened?: () => void) =>
   openPage('/pages/payResult/payResult', { orderId }, 'replace', opened)
 
 const orderList = '/culCreation/pages/allOrder/allOrder'
-const tellFree = () => showToast(localized('订单已提交，无需付款', 'Ordered. There is nothing to pay'), 4000)
+const showFreeOrderToast = () =>
+  showToast(localized('订单已提交，无需付款', 'Order placed. No payment is needed'), 4000)
 
-/** What all payment flows of shop orders have in common: whatever becomes of the payment, its page says so. */
-export const shopOrder = {
+/** Shared handlers of the payment flows for shop orders: each outcome opens the result page. */
+export const shopOrderFlow = {
   kind: 'order',
-  // an order that cost nothing may come without its number
-  onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', tellFree)),
+  // for a free order, the server may return no id
+  onPaid: (id) => () => (id ? openPayResult(id) : openPage(orderList, {}, 'replace', showFreeOrderToast)),
   onFailed: (id) => () => openPayResult(id),
   onPrepayFailed: (id, reply) => () =>
     openPayResult(id, () => isDefinitiveReply(reply) && showToast(errorMessageOf(reply))),
 } satisfies Partial<PaymentFlow>
 
-/** Tells a user who is elsewhere by now that an order was made and waits in its list. */
-export async function tellOrdered(list: Query = { tab: 1 }) {
+/** For users who have left the page before paying: shows that the order was placed, and offers to open the order list. */
+export async function showUnpaidOrderDialog(list: Query = { tab: 1 }) {
   const isPaying = await showConfirm(
     localized('订单已提交', 'Order placed'),
-    localized('订单正在等待付款，请尽快支付。', 'It is waiting to be paid.'),
+    localized('订单正在等待付款，请尽快支付。', 'Your order is awaiting payment.'),
     { confirmText: localized('去付款', 'Pay'), cancelText: localized('稍后', 'Later') },
   )
   if (isPaying) openPage(orderList, list)

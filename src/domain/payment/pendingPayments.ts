@@ -1,12 +1,13 @@
 /**
  * Payments whose outcome is not final yet.
  *
- * The payment app can lose track of a payment that it has charged, and the money can reach the platform minutes
- * later. So every payment is stored on the phone from the order until the platform confirms it, and survives a
- * restart.
+ * The payment app may report a failure although it has charged the user, and the server may learn of the payment
+ * minutes later. So every payment is stored on the phone from the order until the server confirms it, and survives
+ * a restart.
  *
- * - A payment has failed only if the platform says so, never because the payment app did not report success.
- * - Before a new payment starts, earlier ones are looked up, so that nobody pays twice by accident.
+ * - A payment has failed only if the server says so, never because the payment app did not report success.
+ * - Before a new payment starts, the server is asked about earlier ones, so that the user doesn't pay twice by
+ *   accident.
  * - Each success is reported once: by the page that waits for it, otherwise in a dialog after background polling.
  */
 import { localized } from '@/app/language'
@@ -21,7 +22,8 @@ import { request, type ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { session } from '@/utils/session'
 import { dailyCache } from '@/utils/dailyCache'
-import { CONFIRMATION_TIMEOUT } from './justPaid'
+import { isInHistory } from './history'
+import { CONFIRMATION_TIMEOUT } from './recentPayments'
 import {
   configOf,
   NOTHING_LEFT_TO_PAY,
@@ -31,25 +33,33 @@ import {
   type PayParams,
 } from './kinds'
 
-/** Once the platform has confirmed a payment, it is no longer pending and is removed. */
 type PaymentState =
-  /** Not paid, and no money in flight. */
+  /** Not paid, and the payment app was not opened or its payment can no longer arrive. */
   | 'ordered'
   /** The payment app was opened; the outcome is unknown. */
   | 'opened'
-  /** Neither the payment app nor the platform knows of a charge, but the money may still arrive. */
+  /** Neither the payment app nor the server has reported a payment, but it may still arrive. */
   | 'failed'
-  /** The payment app reported success; the platform has not confirmed it. */
+  /** The payment app reported success; the server has not confirmed it. */
   | 'unconfirmed'
+  /** Confirmed by the server. Kept because other payments of the same amount look alike in the user's history. */
+  | 'paid'
 
 export interface PendingPayment extends PaymentDetails {
   state: PaymentState
-  /** Server time at which the payment app was last opened for this payment. */
+  /** Server time at which the payment app was first opened for this payment. */
+  firstOpenedAt?: number
+  /** Server time at which it was last opened for this payment. */
   openedAt?: number
+  timesOpened?: number
+  /** Server time at which this phone learned that the payment was successful. */
+  confirmedAt?: number
   kind: PaymentKind
   userId?: number
-  /** A new attempt at the purchase with this key reuses the order instead of placing another one. */
+  /** Identifies the purchase: another attempt at it reuses this order instead of placing a new one. */
   purchaseKey?: string
+  /** Set once the price is known to have stayed the same while the order was placed. */
+  isPriceVerified?: boolean
 }
 
 export interface PrepayReply extends ApiReply<PayParams> {
@@ -57,38 +67,71 @@ export interface PrepayReply extends ApiReply<PayParams> {
   body?: string
 }
 
+/** Longest pause between two requests about a payment, and the timeout of each request. */
 const MAX_DELAY = 30_000
 
 const store = dailyCache<PendingPayment>('pendingPayments')
 
 const keyOf = ({ userId, kind, subjectId }: PendingPayment) => `${userId} ${kind} ${subjectId}`
 
-export const findPayment = (payment: PendingPayment) => store.get(keyOf(payment))
-export const removePayment = (payment: PendingPayment) => store.delete(keyOf(payment))
+export function findPayment(payment: PendingPayment): PendingPayment | undefined {
+  const found = store.get(keyOf(payment))
+  return found?.state === 'paid' ? undefined : found
+}
+
 export function savePayment(payment: PendingPayment, changes: Partial<PendingPayment> = {}): PendingPayment {
-  const { firstOpenedAt = payment.firstOpenedAt ?? changes.openedAt } = findPayment(payment) ?? {}
-  const saved = { ...payment, firstOpenedAt, ...changes }
+  // `payment` may be older than what is stored
+  const { firstOpenedAt = changes.openedAt } = store.get(keyOf(payment)) ?? payment
+  const { isPriceVerified } = findPayment(payment) ?? payment
+  const saved = { ...payment, firstOpenedAt, isPriceVerified, ...changes }
   store.set(keyOf(payment), saved)
   return saved
 }
 
-/** Makes the next attempt place a new order. Money in flight for the old one is still tracked. */
-export const discardOrder = (payment: PendingPayment) =>
-  savePayment(findPayment(payment) ?? payment, { purchaseKey: undefined })
+/** Call this when the server has confirmed a payment. It is no longer pending then. */
+export function markAsPaid(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found) savePayment(found, { state: 'paid', confirmedAt: serverNow() })
+}
 
-const ownPayments = () =>
-  store.entries().flatMap(([, payment]) => (payment.userId === session.user.userId ? payment : []))
+/** Whether the app has already shown the user that the payment was successful. */
+export function isReported(payment: PendingPayment): boolean {
+  const { state } = store.get(keyOf(payment)) ?? {}
+  return state === 'unconfirmed' || state === 'paid'
+}
 
-/** The unpaid order of an earlier attempt at the same purchase. */
+/** Lets the next attempt at the same purchase pay this order. */
+export function markPriceVerified(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found) savePayment(found, { isPriceVerified: true })
+}
+
+/** Makes the next attempt place a new order. A payment for the old order may still arrive, and stays tracked. */
+export function discardOrder(payment: PendingPayment) {
+  const found = findPayment(payment)
+  if (found) savePayment(found, { purchaseKey: undefined })
+}
+
+const getPaymentsOf = (userId?: number) =>
+  store.entries().flatMap(([, payment]) => (payment.userId === userId ? payment : []))
+const findOtherPayments = (payment: PendingPayment) =>
+  getPaymentsOf(payment.userId).filter((other) => keyOf(other) !== keyOf(payment))
+const getOwnPayments = () => getPaymentsOf(session.user.userId).filter(({ state }) => state !== 'paid')
+
+/** The unpaid order of an earlier attempt at the same purchase, if it certainly costs the price that was displayed. */
 export const findUnpaidOrder = (purchaseKey: string) =>
-  ownPayments().find((payment) => payment.purchaseKey === purchaseKey && payment.state !== 'unconfirmed')
-
-/** Payments whose outcome a page is waiting for, each with a token of the page that came last. */
-const trackedByPage = new Map<string, object>()
+  getOwnPayments().find(
+    (payment) =>
+      payment.purchaseKey === purchaseKey && payment.isPriceVerified && payment.state !== 'unconfirmed',
+  )
 
 /**
- * Leaves it to the caller to report the outcome for as long as `task` runs; background polling skips the payment.
+ * Payments whose outcome a page is waiting for. The value identifies the latest `trackOnPage` call, so that earlier
+ * calls for the same payment don't end the tracking.
  */
+const trackedByPage = new Map<string, object>()
+
+/** While `task` runs, background polling skips the payment, and the caller reports its outcome. */
 export async function trackOnPage<Result>(
   payment: PendingPayment,
   task: () => Promise<Result>,
@@ -102,23 +145,29 @@ export async function trackOnPage<Result>(
   return result
 }
 
-const paymentsInFlight = () => ownPayments().filter(({ state }) => state !== 'ordered')
-const untrackedPayments = () => paymentsInFlight().filter((payment) => !trackedByPage.has(keyOf(payment)))
+const getPaymentsInFlight = () => getOwnPayments().filter(({ state }) => state !== 'ordered')
+const getUntrackedPayments = () =>
+  getPaymentsInFlight().filter((payment) => !trackedByPage.has(keyOf(payment)))
 
 export function requestPrepay({ id, kind, params }: PendingPayment): Promise<PrepayReply> {
   const { url = () => apiTable.OrderPrepay, method = 'POST' } = configOf(kind)
   return request(url(id), params, method)
 }
 
-export const isNothingLeft = (reply?: ApiReply) => reply?.errno === NOTHING_LEFT_TO_PAY
+export const isNothingLeftToPay = (reply?: ApiReply) => reply?.errno === NOTHING_LEFT_TO_PAY
 
-/** Whether the platform has received the money. Rejects if that is unknown at the moment. */
-export const isPaid = (payment: PendingPayment) =>
-  Promise.race([
-    configOf(payment.kind).isPaid(payment),
-    // a request from before a sign-out never settles
+/** Whether the server has received the payment. Rejects if that is unknown at the moment. */
+export async function isPaid(payment: PendingPayment): Promise<boolean> {
+  const paid = await Promise.race([
+    configOf(payment.kind)
+      .isPaid(payment)
+      .then((paid) => paid ?? isInHistory(payment, () => findOtherPayments(payment), getInFlightState)),
+    // requests that were sent before the user signed out never settle
     wait(MAX_DELAY).then(() => Promise.reject<boolean>(TIMED_OUT)),
   ])
+  // if another user has signed in since, the replies are not about this payment
+  return session.user.userId === payment.userId ? paid : Promise.reject(TIMED_OUT)
+}
 
 /** The stored payment for an order, or a new one. */
 export function paymentForOrder(id: PayableId): PendingPayment {
@@ -136,30 +185,30 @@ export function paymentForOrder(id: PayableId): PendingPayment {
   return findPayment(payment) ?? payment
 }
 
-/** The state of a payment whose money may still arrive; undefined for any other. */
-export function inFlightState(payment: PendingPayment): PaymentState | undefined {
+/** The state of a payment that was started and may still arrive; undefined for any other payment. */
+export function getInFlightState(payment: PendingPayment): PaymentState | undefined {
   const { state = 'ordered', openedAt = 0 } = findPayment(payment) ?? {}
   return state !== 'ordered' && serverNow() - openedAt < CONFIRMATION_TIMEOUT ? state : undefined
 }
 
-/** Like `isPaid`, but resolves with undefined if that is unknown, and gives up on money that is overdue. */
+/**
+ * Like `isPaid`, but resolves with undefined if the outcome is unknown. A payment that can no longer arrive becomes an
+ * unpaid order again.
+ */
 async function checkPayment(payment: PendingPayment): Promise<boolean | undefined> {
   const paid = await isPaid(payment).catch(() => undefined)
   const current = findPayment(payment)
-  if (paid === false && current && !inFlightState(current)) savePayment(current, { state: 'ordered' })
+  if (paid === false && current && !getInFlightState(current)) savePayment(current, { state: 'ordered' })
   return paid
 }
 
-/** Whether an earlier attempt has paid, which would explain why the platform refuses another one. */
+/** Whether an earlier attempt was successful, which would explain why the server rejects another one. */
 export async function wasPaidBefore(payment: PendingPayment) {
   const earlier = findPayment(payment)
   return earlier?.openedAt ? checkPayment(earlier) : false
 }
 
-/**
- * Asks the platform until it says whether the money has arrived. Never settles once somebody else, or nobody, is
- * signed in.
- */
+/** Asks the server until it knows whether the payment was successful. Never settles after the user has signed out. */
 export async function waitForConfirmation(payment: PendingPayment): Promise<boolean> {
   let hasAskedUser = false
   for (let delay = 1000; session.user.userId === payment.userId; delay = Math.min(delay * 2, MAX_DELAY)) {
@@ -172,7 +221,7 @@ export async function waitForConfirmation(payment: PendingPayment): Promise<bool
     hasAskedUser = true
     await wait(delay)
   }
-  // the outcome is private to the user who paid: background polling reports it at their next sign-in
+  // only the user who paid may see the outcome: background polling reports it after their next sign-in
   trackedByPage.delete(keyOf(payment))
   return new Promise(() => {})
 }
@@ -185,9 +234,9 @@ const confirmRetry = () =>
     unconfirmedTitle(),
     localized(
       '暂时无法向平台查询这笔付款，请勿重复付款。有结果后会立即告知您。',
-      'The platform cannot be asked about this payment now. Please do not pay again. You will be told as soon as it is known.',
+      'The status of this payment is not available right now. Please do not pay again. You will be notified of the result.',
     ),
-    { confirmText: localized('再查一次', 'Ask again'), cancelText: laterText() },
+    { confirmText: localized('再查一次', 'Check again'), cancelText: laterText() },
   )
 
 export const confirmPayAnyway = () =>
@@ -195,14 +244,14 @@ export const confirmPayAnyway = () =>
     unconfirmedTitle(),
     localized(
       '您之前的一笔付款尚未得到平台确认，请勿重复付款。仍要继续付款吗？',
-      'The platform has not confirmed what you paid before. Please do not pay for it again. Pay now all the same?',
+      'An earlier payment of yours has not been confirmed yet. Please do not pay for the same thing twice. Continue anyway?',
     ),
-    { confirmText: localized('继续付款', 'Pay'), cancelText: laterText() },
+    { confirmText: localized('继续付款', 'Continue'), cancelText: laterText() },
   )
 
 let successNotices = 0
 
-/** Returns a function that tells whether a success notice has been shown since this call. */
+/** Returns a function that checks whether a success notice has been shown since this call. */
 export function watchSuccessNotices(): () => boolean {
   const before = successNotices
   return () => successNotices > before
@@ -213,48 +262,48 @@ export function showSuccessNotice({ kind, amount }: PendingPayment) {
   const what = `${configOf(kind).label()} ${formatYuan(roundToCents(amount))}`
   return showAlert(
     localized('付款成功', 'Payment successful'),
-    localized(`平台已收到您的付款：${what}`, `What you paid has arrived: ${what}`),
+    localized(`平台已收到您的付款：${what}`, `We have received your payment: ${what}`),
   )
+}
+
+/** Reports a confirmed payment, unless a page has already reported it or is about to. */
+async function reportConfirmed(payment: PendingPayment) {
+  const { state = 'ordered' } = findPayment(payment) ?? {}
+  if (state === 'ordered') return
+  markAsPaid(payment)
+  // the user has already seen the success that the payment app reported
+  if (state !== 'unconfirmed') await showSuccessNotice(payment)
 }
 
 let latestPoll = 0
 
 /**
- * Polls the platform for payments in flight that no page is waiting for, and reports those that arrive. Runs after
- * each payment and each sign-in; a new call replaces the one before it.
+ * Asks the server about payments in flight that no page is waiting for, and reports those that were successful. Runs
+ * after each payment and each sign-in. A new call replaces the previous one.
  */
 export async function pollPendingPayments() {
   const poll = ++latestPoll
-  for (let delay = 3000; untrackedPayments().length; delay = Math.min(delay * 1.5, MAX_DELAY)) {
+  for (let delay = 3000; getUntrackedPayments().length; delay = Math.min(delay * 1.5, MAX_DELAY)) {
     await wait(delay)
-    for (const payment of untrackedPayments()) {
+    for (const payment of getUntrackedPayments()) {
       const paid = await checkPayment(payment)
       if (poll !== latestPoll) return
-      const current = findPayment(payment)
-      // a page may have reported and removed it during the request
-      if (!paid || !current) continue
-      removePayment(payment)
-      // the user has already seen the success that the payment app reported
-      if (current.state !== 'unconfirmed') await showSuccessNotice(payment)
+      if (paid) await reportConfirmed(payment)
     }
   }
 }
 
 /**
- * Looks up earlier payments with an unknown outcome before a new one starts. Resolves with false if the new payment
- * must not go ahead: the user prefers to wait, or has just been told that an earlier payment arrived.
+ * Asks the server about earlier payments with an unknown outcome before a new one starts. Resolves with false if the
+ * new payment must not start: the user prefers to wait, or has just been notified that an earlier one was successful.
  */
 export async function mayStartPayment(): Promise<boolean> {
-  for (const payment of paymentsInFlight()) {
+  for (const payment of getPaymentsInFlight()) {
     if (payment.state === 'unconfirmed') continue
     const paid = await checkPayment(payment)
     if (paid === undefined && !(await confirmPayAnyway())) return false
     if (!paid) continue
-    // another page may have reported it during the request
-    if (findPayment(payment)) {
-      removePayment(payment)
-      await showSuccessNotice(payment)
-    }
+    await reportConfirmed(payment)
     return false
   }
   return true

@@ -3,10 +3,13 @@ import { requireSignIn } from '@/domain/account/requireSignIn'
 import { showToast } from '@/utils/feedback'
 import { NOT_SIGNED_IN, errorMessageOf, type ApiReply } from '@/utils/request'
 
-/** What came to nothing, and why, when the server says so; who is not signed in can do it now. */
-export function showFailure(what: string, reply?: ApiReply) {
+/**
+ * Shows `message` in a toast, followed by the server's reason if there is one. Opens the sign-in page if the session has
+ * expired.
+ */
+export function showFailure(message: string, reply?: ApiReply) {
   if (!reply) return showToast(errorMessageOf())
   if (reply.errno === ALREADY_SUBMITTED) return showToast(errorMessageOf(reply))
-  showToast(reply.errmsg ? `${what}，${reply.errmsg}` : what)
+  showToast(reply.errmsg ? `${message}，${reply.errmsg}` : message)
   if (reply.errno === NOT_SIGNED_IN) requireSignIn()
 }

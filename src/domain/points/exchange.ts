@@ -1,26 +1,26 @@
 import { addOnce } from '@/app/sendOnce'
 import { OrderType } from '@/domain/order/records'
-import { allRows, ShowType } from '@/domain/order/rows'
+import { fetchAllOrders, ShowType } from '@/domain/order/fetchOrders'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
-export interface ExchangeWish {
+export interface ExchangeRequest {
   goodsId: number
   productId: number
   number: number
   addressId: number
   message: string
-  /** For one piece. */
+  /** Price in points per item. */
   points: number
-  /** Yuan for all of them. */
+  /** The part of the total price that is paid in yuan. */
   money: number
 }
 
-/** Takes the points once, and answers with the order. */
-export const exchange = addOnce({
+/** Exchanges points for a product, at most once even if the reply is lost. Resolves with the order id. */
+export const exchangePoints = addOnce({
   kind: 'exchange',
-  send: (wish: ExchangeWish) => request(apiTable.pointsExchange, { ...wish }, 'POST'),
-  fetchRows: () => allRows(ShowType.all),
+  send: (fields: ExchangeRequest) => request(apiTable.pointsExchange, { ...fields }, 'POST'),
+  fetchRows: () => fetchAllOrders(ShowType.all),
   requestKey: ({ goodsId, number }) => [OrderType.points, [[goodsId, number]]],
   rowKey: ({ orderType, goodsList }) => [
     orderType,

@@ -1,50 +1,51 @@
-/** Why points were moved. */
-export const PointsKind = {
+/** Why points were added or deducted. */
+export const PointsEntryType = {
   orderPaid: 0,
   refunded: 1,
   groupBuy: 2,
   groupBuyReturned: 3,
-  depositCancelled: 4,
-  balancePaid: 5,
+  downPaymentOrderCancelled: 4,
+  remainingAmountPaid: 5,
   exchanged: 6,
   bought: 7,
   returned: 8,
 } as const
-export type PointsKind = (typeof PointsKind)[keyof typeof PointsKind]
+export type PointsEntryType = (typeof PointsEntryType)[keyof typeof PointsEntryType]
 
 export interface PointsBalance {
-  /** They can be spent. */
+  /** Points that can be spent. */
   activePoints: number
-  /** They come with an order that is still on its way. */
+  /** Points of orders that are not completed yet. */
   lockedPoints: number
 }
 
-/** Points that a shop keeps for the user. */
-export interface ShopPointsRow extends PointsBalance {
+/** The user's points at a brand. */
+export interface ShopPointsBalance extends PointsBalance {
   brandId: number
   brand: { name: string; picUrl: string }
+  /** Same value as `lockedPoints`. */
   freezePoints: number
 }
 
-export interface PointsItem {
-  operateType: PointsKind
-  /** Yuan of the order or refund behind it. */
+export interface PointsEntry {
+  operateType: PointsEntryType
+  /** Amount of the related order or refund, in yuan. */
   money: number
-  /** Without a sign: the kind tells it. */
+  /** Always positive; `operateType` determines whether they were added. */
   points: number
   createTime: string
 }
 
-/** What an exchange costs: points, and for some goods yuan besides. */
+/** The price of a points product. Some products also cost an amount in yuan. */
 export interface ExchangePrice {
-  /** Nothing while the platform does not tell. */
+  /** `null` if the server doesn't know the price. */
   points: number | null
   money: number
 }
 
-declare module '@/domain/product/detail/record' {
+declare module '@/domain/product/detail/details' {
   interface ProductDetails {
-    /** Of a goods that is had for points: pieces that are left, and points for one. */
+    /** Only for products that are sold for points: the stock and the points per item. */
     pointsExchange?: { number: number; pointsPrice: number } | null
   }
 }
@@ -52,10 +53,10 @@ declare module '@/domain/product/detail/record' {
 declare module '@/utils/apiTable' {
   interface Replies {
     moneyandPoint: ExchangePrice
-    /** Id of the order. */
+    /** Returns the id of the order. */
     pointsExchange: number
-    /** Own points, or with `type` 1 those of the shops. */
-    UserCredit: (PointsBalance & Partial<ShopPointsRow>)[]
-    UserPointsItem: { pointsItems: PointsItem[]; totalPages: number }
+    /** The points of the platform itself or, with `type` 1, those of the brands. */
+    UserCredit: (PointsBalance & Partial<ShopPointsBalance>)[]
+    UserPointsItem: { pointsItems: PointsEntry[]; totalPages: number }
   }
 }

@@ -1,8 +1,8 @@
 import type { CardRow } from './records'
 
-let tapped: CardRow | undefined
+let tappedRow: CardRow | undefined
 
-/** Keeps the row whose card is tapped: its page shows it at once, before its own record is there. */
-export const cachePreview = (row: CardRow) => (tapped = row)
+/** Stores the row of a tapped card, so that the product page can show it while the details are loading. */
+export const cachePreview = (row: CardRow) => (tappedRow = row)
 
-export const cachedPreview = (id: number) => (tapped?.id === id ? tapped : undefined)
+export const getCachedPreview = (id: number) => (tappedRow?.id === id ? tappedRow : undefined)

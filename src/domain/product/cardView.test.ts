@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { ancienInfo } from '@/lang/ancienInfo'
+import { mallTexts } from '@/lang/mallTexts'
 import { toCardView, type CardOptions } from './cardView'
-import { everyKind, fixedOrLot, productRoute, type CardKind } from './productRoute'
+import { allKinds, fixedOrLot, productRoute, type CardKind } from './productRoute'
 import { Mall, SaleType, type ProductSummary } from './records'
-import { plainLeft, saleLabel, type SaleLabelOptions } from './saleLabel'
+import { formatPlainTimeLeft, toSaleLabel, type SaleLabelOptions } from './saleLabel'
 
-const row = (change: Partial<ProductSummary> = {}): ProductSummary => ({
+const createProduct = (change: Partial<ProductSummary> = {}): ProductSummary => ({
   id: 5,
   name: '梅瓶',
   picUrl: '',
@@ -19,141 +19,225 @@ const row = (change: Partial<ProductSummary> = {}): ProductSummary => ({
   counterPrice: 15000,
   ...change,
 })
-const lot = (change: Partial<ProductSummary> = {}) =>
-  row({ saleType: SaleType.auction, startingPrice: 900, bidPrice: 1500, bidCount: 2, deposit: 0, ...change })
+const createLot = (change: Partial<ProductSummary> = {}) =>
+  createProduct({
+    saleType: SaleType.auction,
+    startingPrice: 900,
+    bidPrice: 1500,
+    bidCount: 2,
+    deposit: 0,
+    ...change,
+  })
 
-const texts = ancienInfo.zh
+const texts = mallTexts.zh
 
 test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
-  ['a fixed price', row(), {}, { tags: ['链上溯源'], price: { amount: '12,800' } }],
-  ['a piece of which no mall is told', row({ tradingPlatform: undefined }), {}, { tags: ['链上溯源'] }],
-  ['the price before', row(), { former: true }, { former: '15,000' }],
-  ['no price before', row({ counterPrice: 0 }), { former: true }, { former: undefined }],
   [
-    'a lot with bids',
-    lot(),
+    'a fixed price and the "traceable" tag',
+    createProduct(),
+    {},
+    { tags: ['链上溯源'], price: { amount: '12,800' } },
+  ],
+  [
+    'a "traceable" tag for a product without a mall',
+    createProduct({ tradingPlatform: undefined }),
+    {},
+    { tags: ['链上溯源'] },
+  ],
+  ['the former price', createProduct(), { showsFormerPrice: true }, { formerPrice: '15,000' }],
+  [
+    'no former price if there is none',
+    createProduct({ counterPrice: 0 }),
+    { showsFormerPrice: true },
+    { formerPrice: undefined },
+  ],
+  [
+    'the highest bid and the number of bids of a lot',
+    createLot(),
     {},
     { tags: ['链上溯源', '无保证金'], price: { amount: '1,500' }, bids: '出价2次' },
   ],
   [
-    'a lot without',
-    lot({ bidCount: 0, goodsSn: '', deposit: 1 }),
+    'the starting price of a lot without bids',
+    createLot({ bidCount: 0, goodsSn: '', deposit: 1 }),
     {},
     { tags: [], price: { amount: '900' }, bids: undefined },
   ],
-  ['a lot at its fixed price', lot(), { lotPrice: 'retail' }, { price: { amount: '12,800' } }],
+  ['the fixed price of a lot', createLot(), { lotPrice: 'retail' }, { price: { amount: '12,800' } }],
   [
-    'a group buy',
-    row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
+    'the points per share of a group buy',
+    createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     {},
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
-    'a group buy among lots',
-    row({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
+    'a group buy in points in a list that treats it as a lot',
+    createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     { kinds: fixedOrLot },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
-    'points',
-    row({ saleType: SaleType.points }),
+    'a price in points',
+    createProduct({ saleType: SaleType.points }),
     {},
     { tags: [], price: { sign: '', amount: '12,800', unit: '积分' } },
   ],
   [
-    'points in another field',
-    row({ saleType: SaleType.points }),
-    { pointsIn: { points: 'counterPrice' } },
+    'a price in points from the configured field',
+    createProduct({ saleType: SaleType.points }),
+    { pointsFields: { points: 'counterPrice' } },
     { price: { amount: '15,000' } },
   ],
-  ['a price to come', row({ id: 21001 }), {}, { price: { amount: '敬请期待' } }],
-  ['a price told all the same', row({ id: 21001 }), { told: ['fixed'] }, { price: { amount: '12,800' } }],
-  ['a hidden price', row({ id: 26881 }), { hides: ['fixed'] }, { price: undefined }],
-  ['a kind to come', { ...row(), saleType: 8 as SaleType }, {}, { kind: 'fixed' }],
-  ['a kind that the list does not show', lot(), { kinds: { ...everyKind, 1: undefined } }, undefined],
-])('a card shows %s', (_, goods, form, face) => {
-  const shown = toCardView(goods, { texts, ...form })
-  if (face) expect(shown).toMatchObject(face)
-  else expect(shown).toBeUndefined()
+  [
+    '"coming soon" instead of an unannounced price',
+    createProduct({ id: 21001 }),
+    {},
+    { price: { amount: '敬请期待' } },
+  ],
+  [
+    'an unannounced price if the list always shows prices',
+    createProduct({ id: 21001 }),
+    { alwaysPricedKinds: ['fixed'] },
+    { price: { amount: '12,800' } },
+  ],
+  [
+    'no price if it is hidden',
+    createProduct({ id: 26881 }),
+    { hiddenPriceKinds: ['fixed'] },
+    { price: undefined },
+  ],
+  [
+    'a product with an unknown sale type at its fixed price',
+    { ...createProduct(), saleType: 8 as SaleType },
+    {},
+    { kind: 'fixed' },
+  ],
+  [
+    'nothing for a sale type that the list leaves out',
+    createLot(),
+    { kinds: { ...allKinds, 1: undefined } },
+    undefined,
+  ],
+])('shows %s', (_, product, options, expected) => {
+  const view = toCardView(product, { texts, ...options })
+  if (expected) expect(view).toMatchObject(expected)
+  else expect(view).toBeUndefined()
 })
 
 const now = new Date(2026, 4, 20, 18).getTime()
+/** The server's text for a time this many seconds from now. */
 const at = (seconds: number) => dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
 const HOUR = 3600
 
 test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined, boolean?]>([
   [
-    'more than a day left',
-    lot({ startTime: at(-HOUR), endTime: at(25 * HOUR) }),
+    'the end date if more than a day is left',
+    createLot({ startTime: at(-HOUR), endTime: at(25 * HOUR) }),
     {},
     '拍卖中|5月21日 19:00:00结束',
   ],
   [
-    'less than a day left',
-    lot({ startTime: at(-HOUR), endTime: at(23 * HOUR + 58 * 60 + 20) }),
+    'a countdown if less than a day is left',
+    createLot({ startTime: at(-HOUR), endTime: at(23 * HOUR + 58 * 60 + 20) }),
     {},
     '拍卖中|距结束 00日23:58:20',
   ],
   [
-    'what is left in the words of the page',
-    lot({ startTime: at(-HOUR), endTime: at(HOUR + 61) }),
-    { left: ({ hh, mm }) => ['', `${hh}时${mm}分`] },
+    'a countdown in the format of the page',
+    createLot({ startTime: at(-HOUR), endTime: at(HOUR + 61) }),
+    { formatTimeLeft: ({ totalHours, minutes }) => ['', `${totalHours}时${minutes}分`] },
     '拍卖中|距结束 01时01分',
   ],
   [
-    'what is left in plain numbers, days included',
-    lot({ startTime: at(-HOUR), endTime: at(51 * HOUR + 4 * 60 + 5) }),
-    { countsDown: () => true, left: plainLeft('天 ') },
+    'a countdown with days and without leading zeros',
+    createLot({ startTime: at(-HOUR), endTime: at(51 * HOUR + 4 * 60 + 5) }),
+    { showsCountdown: () => true, formatTimeLeft: formatPlainTimeLeft('天 ') },
     '拍卖中|距结束 2天 3:4:5',
   ],
   [
-    'a start with a whole hour',
-    lot({ startTime: at(15 * HOUR + 307), endTime: at(99 * HOUR) }),
-    { fullHour: true },
+    'the start time with a two-digit hour',
+    createLot({ startTime: at(15 * HOUR + 307), endTime: at(99 * HOUR) }),
+    { padsHour: true },
     '预展中|05月21日09:05:07 开始',
     true,
   ],
   [
-    'a lot that nobody wanted, where it is back on view',
-    lot({ bidCount: 0, startTime: at(-HOUR), endTime: at(0) }),
-    { unwanted: 'preview' },
+    '"preview" for an ended lot without bids if configured',
+    createLot({ bidCount: 0, startTime: at(-HOUR), endTime: at(0) }),
+    { stateWithoutBids: 'preview' },
     '预展中',
     true,
   ],
   [
-    'the sale to come',
-    row({ onSellTime: at(15 * HOUR + 307), offShelvesTime: at(99 * HOUR) }),
+    'the start time of an upcoming sale',
+    createProduct({ onSellTime: at(15 * HOUR + 307), offShelvesTime: at(99 * HOUR) }),
     {},
     '预展中|05月21日9:05:07 开始',
     true,
   ],
-  ['a sale without an end', row({ onSellTime: at(-HOUR) }), {}, '抢购中'],
-  ['a sale without a start', row({ offShelvesTime: at(HOUR) }), {}, undefined],
-  ['a lot that nobody wanted', lot({ startTime: at(-HOUR), endTime: at(-1) }), {}, '已结束', true],
-  ['sold goods', row({ onSellTime: at(-HOUR), sold: true }), {}, '已结束'],
+  ['"on sale" for a sale without an end', createProduct({ onSellTime: at(-HOUR) }), {}, '抢购中'],
+  ['no text if the sale has no start', createProduct({ offShelvesTime: at(HOUR) }), {}, undefined],
   [
-    'sold goods where bids count',
-    row({ onSellTime: at(-HOUR), sold: true }),
-    { endsWithBids: true },
+    '"ended" for an ended lot without bids',
+    createLot({ startTime: at(-HOUR), endTime: at(-1) }),
+    {},
+    '已结束',
+    true,
+  ],
+  ['"ended" for a sold product', createProduct({ onSellTime: at(-HOUR), sold: true }), {}, '已结束'],
+  [
+    '"on sale" for a sold product without bids if configured',
+    createProduct({ onSellTime: at(-HOUR), sold: true }),
+    { endsOnlyWithBids: true },
     '抢购中',
   ],
-])('the line of a card tells of %s', (_, goods, form, text, waiting = false) => {
-  const label = saleLabel(goods, now, { texts, ...form })
-  expect(label && { ...label, text: label.text + (label.left ?? '') }).toEqual(
-    text && expect.objectContaining({ text, waiting }),
+])('labels the sale with %s', (_, product, options, text, isInactive = false) => {
+  const label = toSaleLabel(product, now, { texts, ...options })
+  expect(label && { ...label, text: label.text + (label.countdown ?? '') }).toEqual(
+    text && expect.objectContaining({ text, isInactive }),
   )
 })
 
-test.each<[CardKind, Mall, string]>([
-  ['lot', Mall.main, '/pages/auction/auction id want'],
-  ['fixed', Mall.main, '/pages/goods/goods id want'],
-  ['lot', Mall.cultural, '/culCreation/pages/aucsDetail/aucsDetail id want'],
-  ['fixed', Mall.cultural, '/culCreation/pages/goodsDetail/goodsDetail id want'],
-  ['lot', Mall.modern, '/modernArt/pages/auction/auction id want'],
-  ['fixed', Mall.modern, '/modernArt/pages/goods/goods id want'],
-  ['groupBuy', Mall.modern, '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id'],
-  ['points', Mall.cultural, '/pointsRedemption/pages/points/points id'],
-])('a card of kind %s in mall %i opens its page', (kind, mall, link) => {
-  const [path, query] = productRoute(row(), kind, mall, { want: true })
+test.each<[title: string, kind: CardKind, mall: Mall, link: string]>([
+  ['a lot of the main mall on its lot page', 'lot', Mall.main, '/pages/auction/auction id extra'],
+  ['a product of the main mall on its product page', 'fixed', Mall.main, '/pages/goods/goods id extra'],
+  [
+    'a lot of the cultural mall on its lot page',
+    'lot',
+    Mall.cultural,
+    '/culCreation/pages/aucsDetail/aucsDetail id extra',
+  ],
+  [
+    'a product of the cultural mall on its product page',
+    'fixed',
+    Mall.cultural,
+    '/culCreation/pages/goodsDetail/goodsDetail id extra',
+  ],
+  [
+    'a lot of the modern mall on its lot page',
+    'lot',
+    Mall.modern,
+    '/modernArt/pages/auction/auction id extra',
+  ],
+  [
+    'a product of the modern mall on its product page',
+    'fixed',
+    Mall.modern,
+    '/modernArt/pages/goods/goods id extra',
+  ],
+  [
+    'a group buy on the page that all malls share',
+    'groupBuy',
+    Mall.modern,
+    '/pages/buyTogether/buyTogetherDetails/buyTogetherDetails id',
+  ],
+  [
+    'a product for points on the page that all malls share',
+    'points',
+    Mall.cultural,
+    '/pointsRedemption/pages/points/points id',
+  ],
+])('opens %s', (_, kind, mall, link) => {
+  const [path, query] = productRoute(createProduct(), kind, mall, { extra: true })
   expect([path, ...Object.keys(query)].join(' ')).toBe(link)
 })

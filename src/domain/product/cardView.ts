@@ -2,68 +2,71 @@ import { globalData } from '@/app/globalData'
 import { localized } from '@/app/language'
 import type { Query } from '@/app/openPage'
 import type { PriceText } from '@/components/Price.vue'
-import { defaultPriceFormat } from '@/utils/price'
+import { formatPrice } from '@/utils/price'
 import { serverNow } from '@/utils/serverTime'
-import { phaseOf } from '@/utils/time'
+import { getPhase } from '@/utils/time'
 import { cardKindOf, type CardKind, type CardKinds } from './productRoute'
 import type { CardRow, Mall } from './records'
-import { lotWindow, type SaleLabelOptions, type LabelWriter } from './saleLabel'
+import { getLotWindow, type SaleLabelOptions, type CreateSaleLabel } from './saleLabel'
 
 type Tag = 'chain' | 'noDeposit'
 
 type CardTexts = Record<
-  'traceability' | 'nomargin' | 'bid' | 'once' | 'integral' | 'piece' | 'Contractartist',
+  'traceability' | 'noDeposit' | 'bid' | 'times' | 'points' | 'priceUnit' | 'contractedArtist',
   string
 >
 
-/** What the cards of one list have in common; a constant of its page. */
+/** Display options shared by all cards of a list. */
 export interface CardOptions {
   texts: CardTexts
   mall?: Mall
-  /** A sale type without a kind gets an empty card. */
+  /** Products whose sale type has no kind are shown as empty cards. */
   kinds?: CardKinds
-  /** Added to the links of lots and fixed prices. */
-  extras?: Query
-  /** What a tap does; else it opens the page of the goods. */
-  open?: (row: CardRow, kind: CardKind) => void
-  /** The line about the sale; without it the cards have none. */
-  label?: SaleLabelOptions | LabelWriter
+  /** Added to the URL when a lot or a product with a fixed price is opened. */
+  linkQuery?: Query
+  /** Handles taps; by default the product's page opens. */
+  onOpen?: (row: CardRow, kind: CardKind) => void
+  /** Shows a line about the sale, such as a countdown. */
+  saleLabel?: SaleLabelOptions | CreateSaleLabel
   tags?: Partial<Record<CardKind, Tag[]>>
-  /** Goods of this mall are never called traceable. */
-  unchained?: Mall
-  priceText?: (price: number, brandId?: number, id?: number) => string
-  /** Kinds whose price is told even for the goods that say "敬请期待". */
-  told?: CardKind[]
-  /** Lots tell their fixed price in place of the bid. */
+  /** Products of this mall get no "traceable" tag. */
+  untraceableMall?: Mall
+  /** Formats a price. With `productId`, it can return another text for products whose price is hidden. */
+  priceText?: (price: number, productId?: number) => string
+  /** Kinds that show their price even where `priceText` would hide it for this product. */
+  alwaysPricedKinds?: CardKind[]
+  /** Lots show their fixed price instead of the current bid. */
   lotPrice?: 'retail'
-  /** Points stand behind a coin, without their unit. */
-  coin?: boolean
-  /** Where the points of a card stand, when not in their usual field. */
-  pointsIn?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
-  /** The price before stands struck beside a fixed one. */
-  former?: boolean
-  /** Kinds whose price is left out for the app's hidden goods. */
-  hides?: CardKind[]
-  /** Lots do not tell how often somebody has bid. */
-  silent?: boolean
-  /** The artist under the price; `on`: only those who are shown. */
-  author?: boolean | 'on'
-  /** Lots have a price only until they have ended. */
-  untilEnd?: boolean
-  /** Sold goods look like the others, or only those of one kind do. */
-  unstamped?: true | CardKind
-  /** Kinds that hang a label over their picture. */
-  badges?: CardKind[]
-  /** Kinds whose picture is loaded as it is stored, filling its frame or standing whole in it; `fitted`: in list size, whole. */
-  pictures?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
+  /** Prices in points have a coin icon instead of the unit. */
+  hasCoinIcon?: boolean
+  /** Fields that contain the price in points, if not the usual ones. */
+  pointsFields?: Partial<Record<'groupBuy' | 'points', 'retailPrice' | 'counterPrice'>>
+  /** Shows the former price, struck through, next to a fixed price. */
+  showsFormerPrice?: boolean
+  /** Kinds that show no price for the products in `globalData.hiddenPriceIds`. */
+  hiddenPriceKinds?: CardKind[]
+  hidesBidCount?: boolean
+  /** Shows the artist below the price; `on`: only artists whose `on` flag is set. */
+  showsArtist?: boolean | 'on'
+  /** Hides the price of lots that have ended. */
+  hidesPriceAfterEnd?: boolean
+  /** Leaves out the "sold" stamp: on all cards, or on those of one kind. */
+  withoutSoldStamp?: true | CardKind
+  /** Kinds that have a badge on their picture. */
+  badgeKinds?: CardKind[]
+  /**
+   * By default, a thumbnail is cropped to fill its frame. `fitted`: an uncropped thumbnail; `filling`, `whole`: the
+   * original image, cropped or uncropped.
+   */
+  pictureModes?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
 }
 
 export interface CardView {
   kind: CardKind
   tags: string[]
-  /** Nothing when it is hidden. */
+  /** Missing if the price is hidden. */
   price?: PriceText
-  former?: string
+  formerPrice?: string
   bids?: string
 }
 
@@ -74,54 +77,60 @@ const defaultTags: Record<CardKind, Tag[]> = {
   points: [],
 }
 
-const writer = ({ brandId, id }: CardRow, kind: CardKind, form: CardOptions) => {
-  const { priceText = defaultPriceFormat.priceToLocaleString, told = [] } = form
-  return (price = NaN) => (told.includes(kind) ? priceText(price) : priceText(price, brandId, id))
+/** Returns the function that formats the prices of this product. */
+const createPriceFormat = ({ id }: CardRow, kind: CardKind, options: CardOptions) => {
+  const { priceText = formatPrice, alwaysPricedKinds = [] } = options
+  return (price = NaN) => (alwaysPricedKinds.includes(kind) ? priceText(price) : priceText(price, id))
 }
 
-function priceOf(row: CardRow, kind: CardKind, form: CardOptions): CardView['price'] {
-  const { texts, lotPrice, hides = [], pointsIn = {} } = form
-  if (hides.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
-  if (form.untilEnd && kind === 'lot' && phaseOf(lotWindow(row), serverNow()) === 'ended') return undefined
-  const write = writer(row, kind, form)
+function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardView['price'] {
+  const { texts, lotPrice, hiddenPriceKinds = [], pointsFields = {} } = options
+  if (hiddenPriceKinds.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
+  if (options.hidesPriceAfterEnd && kind === 'lot' && getPhase(getLotWindow(row), serverNow()) === 'ended')
+    return undefined
+  const format = createPriceFormat(row, kind, options)
   if (kind === 'groupBuy')
     return {
       sign: '',
-      amount: String(row[pointsIn.groupBuy ?? 'pointsPrice'] ?? row.retailPrice ?? NaN),
-      unit: `${texts.integral}/${texts.piece}`,
+      amount: String(row[pointsFields.groupBuy ?? 'pointsPrice'] ?? row.retailPrice ?? NaN),
+      unit: `${texts.points}/${texts.priceUnit}`,
     }
   if (kind === 'points')
     return {
       sign: '',
-      amount: write(row[pointsIn.points ?? 'retailPrice'] ?? row.retailPrice),
-      unit: form.coin ? undefined : texts.integral,
+      amount: format(row[pointsFields.points ?? 'retailPrice'] ?? row.retailPrice),
+      unit: options.hasCoinIcon ? undefined : texts.points,
     }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
-  return { amount: write(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
+  return { amount: format(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
 }
 
-/** Everything on a card that the clock does not change. */
-export function toCardView(row: CardRow, form: CardOptions): CardView | undefined {
-  const kind = cardKindOf(row, form.kinds)
+/** Returns the parts of a card that don't change with time. `toSaleLabel` returns the countdown. */
+export function toCardView(row: CardRow, options: CardOptions): CardView | undefined {
+  const kind = cardKindOf(row, options.kinds)
   if (!kind) return undefined
-  const { texts, former, silent } = form
+  const { texts, showsFormerPrice, hidesBidCount } = options
 
-  const holds: Record<Tag, boolean> = {
-    chain: !!row.goodsSn && (form.unchained === undefined || row.tradingPlatform !== form.unchained),
+  const isTagShown: Record<Tag, boolean> = {
+    chain:
+      !!row.goodsSn &&
+      (options.untraceableMall === undefined || row.tradingPlatform !== options.untraceableMall),
     noDeposit: row.deposit === 0,
   }
-  const words: Record<Tag, string> = { chain: texts.traceability, noDeposit: texts.nomargin }
-  const tags = (form.tags?.[kind] ?? defaultTags[kind]).filter((tag) => holds[tag]).map((tag) => words[tag])
+  const tagTexts: Record<Tag, string> = { chain: texts.traceability, noDeposit: texts.noDeposit }
+  const tags = (options.tags?.[kind] ?? defaultTags[kind])
+    .filter((tag) => isTagShown[tag])
+    .map((tag) => tagTexts[tag])
 
-  const before = (kind === 'fixed' && former && row.counterPrice) || 0
+  const formerPrice = (kind === 'fixed' && showsFormerPrice && row.counterPrice) || 0
   return {
     kind,
     tags,
-    price: priceOf(row, kind, form),
-    former: before > 0 ? writer(row, kind, form)(before) : undefined,
+    price: toPriceText(row, kind, options),
+    formerPrice: formerPrice > 0 ? createPriceFormat(row, kind, options)(formerPrice) : undefined,
     bids:
-      kind === 'lot' && row.bidCount && !silent
-        ? [texts.bid, row.bidCount, texts.once].join(localized('', ' '))
+      kind === 'lot' && row.bidCount && !hidesBidCount
+        ? [texts.bid, row.bidCount, texts.times].join(localized('', ' '))
         : undefined,
   }
 }

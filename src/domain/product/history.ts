@@ -5,21 +5,24 @@ import { openPage } from '@/app/openPage'
 import { useSubmit } from '@/app/submit'
 import { usePagedList, type Page } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { joinInfo } from '@/lang/joinInfo'
+import { activityTexts } from '@/lang/activityTexts'
 import { showConfirm, showToast } from '@/utils/feedback'
-import { alternativePriceFormat } from '@/utils/price'
+import { formatUnroundedPrice } from '@/utils/price'
 import type { ApiReply } from '@/utils/request'
 import { serverNow } from '@/utils/serverTime'
 import { toMs } from '@/utils/time'
-import { everyKind, productRoute, hasPages, cardKindOf } from './productRoute'
+import { allKinds, productRoute, hasProductPages, cardKindOf } from './productRoute'
 import { SaleType, type ProductSummary } from './records'
 
-type Met = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
-type MetLot = 'startingPrice' | 'bidPrice' | 'bidCount' | 'endTime'
+type ProductFields = 'name' | 'picUrl' | 'saleType' | 'tradingPlatform' | 'brandId' | 'retailPrice'
+type LotFields = 'startingPrice' | 'bidPrice' | 'bidCount' | 'endTime'
 
-/** A goods that the user has met: collected, or looked at. */
-export interface HistoryRow extends Pick<ProductSummary, Met | MetLot | 'pointsPrice' | 'sTime' | 'eTime'> {
-  /** Of the entry, not of the goods. */
+/** A product in the user's favorites or browsing history. */
+export interface HistoryRow extends Pick<
+  ProductSummary,
+  ProductFields | LotFields | 'pointsPrice' | 'sTime' | 'eTime'
+> {
+  /** Id of the entry, not of the product. */
   id: number
   goodsId: number
   addTime: string
@@ -32,120 +35,122 @@ declare module '@/utils/apiTable' {
   }
 }
 
-const { priceToLocaleString } = alternativePriceFormat
-
 export interface HistoryOptions {
   load: (page: number) => Promise<Page<HistoryRow>>
   remove: (row: HistoryRow) => Promise<ApiReply>
-  question: string
-  removed: string
-  /** Said at the bottom when nothing is left. */
-  end: string
-  lotEnded: 'auctionover' | 'auctionclosed'
+  confirmText: string
+  removedText: string
+  /** Shown when the user scrolls past the last row. */
+  endText: string
+  /** Key of the text for lots that have ended. */
+  lotEndedText: 'auctionEnded' | 'biddingClosed'
 }
 
-type Lang = (typeof joinInfo)['zh']
+type Texts = (typeof activityTexts)['zh']
 
-/** Rows under the days on which the user met them, in the order that they came. */
-export function byDay(rows: readonly HistoryRow[]): { title: string; details: HistoryRow[] }[] {
-  const days: { title: string; details: HistoryRow[] }[] = []
-  for (const row of rows) {
+/** Groups consecutive rows that were added on the same day. */
+export function groupByDay(history: readonly HistoryRow[]): { title: string; rows: HistoryRow[] }[] {
+  const days: { title: string; rows: HistoryRow[] }[] = []
+  for (const row of history) {
     const title = row.addTime.split(' ')[0]
-    if (days.at(-1)?.title !== title) days.push({ title, details: [] })
-    days.at(-1)!.details.push(row)
+    if (days.at(-1)?.title !== title) days.push({ title, rows: [] })
+    days.at(-1)!.rows.push(row)
   }
   return days
 }
 
-interface MetFace {
+interface HistoryRowView {
   sign?: string
   amount?: string
   unit?: string
   bids?: string
-  /** It is over: no price. */
-  ended?: string
+  /** Shown instead of the price once the sale has ended. */
+  endedText?: string
 }
 
-/** What a card says besides picture and name. */
+/** Returns all texts of a card except the product's name. */
 export function toHistoryView(
   row: HistoryRow,
-  openedAt: number,
-  texts: Lang,
-  lotEnded: HistoryOptions['lotEnded'],
-): MetFace {
-  const isOver = (end?: string | null) => Boolean(end) && toMs(end) < openedAt
-  const yuan = (price?: number) => ({
+  now: number,
+  texts: Texts,
+  lotEndedText: HistoryOptions['lotEndedText'],
+): HistoryRowView {
+  const isOver = (end?: string | null) => Boolean(end) && toMs(end) < now
+  const toYuanText = (price?: number) => ({
     sign: '￥',
-    amount: priceToLocaleString(price, row.brandId, row.goodsId),
+    amount: formatUnroundedPrice(price, row.goodsId),
   })
   switch (cardKindOf(row)) {
     case 'lot':
-      if (isOver(row.endTime)) return { ended: texts[lotEnded] }
-      if (!row.bidCount) return yuan(row.startingPrice)
-      return { ...yuan(row.bidPrice), bids: [texts.bid, row.bidCount, texts.once].join(localized('', ' ')) }
+      if (isOver(row.endTime)) return { endedText: texts[lotEndedText] }
+      if (!row.bidCount) return toYuanText(row.startingPrice)
+      return {
+        ...toYuanText(row.bidPrice),
+        bids: [texts.bid, row.bidCount, texts.times].join(localized('', ' ')),
+      }
     case 'groupBuy':
-      if (isOver(row.eTime)) return { ended: texts.offer }
-      return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.integral} /${texts.sheet}` }
+      if (isOver(row.eTime)) return { endedText: texts.groupBuyEnded }
+      return { amount: String(row.pointsPrice ?? NaN), unit: `${texts.points} /${texts.priceUnit}` }
     case 'points':
-      return { amount: priceToLocaleString(row.retailPrice), unit: texts.integral }
+      return { amount: formatUnroundedPrice(row.retailPrice), unit: texts.points }
     default:
-      return yuan(row.retailPrice)
+      return toYuanText(row.retailPrice)
   }
 }
 
-/** The page of a goods by its sale and its mall; of some there is none. */
+/** Opens the product's page. Does nothing if its mall has no product pages. */
 export function openHistoryRow(row: HistoryRow) {
   const { goodsId: id, saleType, tradingPlatform: mall } = row
   if (saleType === SaleType.digital) return openPage('/zefDANFT/pages/zefDA-NFT/zefDA-NFT')
-  const kind = everyKind[saleType] ?? 'fixed'
-  if (kind === 'groupBuy' || kind === 'points' || hasPages(mall))
+  const kind = allKinds[saleType] ?? 'fixed'
+  if (kind === 'groupBuy' || kind === 'points' || hasProductPages(mall))
     openPage(...productRoute({ ...row, id }, kind, mall))
 }
 
-/** A finger that rests on a card for longer wants to remove it. */
-const LONG_PRESS = 350
+/** A longer press on a card removes the product from the list. */
+const LONG_PRESS_MS = 350
 
-/** A page of goods that the user has met, day by day. */
-export function useProductHistory(form: HistoryOptions) {
-  const list = usePagedList<HistoryRow>((_, page) => form.load(page))
+/** State of the favorites and browsing history pages: products grouped by day, removable by a long press. */
+export function useProductHistory(config: HistoryOptions) {
+  const list = usePagedList<HistoryRow>((_, page) => config.load(page))
   const submit = useSubmit()
-  let start = 0
-  let end = 0
+  let pressStart = 0
+  let pressEnd = 0
 
-  const met = reactive({
+  const history = reactive({
     list,
-    form,
-    texts: textsFor(joinInfo),
-    get openedAt(): number {
+    config,
+    texts: textsFor(activityTexts),
+    get now(): number {
       return serverNow()
     },
 
-    touchStartFun({ timeStamp }: { timeStamp: number }) {
-      start = timeStamp
+    onTouchStart({ timeStamp }: { timeStamp: number }) {
+      pressStart = timeStamp
     },
-    touchEndFun({ timeStamp }: { timeStamp: number }) {
-      end = timeStamp
+    onTouchEnd({ timeStamp }: { timeStamp: number }) {
+      pressEnd = timeStamp
     },
-    deleteItem(row: HistoryRow) {
-      if (end - start <= LONG_PRESS) return openHistoryRow(row)
+    onTap(row: HistoryRow) {
+      if (pressEnd - pressStart <= LONG_PRESS_MS) return openHistoryRow(row)
       void submit.run(async () => {
-        if (!(await showConfirm('', form.question))) return
-        const reply = await form.remove(row)
+        if (!(await showConfirm('', config.confirmText))) return
+        const reply = await config.remove(row)
         if (reply.errno !== 0) {
           showApiError(reply)
-          // it may have gone from another phone, or by a call whose answer was lost
+          // the product may have been removed on another device, or by an earlier request whose reply was lost
           return void list.reload()
         }
-        uni.showToast({ title: form.removed, icon: 'success', duration: 2000 })
+        uni.showToast({ title: config.removedText, icon: 'success', duration: 2000 })
         list.remove(row)
         void list.reload()
       })
     },
-    gotoIndex: () => openPage('/pages/first/first', {}, 'relaunch'),
+    openHome: () => openPage('/pages/first/first', {}, 'relaunch'),
   })
   onLoad(() => void list.reload())
-  onReachBottom(() => (list.ended ? showToast(form.end) : void list.next()))
-  return met
+  onReachBottom(() => (list.isComplete ? showToast(config.endText) : void list.loadMore()))
+  return history
 }
 
 export type ProductHistory = ReturnType<typeof useProductHistory>

@@ -3,13 +3,16 @@ import type { CardRow } from './records'
 
 type Bids = Required<Pick<CardRow, 'bidPrice' | 'bidCount'>>
 
-/** How far the bids went on the lots that were looked at, by goods id. */
-const seen = shallowReactive(new Map<number, Bids>())
+/** The latest bids of the lots whose pages the user has opened, by product id. */
+const latestBids = shallowReactive(new Map<number, Bids>())
 
-export const rememberBids = (id: number, bids: Bids) => void seen.set(id, bids)
+export const rememberBids = (id: number, bids: Bids) => void latestBids.set(id, bids)
 
-/** A row as its list told it, or with the bids that were seen later: their number only grows. */
+/**
+ * Updates a row of a product list with the bids that the user has seen on the lot's page. Bids are never removed, so
+ * the data with more bids is newer.
+ */
 export function withLatestBids(row: CardRow): CardRow {
-  const later = seen.get(row.id)
-  return later && later.bidCount > (row.bidCount ?? 0) ? { ...row, ...later } : row
+  const latest = latestBids.get(row.id)
+  return latest && latest.bidCount > (row.bidCount ?? 0) ? { ...row, ...latest } : row
 }

@@ -7,11 +7,11 @@ import { dataOrThrow, request } from '@/utils/request'
 import { cardKindOf, type CardKinds } from './productRoute'
 import type { ProductSummary } from './records'
 
-const SIZE = 10
-/** So many questions of one list are asked at once; the others follow as it grows. */
-const ABREAST = 6
+const PAGE_SIZE = 10
+/** If a list merges more queries than this, the others are sent when the user scrolls down. */
+const MAX_PARALLEL_QUERIES = 6
 
-/** Fields by which a list asks; the page and its size are added. */
+/** Filter fields of a list request. The page number and size are added when it is sent. */
 export type ProductQuery = Record<string, string | number | boolean | undefined>
 
 export interface ProductListReply {
@@ -20,127 +20,144 @@ export interface ProductListReply {
   filterCategoryList?: { id: number; name: string; iconUrl: string }[] | null
 }
 
-type Related = Omit<ProductSummary, 'tradingPlatform' | 'onSellTime' | 'offShelvesTime'>
+type RelatedProduct = Omit<ProductSummary, 'tradingPlatform' | 'onSellTime' | 'offShelvesTime'>
 
 declare module '@/utils/apiTable' {
   interface Replies {
     GoodsList: ProductListReply
-    GoodsRelated: { goodsList: Related[] }
+    GoodsRelated: { goodsList: RelatedProduct[] }
   }
 }
 
 export interface ProductListOptions {
-  /** Goods are left out whose sale type has no kind. */
+  /** Products whose sale type has no kind are left out. */
   kinds?: CardKinds
-  /** Sold goods are left out. */
-  unsold?: boolean
-  /** Goods whose price the app hides are left out. */
-  priced?: boolean
-  /** Goods of shops are left out. */
+  hidesSold?: boolean
+  /** Leaves out the products in `globalData.hiddenPriceIds`. */
+  hidesUnpriced?: boolean
+  /** Leaves out products that are sold by brands. */
   platformOnly?: boolean
-  /** After a sort all pages stay as large as the first one. */
-  staysLarge?: boolean
-  /** The cards of one question stay until those of the next are there. */
-  stays?: boolean
-  /** The list goes on by itself until it has so many goods. */
-  atLeast?: number
-  /** Said at the bottom when nothing is left; empty: nothing. */
-  end?: string
-  endTime?: number
+  /** After sorting, all further pages are as large as the first one (see `firstPageSpan`). */
+  keepsPageSize?: boolean
+  /** Keeps the rows of the previous query on screen until those of the next one have loaded. */
+  keepsRowsWhileLoading?: boolean
+  /** Loads further pages automatically until there are this many rows. */
+  minRows?: number
+  /** Shown when the user scrolls past the last row; empty for no message. */
+  endText?: string
+  endToastMs?: number
   onReply?: (reply: ProductListReply) => void
 }
 
-type GoodsList = ReturnType<typeof usePagedList<ProductSummary, { asked: ProductQuery[] }>>
+type PagedProducts = ReturnType<typeof usePagedList<ProductSummary, { queries: ProductQuery[] }>>
 
-/** A list of goods that grows at the bottom of the page and comes back sorted at its full length. */
-export function useProductList(form: ProductListOptions = {}) {
-  const { end = '已经到底了!', endTime = 2000 } = form
+/**
+ * A product list that loads more rows when the user scrolls down. Sorting reloads as many rows as are on screen, so
+ * that the scroll position stays valid. Several queries can be merged into one list.
+ */
+export function useProductList(options: ProductListOptions = {}) {
+  const { endText = '已经到底了!', endToastMs = 2000 } = options
   const sorting = reactive({
-    currentSortType: 'default' as 'default' | 'price' | 'time',
-    currentSort: '',
-    currentSortOrder: '' as '' | 'asc' | 'desc',
+    type: 'default' as 'default' | 'price' | 'time',
+    field: '',
+    order: '' as '' | 'asc' | 'desc',
   })
   let query: ProductQuery | ProductQuery[] = {}
-  /** How many pages the first one stands for since the last sort. */
-  let span = 1
+  /** Sorting reloads all rows as one large first page; this is how many normal pages it replaces. */
+  let firstPageSpan = 1
 
-  /** What is left to ask, by the page of the list: questions, each with its own next page. */
-  let plan: [ProductQuery, page: number][][] = []
+  /** For each page of the list: the queries to send, and which page of their results to request. */
+  let queryPlan: [ProductQuery, page: number][][] = []
 
-  const placeOf = (page: number) =>
-    page === 1 || form.staysLarge ? { page, size: SIZE * span } : { page: page - 1 + span, size: SIZE }
+  const toPageFields = (page: number) =>
+    page === 1 || options.keepsPageSize
+      ? { page, size: PAGE_SIZE * firstPageSpan }
+      : { page: page - 1 + firstPageSpan, size: PAGE_SIZE }
 
-  const list: GoodsList = usePagedList<ProductSummary, { asked: ProductQuery[] }>(async ({ asked }, page) => {
-    if (page === 1) plan = [[], asked.map((fields) => [fields, 1])]
-    const mine = plan
-    const now = mine[page].slice(0, ABREAST)
-    const places = now.map(([, at]) => placeOf(at))
-    const replies = await Promise.all(
-      now.map(([fields], at) => dataOrThrow(request(apiTable.GoodsList, { ...fields, ...places[at] }))),
-    )
-    form.onReply?.(replies.at(-1)!)
-    const unfinished = now.filter((_, at) => replies[at].totalPages > places[at].page)
-    mine[page + 1] = [
-      ...mine[page].slice(ABREAST),
-      ...unfinished.map(([fields, at]): [ProductQuery, number] => [fields, at + 1]),
-    ]
-    // new goods move the others on to the next page
-    const known = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
-    const isShown = (row: ProductSummary) => {
-      const { sold, id, brandId } = row
-      if (!cardKindOf(row, form.kinds)) return false
-      if (form.platformOnly && brandId !== 0) return false
-      if ((form.unsold && sold) || (form.priced && globalData.hiddenPriceIds.includes(id))) return false
-      return !known.has(id) && known.add(id)
-    }
-    return {
-      rows: replies.flatMap(({ goodsList }) => goodsList).filter(isShown),
-      more: mine[page + 1].length > 0,
-    }
-  }, form)
+  const list: PagedProducts = usePagedList<ProductSummary, { queries: ProductQuery[] }>(
+    async ({ queries }, page) => {
+      if (page === 1) queryPlan = [[], queries.map((fields) => [fields, 1])]
+      // a later reload replaces `queryPlan` while this request is pending
+      const currentQueryPlan = queryPlan
+      const sentQueries = currentQueryPlan[page].slice(0, MAX_PARALLEL_QUERIES)
+      const pageFields = sentQueries.map(([, queryPage]) => toPageFields(queryPage))
+      const replies = await Promise.all(
+        sentQueries.map(([fields], index) =>
+          dataOrThrow(request(apiTable.GoodsList, { ...fields, ...pageFields[index] })),
+        ),
+      )
+      options.onReply?.(replies.at(-1)!)
+      const unfinishedQueries = sentQueries.filter(
+        (_, index) => replies[index].totalPages > pageFields[index].page,
+      )
+      currentQueryPlan[page + 1] = [
+        ...currentQueryPlan[page].slice(MAX_PARALLEL_QUERIES),
+        ...unfinishedQueries.map(([fields, queryPage]): [ProductQuery, number] => [fields, queryPage + 1]),
+      ]
+      // if products were added since the last page was loaded, this page may repeat rows that are already in the list
+      const knownIds = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
+      const isListed = (row: ProductSummary) => {
+        const { sold, id, brandId } = row
+        if (!cardKindOf(row, options.kinds)) return false
+        if (options.platformOnly && brandId !== 0) return false
+        if ((options.hidesSold && sold) || (options.hidesUnpriced && globalData.hiddenPriceIds.includes(id)))
+          return false
+        return !knownIds.has(id) && knownIds.add(id)
+      }
+      return {
+        rows: replies.flatMap(({ goodsList }) => goodsList).filter(isListed),
+        hasMore: currentQueryPlan[page + 1].length > 0,
+      }
+    },
+    { keepStaleRows: options.keepsRowsWhileLoading, minRows: options.minRows },
+  )
 
-  /** Once the user has sorted, every question is asked in that order. */
+  /** Sends the queries with the order that the user has chosen. */
   function reload(fields: ProductQuery | ProductQuery[]) {
     query = fields
-    const { currentSort: sort, currentSortOrder: order } = sorting
-    const sorted = sort ? { sort, order } : {}
-    return list.reload({ asked: [fields].flat().map((one) => ({ ...one, ...sorted })) })
+    const { field: sort, order } = sorting
+    const sortFields = sort ? { sort, order } : {}
+    return list.reload({ queries: [fields].flat().map((filter) => ({ ...filter, ...sortFields })) })
   }
 
   return {
     list,
     sorting,
-    /** Another question, or the same one anew: from the first page on. Several ones fill one list. */
-    getGoodsList(fields: ProductQuery | ProductQuery[]) {
-      span = 1
+    /** Loads the first page. The results of several queries are merged into one list. */
+    load(fields: ProductQuery | ProductQuery[]) {
+      firstPageSpan = 1
       return reload(fields)
     },
-    /** Sorts by price or time, up first, then in turns; any other control goes back to the newest first. */
-    openSortFilter(control: string, fields = query) {
+    /**
+     * Sorts by price or time: ascending first, then the direction alternates with each call. Any other `control`
+     * restores the default order, newest first.
+     */
+    sortBy(control: string, fields = query) {
       const type = control === 'priceSort' ? 'price' : control === 'timeSort' ? 'time' : 'default'
-      const order = type !== 'default' && sorting.currentSortOrder !== 'asc' ? 'asc' : 'desc'
+      const order = type !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
       Object.assign(sorting, {
-        currentSortType: type,
-        currentSort: type === 'price' ? 'retail_price' : 'add_time',
-        currentSortOrder: order,
+        type,
+        field: type === 'price' ? 'retail_price' : 'add_time',
+        order,
       })
-      const shown = list.pages.length
-      if (shown) span = form.staysLarge ? span * shown : span + shown - 1
+      const pageCount = list.pages.length
+      if (pageCount)
+        firstPageSpan = options.keepsPageSize ? firstPageSpan * pageCount : firstPageSpan + pageCount - 1
       return reload(fields)
     },
-    /** The next list comes with the newest first; the one on screen goes on as it is. */
-    forgetSort() {
+    /** Restores the default order for the next load; the rows on screen are not reloaded. */
+    resetSort() {
       Object.assign(sorting, {
-        currentSortType: 'default',
-        currentSort: 'add_time',
-        currentSortOrder: 'desc',
+        type: 'default',
+        field: 'add_time',
+        order: 'desc',
       })
     },
     onReachBottom() {
-      const isAsked = list.pages.length > 0 || list.state !== 'idle'
-      if (!isAsked) return
-      if (!list.ended) return list.next()
-      if (end) showToast(end, endTime)
+      const hasStarted = list.pages.length > 0 || list.state !== 'idle'
+      if (!hasStarted) return
+      if (!list.isComplete) return list.loadMore()
+      if (endText) showToast(endText, endToastMs)
     },
   }
 }

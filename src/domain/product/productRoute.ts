@@ -2,13 +2,13 @@ import { openPage, type PagePath, type Query } from '@/app/openPage'
 import { Mall, SaleType, type CardRow } from './records'
 import { cachePreview } from './cardPreviewCache'
 
-/** How a goods is shown and where it opens; lists differ in which sale types they take for what. */
+/** Decides how a product is displayed and which page it opens. Each list maps sale types to kinds in its own way. */
 export type CardKind = 'lot' | 'fixed' | 'groupBuy' | 'points'
 
-/** Nothing for goods that a list leaves out. */
+/** Sale types that map to `undefined` are left out of the list. */
 export type CardKinds = Record<SaleType, CardKind | undefined>
 
-export const everyKind: CardKinds = {
+export const allKinds: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
   [SaleType.groupBuy]: 'groupBuy',
@@ -17,27 +17,31 @@ export const everyKind: CardKinds = {
 }
 
 export const onlyFixedAndLots: CardKinds = {
-  ...everyKind,
+  ...allKinds,
   [SaleType.groupBuy]: undefined,
   [SaleType.points]: undefined,
 }
 
-export const exceptPoints: CardKinds = { ...everyKind, [SaleType.points]: undefined }
+/** Leaves out products that are exchanged for points. */
+export const exceptPoints: CardKinds = { ...allKinds, [SaleType.points]: undefined }
 
-/** What is had for points: it has no other price, and no other page sells it, whatever a list takes it for. */
-const forPoints: Partial<Record<SaleType, CardKind>> = {
+/**
+ * Products paid with points keep their own kind in every list, because they have no price in yuan and only their own
+ * page can sell them.
+ */
+const pointsKinds: Partial<Record<SaleType, CardKind>> = {
   [SaleType.groupBuy]: 'groupBuy',
   [SaleType.points]: 'points',
 }
 
-/** What a list shows a goods as, if at all. */
-export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = everyKind): CardKind | undefined {
-  // sold in a way that this version does not know yet: it has a price all the same
+/** Returns `undefined` if the list leaves the product out. */
+export function cardKindOf({ saleType }: Pick<CardRow, 'saleType'>, kinds = allKinds): CardKind | undefined {
+  // an unknown sale type, which a newer server version may use, is shown with its fixed price
   if (!(saleType in kinds)) return 'fixed'
-  return kinds[saleType] && (forPoints[saleType] ?? kinds[saleType])
+  return kinds[saleType] && (pointsKinds[saleType] ?? kinds[saleType])
 }
 
-/** Whatever has no fixed price is shown like a lot. */
+/** For lists that treat every product without a fixed price as a lot. */
 export const fixedOrLot: CardKinds = {
   [SaleType.fixed]: 'fixed',
   [SaleType.auction]: 'lot',
@@ -46,21 +50,21 @@ export const fixedOrLot: CardKinds = {
   [SaleType.digital]: undefined,
 }
 
-/** The ending of the picture that marks a mall's goods among those of others. */
-export const badges: Record<Mall, 'ancient' | 'creative' | 'modern'> = {
+/** Suffix of the badge image that marks a mall's products in lists of several malls. */
+export const mallBadges: Record<Mall, 'ancient' | 'creative' | 'modern'> = {
   [Mall.main]: 'ancient',
   [Mall.digital]: 'modern',
   [Mall.cultural]: 'creative',
   [Mall.modern]: 'modern',
 }
 
-type Pages = Record<'lot' | 'fixed', PagePath>
+type ProductPages = Record<'lot' | 'fixed', PagePath>
 
-const main: Pages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
+const mainMallPages: ProductPages = { lot: '/pages/auction/auction', fixed: '/pages/goods/goods' }
 
-/** None for a mall that has no page for each of its goods. */
-const pages: Record<Mall, Pages | undefined> = {
-  [Mall.main]: main,
+/** The pages for lots and for products with a fixed price; `undefined` if the mall has no such pages. */
+const productPages: Record<Mall, ProductPages | undefined> = {
+  [Mall.main]: mainMallPages,
   [Mall.digital]: undefined,
   [Mall.cultural]: {
     lot: '/culCreation/pages/aucsDetail/aucsDetail',
@@ -69,9 +73,11 @@ const pages: Record<Mall, Pages | undefined> = {
   [Mall.modern]: { lot: '/modernArt/pages/auction/auction', fixed: '/modernArt/pages/goods/goods' },
 }
 
-export const hasPages = (mall: Mall): boolean => pages[mall] !== undefined
+export const hasProductPages = (mall: Mall): boolean => productPages[mall] !== undefined
 
-/** The detail page of a goods as the mall shows it; `extras` go to the pages of lots and fixed prices. */
+/**
+ * Returns the page of a product in its mall. `extras` are query parameters for pages of lots and fixed-price products.
+ */
 export function productRoute(
   { id }: { id: number },
   kind: CardKind,
@@ -80,32 +86,33 @@ export function productRoute(
 ): [PagePath, Query] {
   if (kind === 'groupBuy') return ['/pages/buyTogether/buyTogetherDetails/buyTogetherDetails', { id }]
   if (kind === 'points') return ['/pointsRedemption/pages/points/points', { id }]
-  return [(pages[mall] ?? main)[kind], { id, ...extras }]
+  return [(productPages[mall] ?? mainMallPages)[kind], { id, ...extras }]
 }
 
-export function productPageRoute(row: CardRow, kind: CardKind, mall?: Mall, extras?: Query) {
+/** Opens a product's page, which shows the data of the tapped card until its own has loaded. */
+export function openFromCard(row: CardRow, kind: CardKind, mall?: Mall, extras?: Query) {
   cachePreview(row)
-  openPage(...productRoute(row, forPoints[row.saleType] ?? kind, mall, extras))
+  openPage(...productRoute(row, pointsKinds[row.saleType] ?? kind, mall, extras))
 }
 
-type Sold = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
+type ProductLink = Pick<CardRow, 'id' | 'saleType' | 'tradingPlatform'>
 
-/** To a piece that other pages tell of, where it is for sale by itself. */
-export function openForSale(piece: Sold) {
-  const kind = cardKindOf(piece)
-  if (kind) openPage(...productRoute(piece, kind, piece.tradingPlatform))
+/** Opens a product from outside the shop, such as an article. Does nothing if the product has no page. */
+export function openProduct(product: ProductLink) {
+  const kind = cardKindOf(product)
+  if (kind) openPage(...productRoute(product, kind, product.tradingPlatform))
 }
 
 /**
- * The page that shows a piece, when that is not `here`: a link may not know how it is sold, nor in which mall. What the
- * link tells beside it goes along, such as who invites.
+ * A link may open the wrong page, as it can be older than the product's sale type or mall. Returns the right page, or
+ * `undefined` if that is `currentPage`. The other parameters of the link, such as the inviter, are kept.
  */
-export function otherPageOf(
-  piece: Sold,
-  here: { mall: Mall; path: PagePath },
-  link: Query,
+export function findCorrectPage(
+  product: ProductLink,
+  currentPage: { mall: Mall; path: PagePath },
+  linkQuery: Query,
 ): [PagePath, Query] | undefined {
-  const kind = everyKind[piece.saleType]
-  const route = kind && productRoute(piece, kind, piece.tradingPlatform ?? here.mall, link)
-  return route && route[0] !== here.path ? route : undefined
+  const kind = allKinds[product.saleType]
+  const route = kind && productRoute(product, kind, product.tradingPlatform ?? currentPage.mall, linkQuery)
+  return route && route[0] !== currentPage.path ? route : undefined
 }

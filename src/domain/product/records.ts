@@ -1,29 +1,30 @@
-/** How a goods is sold. */
+/** How a product is sold. */
 export const SaleType = { fixed: 0, auction: 1, groupBuy: 2, points: 3, digital: 4 } as const
 export type SaleType = (typeof SaleType)[keyof typeof SaleType]
 
-/** The mall of a goods, as requests and rows name it; the main mall and the ancient-art mall are one. */
+/** Mall ids in requests and replies. The ancient-art mall shares the id of the main mall. */
 export const Mall = { main: 0, digital: 1, cultural: 3, modern: 4 } as const
 export type Mall = (typeof Mall)[keyof typeof Mall]
 
-/** One row of the goods lists. Prices are yuan, times are local texts: "2026-05-01 20:00:00". */
+/** A row of the product lists. Prices are in yuan, times are in server time: "2026-05-01 20:00:00". */
 export interface ProductSummary {
   id: number
   name: string
   picUrl: string
-  /** Chain serial; empty when the goods is not on the chain. */
+  /** Serial number on the blockchain; empty if the product is not registered there. */
   goodsSn: string
   brandId: number
   saleType: SaleType
   tradingPlatform: Mall
   sold: boolean
-  /** Points for points goods. */
+  /** Yuan, or points if the product is sold for points. */
   retailPrice: number
+  /** List price before discounts. */
   counterPrice: number | null
-  /** `on`: the artist is shown. */
+  /** `on`: the artist has a public profile. `sign`: the artist is under contract. */
   author?: { pic: string; name: string; sign: boolean; on: boolean } | null
 
-  /** Of lots only. */
+  // lots only
   startingPrice?: number
   bidPrice?: number
   bidCount?: number
@@ -31,23 +32,23 @@ export interface ProductSummary {
   startTime?: string | null
   endTime?: string | null
 
-  /** Sale window of goods that are not lots. */
+  // sale window; missing for lots
   onSellTime?: string | null
   offShelvesTime?: string | null
 
-  /** Of group buys only: points for a share, and when it runs. */
+  // group buys only: points per share, start and end
   pointsPrice?: number
   sTime?: string | null
   eTime?: string | null
 }
 
-/** What a card needs to know of a goods. Some lists tell no more, and none of them all that `GoodsRow` has. */
+/** The fields that a product card needs. Each list returns these and some of the others. */
 export type CardRow = Pick<ProductSummary, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType'> &
   Partial<ProductSummary>
 
 export interface SpecificationValue {
   id: number
-  /** Name of the group that it belongs to. */
+  /** Name of its group, such as "size". */
   specification: string
   value: string
 }
@@ -63,6 +64,8 @@ export interface ProductVariant {
   /** The value in each group, in the order of the groups. */
   specifications: string[]
   price: number
+  /** Number of items in stock. */
   number: number
+  /** Picture of the variant; "0" or empty if it has none. */
   url: string
 }

@@ -1,88 +1,99 @@
 import { localized } from '@/app/language'
-import type { ancienInfo } from '@/lang/ancienInfo'
-import { durationParts, phaseOf, toServerDate, toMs } from '@/utils/time'
+import type { mallTexts } from '@/lang/mallTexts'
+import { splitDuration, getPhase, toServerDate, toMs } from '@/utils/time'
 import { SaleType, type CardRow, type ProductSummary } from './records'
 
-const DAY = 86400
-
-const seconds = (ms: number) => Math.round(ms / 1000)
+const DAY_SECONDS = 86400
 
 export type SaleWindow = Pick<ProductSummary, 'onSellTime' | 'offShelvesTime'>
 
-/** When goods at a price are on sale, in ms; 0 for an open end. */
-export const shelfWindow = ({ onSellTime, offShelvesTime }: SaleWindow) => ({
+/** When a product with a fixed price is on sale, as timestamps in ms. 0 means no limit. */
+export const getSaleWindow = ({ onSellTime, offShelvesTime }: SaleWindow) => ({
   start: toMs(onSellTime),
   end: toMs(offShelvesTime),
 })
-/** The same for a lot. */
-export const lotWindow = ({ startTime, endTime }: CardRow) => ({
+/** When a lot is open for bids, as timestamps in ms. 0 means no limit. */
+export const getLotWindow = ({ startTime, endTime }: CardRow) => ({
   start: toMs(startTime),
   end: toMs(endTime),
 })
 
 export interface SaleLabelOptions {
-  texts: (typeof ancienInfo)['zh']
-  /** Goods that are not lots have "ended", too, only when somebody had bid. */
-  endsWithBids?: boolean
-  /** Whether so many seconds are counted down; else the end is told as a date. */
-  countsDown?: (left: number) => boolean
-  /** What is left in words and, apart from them, in digits. */
-  left?: (parts: ReturnType<typeof durationParts>) => [words: string, digits: string]
-  /** The hour of a start has two digits. */
-  fullHour?: boolean
-  /** A lot that nobody wanted is back on view. */
-  unwanted?: 'preview'
+  texts: (typeof mallTexts)['zh']
+  /** Sold products are only labelled "ended" if they had bids. This is always so for lots. */
+  endsOnlyWithBids?: boolean
+  /** Whether to show a countdown rather than the end date when this many seconds are left. */
+  showsCountdown?: (secondsLeft: number) => boolean
+  /** Formats the remaining time. The digits are separate, as they are the only part that changes every second. */
+  formatTimeLeft?: (parts: ReturnType<typeof splitDuration>) => [words: string, digits: string]
+  /** Start times have two-digit hours. */
+  padsHour?: boolean
+  /** Label of lots that ended without a bid; `preview`: they are labelled like upcoming lots. */
+  stateWithoutBids?: 'preview'
 }
 
-/** What is left in plain numbers, the days in a word of the page: "2日", "3:4:5". */
-export const plainLeft =
-  (day: string): SaleLabelOptions['left'] =>
-  ({ dd, isdhh, mm, ss }) => [`${Number(dd)}${day}`, [isdhh, mm, ss].map(Number).join(':')]
+/** Formats the remaining time without leading zeros: "2日" and "3:4:5". `day` is the unit for days. */
+export const formatPlainTimeLeft =
+  (day: string): SaleLabelOptions['formatTimeLeft'] =>
+  ({ days, hours, minutes, seconds }) => [
+    `${Number(days)}${day}`,
+    [hours, minutes, seconds].map(Number).join(':'),
+  ]
 
 export interface SaleLabel {
   text: string
-  /** What is left of the last day, apart from the words: it alone changes every second. */
-  left?: string
-  /** Not on sale at this moment. */
-  waiting: boolean
-  /** Behind the words. */
-  picture?: string
+  /** The digits of the countdown, shown after `text`. */
+  countdown?: string
+  /** The sale has not started yet, or has ended. */
+  isInactive: boolean
+  /** Background image. */
+  background?: string
 }
 
-/** For lists whose cards tell something else than `saleLabel`, or not all of them. */
-export type LabelWriter = (row: CardRow, now: number) => SaleLabel | undefined
+/** For lists that need other labels than those of `toSaleLabel`. */
+export type CreateSaleLabel = (row: CardRow, now: number) => SaleLabel | undefined
 
-/** The line on a card that tells how the sale stands; nothing for goods that are simply on sale. */
-export function saleLabel(row: CardRow, now: number, form: SaleLabelOptions): SaleLabel | undefined {
+/** Returns the line on a card about the state of the sale; `undefined` for products that are always on sale. */
+export function toSaleLabel(row: CardRow, now: number, options: SaleLabelOptions): SaleLabel | undefined {
   const isLot = row.saleType === SaleType.auction
   if (!isLot && !row.onSellTime) return undefined
 
-  const { texts, endsWithBids, unwanted = 'finished', countsDown = (left) => left < DAY } = form
-  const { start, end } = isLot ? lotWindow(row) : shelfWindow(row)
-  const state = phaseOf({ start, end }, now)
-  const waiting = state !== 'running'
-  if (row.sold && (row.bidCount || !(isLot || endsWithBids))) return { text: texts.finished, waiting }
+  const {
+    texts,
+    endsOnlyWithBids,
+    stateWithoutBids = 'ended',
+    showsCountdown = (secondsLeft) => secondsLeft < DAY_SECONDS,
+  } = options
+  const { start, end } = isLot ? getLotWindow(row) : getSaleWindow(row)
+  const state = getPhase({ start, end }, now)
+  const isInactive = state !== 'running'
+  if (row.sold && (row.bidCount || !(isLot || endsOnlyWithBids))) return { text: texts.ended, isInactive }
 
-  const word = {
+  const stateText = {
     before: texts.preview,
-    running: isLot ? texts.onsale : texts.Panicbuying,
-    ended: texts[isLot && !row.bidCount ? unwanted : 'finished'],
+    running: isLot ? texts.inProgress : texts.onSale,
+    ended: texts[isLot && !row.bidCount ? stateWithoutBids : 'ended'],
   }[state]
-  if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: word, waiting }
+  if (row.sold || state === 'ended' || (state === 'running' && !end)) return { text: stateText, isInactive }
 
-  // English words stand apart from the numbers
-  const gap = localized('', ' ')
+  // English needs spaces between words and numbers
+  const space = localized('', ' ')
   if (state === 'before') {
     const date = toServerDate(start)
-    const day = `${date.format('MM')}${texts.m}${gap}${date.format('D')}${texts.d}${gap}`
+    const day = `${date.format('MM')}${texts.monthUnit}${space}${date.format('D')}${texts.dayUnit}${space}`
     return {
-      text: `${word}|${day}${date.format(form.fullHour ? 'HH:mm:ss' : 'H:mm:ss')}${gap}${texts.begin}`,
-      waiting,
+      text: `${stateText}|${day}${date.format(options.padsHour ? 'HH:mm:ss' : 'H:mm:ss')}${space}${texts.starts}`,
+      isInactive,
     }
   }
-  if (!countsDown(seconds(end - now)))
-    return { text: `${word}|${toServerDate(end).format('M月D日 HH:mm:ss')}结束`, waiting }
-  const { left = ({ dd, isdhh, mm, ss }) => [`${dd}${texts.d}${gap}`, `${isdhh}:${mm}:${ss}`] } = form
-  const [words, digits] = left(durationParts(end - now))
-  return { text: `${word}|${texts.EndDistance}${gap}${words}`, left: digits, waiting }
+  if (!showsCountdown(Math.round((end - now) / 1000)))
+    return { text: `${stateText}|${toServerDate(end).format('M月D日 HH:mm:ss')}结束`, isInactive }
+  const {
+    formatTimeLeft = ({ days, hours, minutes, seconds }) => [
+      `${days}${texts.dayUnit}${space}`,
+      `${hours}:${minutes}:${seconds}`,
+    ],
+  } = options
+  const [words, digits] = formatTimeLeft(splitDuration(end - now))
+  return { text: `${stateText}|${texts.endsIn}${space}${words}`, countdown: digits, isInactive }
 }

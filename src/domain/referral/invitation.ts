@@ -1,60 +1,59 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
-import { labelCoupons, type LabelledCoupon } from '@/domain/coupon/offered'
+import { labelCoupons, type LabelledCoupon } from '@/domain/coupon/availableCoupons'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
-import { takeInviter, type Inviter, type Visit } from './inviter'
+import { recordInviter, type Inviter, type Visit } from './inviter'
 
 interface Options {
-  /** Stands for an inviter without a name. */
-  unnamed?: string
-  /** Gone as soon as the page is left: whoever comes back sees what they came for. */
-  once?: boolean
+  /** Name for inviters who have none. */
+  fallbackName?: string
+  /** Closes the dialog when the user leaves the page, so that it does not cover the page when they return. */
+  closesOnLeave?: boolean
 }
 
-/** The invitation over a page of a piece, for who came by a shared link or by the piece's own code. */
-export function useInvitation({ unnamed = '', once = false }: Options = {}) {
+/** Invitation dialog for users who opened a page through a shared link or the QR code of a product. */
+export function useInvitation({ fallbackName = '', closesOnLeave = false }: Options = {}) {
   const invitation = shallowReactive({
-    isRecommand: false,
-    recommandInfo: {} as Partial<Inviter>,
-    coupon: [] as LabelledCoupon[],
-    /** The coupons on offer are shown. */
-    window: false,
-    onColse() {
-      invitation.window = false
+    isOpen: false,
+    inviter: {} as Partial<Inviter>,
+    coupons: [] as LabelledCoupon[],
+    isCouponDialogOpen: false,
+    closeCoupons() {
+      invitation.isCouponDialogOpen = false
     },
 
-    /** By a link: the card of the user who shared it. */
-    async fromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
-      const inviter = await takeInviter(userId, { unnamed, ...visit })
+    /** For a shared link: shows the user who shared it. */
+    async showFromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
+      const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
-      invitation.recommandInfo = inviter
-      invitation.isRecommand = true
+      invitation.inviter = inviter
+      invitation.isOpen = true
     },
-    /** By a code on the piece: the platform's card, and the coupons on offer. */
-    async fromGoods(goodsId: string) {
+    /** For the code on a product: shows an invitation by the platform, and the available coupons. */
+    async showFromProduct(goodsId: string) {
       uni.setStorageSync('channelUsers', goodsId)
-      // it would be gone before the user could read it
-      if (once) return
-      invitation.recommandInfo = {
+      // the dialog would close before the user could read it
+      if (closesOnLeave) return
+      invitation.inviter = {
         nickname: '',
         avatar: '/static/static/images/vlmrlogo.png',
         recommandSign: 'goods',
         userId: '',
       }
-      invitation.isRecommand = true
+      invitation.isOpen = true
       const data = await dataOrUndefined(request(apiTable.IndexUrl))
       if (!data) return
-      invitation.coupon = labelCoupons(data.couponList)
-      invitation.window = invitation.coupon.length > 0 && invitation.isRecommand
+      invitation.coupons = labelCoupons(data.couponList)
+      invitation.isCouponDialogOpen = invitation.coupons.length > 0 && invitation.isOpen
     },
   })
 
-  // whoever is signed in needs no invitation
+  // signed-in users need no invitation
   onShow(() => {
-    if (session.hasLogin) invitation.isRecommand = false
+    if (session.isSignedIn) invitation.isOpen = false
   })
-  if (once) onHide(() => (invitation.isRecommand = false))
+  if (closesOnLeave) onHide(() => (invitation.isOpen = false))
   return invitation
 }

@@ -2,15 +2,16 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** Who or what brought the visitor here. */
+/** The user or channel that brought the user to the app. Stored until the sign-in, which sends it to the server. */
 export interface Inviter {
   nickname: string
   avatar: string
+  /** Type of the inviter, such as a user, a brand or a channel. */
   recommandSign: string
   userId?: string | number
 }
 
-/** The text of a QR code; a code that cannot be decoded is taken as it is. */
+/** Decodes the text of a QR code; returns it unchanged if it is not URL-encoded. */
 export function decodeScene(scene: string): string {
   try {
     return decodeURIComponent(scene)
@@ -20,12 +21,12 @@ export function decodeScene(scene: string): string {
 }
 
 export interface Visit {
-  /** What the sign-in later tells about the inviter. */
+  /** Type of the inviter, sent to the server at the sign-in. */
   sign: string
-  /** What the visit is counted under. */
+  /** Source under which the visit is counted. */
   source: string | number
-  /** Stands for an inviter without a name. */
-  unnamed?: string
+  /** Name for inviters who have none. */
+  fallbackName?: string
 }
 
 declare module '@/utils/apiTable' {
@@ -35,29 +36,29 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** Looks up the user who brought the visitor, and remembers the source of the visit. */
-export async function takeInviter(
+/** Looks up the inviter and stores the source of the visit. */
+export async function recordInviter(
   userId: string | number,
-  { sign, source, unnamed = '测试账号1' }: Visit,
+  { sign, source, fallbackName = '测试账号1' }: Visit,
 ): Promise<Inviter | undefined> {
   const user = await dataOrUndefined(request(apiTable.getRecommandInfo, { userId }))
   if (!user) return undefined
   uni.setStorageSync('channelUsers', source)
   const { nickname, avatar } = user
-  return { nickname: nickname || unnamed, avatar: avatar || '', recommandSign: sign, userId }
+  return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: sign, userId }
 }
 
-/** By a sign: that of the inviting user, or of a channel, which the visit is counted under. */
-export function takeSigned(userId: string, sign: string | number, channel: string) {
+/** For links whose `sign` is either "recommend" or 0, for a user's invitation, or the id of a channel. */
+export function recordInviterOrChannel(userId: string, sign: string | number, channel: string) {
   const isPersonal = sign === 'recommend' || Number(sign) === 0
-  return takeInviter(userId, {
+  return recordInviter(userId, {
     sign: isPersonal ? 'recommend' : channel,
     source: isPersonal ? userId : sign,
   })
 }
 
-/** By a channel of the platform's own, as in a text message. */
-export async function takeChannel(id: string): Promise<Inviter | undefined> {
+/** For links of a marketing channel, such as a text message. */
+export async function recordChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
   const channel = await dataOrUndefined(request(apiTable.getchannelCodeUrl, { id }))
   if (!channel) return undefined
@@ -65,13 +66,13 @@ export async function takeChannel(id: string): Promise<Inviter | undefined> {
   return { nickname: 'Velmora', avatar: '/static/static/images/vlmrlogo.png', recommandSign: 'channelCode' }
 }
 
-/** By a code for the home tab: an inviter's "…,user,sign", or a channel's "channel-mall". */
-export async function takeHomeCode(scene: string): Promise<Inviter | undefined> {
+/** For QR codes that open the home tab: "…,userId,sign" for inviters, or "channelId-mall" for channels. */
+export async function recordHomeCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)
   if (code.includes('-')) {
     session.forgetUser()
-    return takeChannel(code.split('-')[0])
+    return recordChannel(code.split('-')[0])
   }
   const [, userId, sign = ''] = code.split(',')
-  return userId ? takeSigned(userId, sign, 'channelCode') : undefined
+  return userId ? recordInviterOrChannel(userId, sign, 'channelCode') : undefined
 }

@@ -8,21 +8,21 @@ const levels = [
 
 export interface Level {
   name: string
-  /** Counted from 0. */
+  /** Index of the level, from 0. */
   rank: number
-  /** Nothing above the top level. */
+  /** Undefined at the top level. */
   next?: { name: string; missing: number }
-  /** How far the bar to the next level is filled, in per cent. */
+  /** Progress to the next level, in per cent. */
   progress: number
 }
 
-/** The member's level, by how many of the people they brought have bought something. */
+/** The member's level. It depends on the number of invitees who have bought something. */
 export function levelOf(buyers: number): Level {
   const rank = Math.max(0, levels.filter(({ from }) => buyers >= from).length - 1)
   const { name, from } = levels[rank]
   const above: (typeof levels)[number] | undefined = levels[rank + 1]
   if (!above) return { name, rank, progress: 100 }
-  // the first bar is full with one person to go
+  // at the lowest level, the bar is already full with one buyer missing
   const steps = rank === 0 ? above.from - 1 : above.from - from
   return {
     name,

@@ -1,23 +1,24 @@
-/** Why money came into the reward balance, or left it. */
+/** Reason for a change of the reward balance. */
 export const RewardType = { order: 0, withdrawal: 1, registration: 6, newcomer: 7 } as const
 export type RewardType = (typeof RewardType)[keyof typeof RewardType]
 
-export const WithdrawalStatus = { filed: 1, underWay: 2, paid: 3, failed: 4 } as const
+export const WithdrawalStatus = { requested: 1, processing: 2, paid: 3, failed: 4 } as const
 export type WithdrawalStatus = (typeof WithdrawalStatus)[keyof typeof WithdrawalStatus]
 
-/** The card that withdrawals go to, with its holder as the tax office knows them. */
+/** Bank card for withdrawals, with the holder's legal name and id number for tax purposes. */
 export interface PayoutCard {
   id?: number
   name?: string
+  /** Number of the holder's identity card. */
   idCard?: string
   bankName: string
   bankNumber: string
 }
 
 export interface RewardInfo {
-  /** Who came by this user. */
+  /** Number of users invited by this user. */
   recommendAllNumber: number
-  /** How many of them have bought something: decides the level. */
+  /** Number of invitees who have bought something; determines the level. */
   recommendNumber: number
   /** The balance in yuan. */
   rewardMoney: number
@@ -27,39 +28,39 @@ export interface RewardInfo {
 
 export interface RewardRow {
   type: RewardType
-  /** Share of an order that is the reward. */
+  /** Reward as a share of the order. */
   rate?: number
   fromName?: string
-  /** Yuan; of a withdrawal with its sign. */
+  /** Amount in yuan; negative for withdrawals. */
   reward: number
-  /** Of a withdrawal. */
+  /** Only for withdrawals. */
   status?: WithdrawalStatus
   createTime: string
 }
 
-/** Somebody who registered with the user's code. */
-export interface Referred {
+/** A user who registered with the inviter's code. */
+export interface ReferredUser {
   id: number
   avatar: string
   nickname: string
   addTime: string
 }
 
-export interface ShareRecord {
-  recommend: Referred[]
-  /** How many of them have placed an order. */
+export interface ShareDetails {
+  recommend: ReferredUser[]
+  /** Number of invitees who have placed an order. */
   count?: number
-  /** What the share link says about the inviter. */
+  /** Type of the inviter in the share link. */
   type?: string
   userInfo?: { id: number; nickname: string }
-  /** The picture of the user's code. */
+  /** URL of the user's QR code. */
   shareUserImage?: string
 }
 
 export interface SharePoster {
   posterName?: string
   posterUrl?: string
-  /** Where the code goes on it. */
+  /** Position of the QR code, see `SharePosterMenu`. */
   position?: number
 }
 
@@ -68,21 +69,21 @@ export interface InviteActivity {
   headPic: string
   startTime: string
   endTime: string
-  /** Yuan for each friend who registers. */
+  /** Reward for each invitee who registers, in yuan. */
   invitedReward: number
-  /** So many friends open the withdrawal. */
+  /** Number of invitees required for a withdrawal. */
   cashOutLimit: number
-  /** So many friends are rewarded, in all and in a day; without a number, all are. */
+  /** Maximum number of rewarded invitees in total and per day; unlimited if missing. */
   rewardSumNumberLimit?: number
   rewardDayNumberLimit?: number
-  /** Escaped HTML, like the next one. */
+  /** `regulation` and `shareExplain` are escaped HTML. */
   regulation?: string
   shareExplain?: string
   beInvitedRewardPic?: string
   sharePosterPic: string
 }
 
-export interface InviteRecord {
+export interface Invitee {
   beInvitedAvatar: string
   beInvitedName: string
   beInvitedRegisterTime: string
@@ -93,9 +94,9 @@ declare module '@/utils/apiTable' {
     getRewardInfo: RewardInfo
     rewardList: RewardRow[]
     getReward: void
-    getShareList: ShareRecord | null
+    getShareList: ShareDetails | null
     getSharePoster: SharePoster | null
-    pullNewDetail: { activity?: InviteActivity; record?: InviteRecord[] } | null
+    pullNewDetail: { activity?: InviteActivity; record?: Invitee[] } | null
     noLogPullNewDetail: InviteActivity | null
     pullNewCode: string | null
   }

@@ -12,15 +12,18 @@ test.each([
   [49, '铂金会员', '钻石会员', 1, 95],
   [50, '钻石会员', undefined, undefined, 100],
   [73, '钻石会员', undefined, undefined, 100],
-])('%i buyers make a member of the level %s', (buyers, name, next, missing, progress) => {
-  const level = levelOf(buyers)
-  expect([level.name, level.next?.name, level.next?.missing, level.progress]).toEqual([
-    name,
-    next,
-    missing,
-    progress,
-  ])
-})
+])(
+  'a member with %i invitees who have bought something has the level %s',
+  (buyers, name, next, missing, progress) => {
+    const level = levelOf(buyers)
+    expect([level.name, level.next?.name, level.next?.missing, level.progress]).toEqual([
+      name,
+      next,
+      missing,
+      progress,
+    ])
+  },
+)
 
 test.each([
   [0, 0],
@@ -32,27 +35,59 @@ test.each([
   [19_999, 16_799.16],
   [20_000, 17_200],
   [50_000, 41_000],
-])('of %d yuan tax leaves %d', (amount, left) => expect(afterTax(amount)).toBe(left))
+])('a withdrawal of %d yuan leaves %d after tax', (amount, left) => expect(afterTax(amount)).toBe(left))
 
-test('a reward is named after whom it comes from', () => {
+test('names rewards after the invitee and shortens long names', () => {
   const row = { reward: 1, createTime: '' }
   expect(rewardTitle({ ...row, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
   expect(rewardTitle({ ...row, type: 6, fromName: '一二三四五六' })).toBe('新用户“一二三四五六”注册奖励')
   expect(rewardTitle({ ...row, type: 6, fromName: '一二三四五六七' })).toBe('新用户“一二三四五六...”注册奖励')
 })
 
-test.each<[string | undefined, string, Partial<RewardInfo>, Partial<RewardRow>[]]>([
-  ['无法提现', '2026-05-24', { rewardMoney: 9.99 }, []],
-  ['未到提现操作时间', '2026-05-24', {}, [{ status: 2 }]],
-  ['提现处理中', '2026-05-25', {}, [{ status: 2 }]],
-  ['超过提现次数', '2026-05-31', { lastGetReward: { status: 3, createTime: '2026-05-25 10:00:00' } }, []],
-  [undefined, '2026-05-31', { lastGetReward: { status: 4, createTime: '2026-05-25 10:00:00' } }, []],
-  [undefined, '2026-05-31', { lastGetReward: { status: 3, createTime: '2025-05-25 10:00:00' } }, [{}]],
-])('%s on %s', (title, day, info, rows) => {
-  const fault = validateWithdrawal(
+test.each<[title: string, error: string | undefined, day: string, Partial<RewardInfo>, Partial<RewardRow>[]]>(
+  [
+    ['rejects a balance below 10 yuan', '无法提现', '2026-05-24', { rewardMoney: 9.99 }, []],
+    [
+      'rejects a withdrawal before the 25th of the month',
+      '未到提现操作时间',
+      '2026-05-24',
+      {},
+      [{ status: 2 }],
+    ],
+    [
+      'rejects a withdrawal while another one is being processed',
+      '提现处理中',
+      '2026-05-25',
+      {},
+      [{ status: 2 }],
+    ],
+    [
+      'rejects a second withdrawal in the same month',
+      '超过提现次数',
+      '2026-05-31',
+      { lastGetReward: { status: 3, createTime: '2026-05-25 10:00:00' } },
+      [],
+    ],
+    [
+      'allows another withdrawal if the first one of the month failed',
+      undefined,
+      '2026-05-31',
+      { lastGetReward: { status: 4, createTime: '2026-05-25 10:00:00' } },
+      [],
+    ],
+    [
+      'allows a withdrawal one year after the last one',
+      undefined,
+      '2026-05-31',
+      { lastGetReward: { status: 3, createTime: '2025-05-25 10:00:00' } },
+      [{}],
+    ],
+  ],
+)('validateWithdrawal %s', (_, error, day, info, rows) => {
+  const rejection = validateWithdrawal(
     { rewardMoney: 10, recommendAllNumber: 0, recommendNumber: 0, ...info },
     rows as RewardRow[],
     Date.parse(`${day}T12:00`),
   )
-  expect(fault?.title).toBe(title)
+  expect(rejection?.title).toBe(error)
 })

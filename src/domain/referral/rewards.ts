@@ -3,43 +3,44 @@ import { formatPercent } from '@/utils/money'
 import { toMs } from '@/utils/time'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from './records'
 
-const LONGEST = 6
+const MAX_NAME_LENGTH = 6
 
 export function rewardTitle({ type, rate, fromName = '' }: RewardRow): string {
   if (type === RewardType.order) return `${fromName}下单奖励${formatPercent(rate)}`
   if (type === RewardType.withdrawal) return '余额提现'
   if (type === RewardType.newcomer) return '新人注册奖励'
   if (type !== RewardType.registration) return ''
-  const name = fromName.length > LONGEST ? `${fromName.slice(0, LONGEST)}...` : fromName
+  const name = fromName.length > MAX_NAME_LENGTH ? `${fromName.slice(0, MAX_NAME_LENGTH)}...` : fromName
   return `新用户“${name}”注册奖励`
 }
 
-export const withdrawalText: Partial<Record<WithdrawalStatus, string>> = {
-  [WithdrawalStatus.filed]: '提现中',
-  [WithdrawalStatus.underWay]: '提现中',
+export const withdrawalStatusTexts: Partial<Record<WithdrawalStatus, string>> = {
+  [WithdrawalStatus.requested]: '提现中',
+  [WithdrawalStatus.processing]: '提现中',
   [WithdrawalStatus.paid]: '提现成功',
   [WithdrawalStatus.failed]: '提现失败',
 }
 
-export const MIN_WITHDRAWAL = 10
-const FIRST_DAY = 25
+export const MIN_WITHDRAWAL_YUAN = 10
+/** Withdrawals are possible from this day of the month on. */
+const FIRST_WITHDRAWAL_DAY = 25
 
-export interface Refused {
+export interface WithdrawalRejection {
   title: string
   text: string
 }
 
-/** Why a member cannot withdraw the balance now; the first reason counts. */
+/** Returns the first reason why the balance cannot be withdrawn now. */
 export function validateWithdrawal(
   { rewardMoney, lastGetReward }: RewardInfo,
   rows: readonly RewardRow[],
   now: number,
-): Refused | undefined {
+): WithdrawalRejection | undefined {
   const today = dayjs(now)
-  if (rewardMoney < MIN_WITHDRAWAL) return { title: '无法提现', text: '您的奖励余额小于10元' }
-  if (today.date() < FIRST_DAY)
+  if (rewardMoney < MIN_WITHDRAWAL_YUAN) return { title: '无法提现', text: '您的奖励余额小于10元' }
+  if (today.date() < FIRST_WITHDRAWAL_DAY)
     return { title: '未到提现操作时间', text: '提现操作时间为每月25号至月底最后一天' }
-  if (rows.some(({ status }) => status === WithdrawalStatus.underWay))
+  if (rows.some(({ status }) => status === WithdrawalStatus.processing))
     return { title: '提现处理中', text: '您有1笔提现正在处理中' }
   const isThisMonth = lastGetReward && today.isSame(toMs(lastGetReward.createTime), 'month')
   if (isThisMonth && lastGetReward.status !== WithdrawalStatus.failed)

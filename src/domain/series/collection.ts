@@ -1,7 +1,7 @@
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
-import type { Collected } from './records'
+import type { CollectionEntry } from './records'
 
-/** All that the user has: series with their copies, and collectibles of the digital section. */
-export const loadCollection = (): Promise<Collected[]> =>
+/** Everything the user owns: copies from series, and collectibles bought in the digital mall. */
+export const fetchCollection = (): Promise<CollectionEntry[]> =>
   dataOrThrow(request(apiTable.xlUerHave, { limit: 10000, page: 1 }))

@@ -1,32 +1,33 @@
 import { apiTable } from '@/utils/apiTable'
 import { isSameId } from '@/utils/ids'
 import { dataOrThrow, request } from '@/utils/request'
-import type { Consignment, Trade } from './records'
+import type { Consignment, SoldConsignment } from './records'
 
-const ALL = { page: 1, limit: 10000 }
+const ALL_ROWS = { page: 1, limit: 10000 }
 
-/** The user's consignments, and what was sold and bought that way. */
+/** Tabs of the consignment page: copies on sale, sold by the user, and bought from other users. */
 export const ConsignmentTab = { onSale: 0, sold: 1, bought: 2 } as const
 
-export async function loadConsignments(tab: number): Promise<(Consignment & Partial<Trade>)[]> {
+export async function fetchConsignments(tab: number): Promise<(Consignment & Partial<SoldConsignment>)[]> {
   const { sold, bought } = ConsignmentTab
   const url = tab === sold ? apiTable.soldWorks : tab === bought ? apiTable.gotWorks : apiTable.sellingWorks
-  return dataOrThrow(request(url, ALL))
+  return dataOrThrow(request(url, ALL_ROWS))
 }
 
-/** The user's own consignment of a copy. */
-export const consignmentOf = async (copyId: string | number) =>
-  (await loadConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => isSameId(userWorksId, copyId))
+/** The user's own consignment of a copy, if it is on sale. */
+export const findOwnConsignment = async (copyId: string | number) =>
+  (await fetchConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => isSameId(userWorksId, copyId))
 
-/** Whether the user has sold or bought a copy that way. */
-export async function hasTraded(copyId: string | number): Promise<boolean> {
+/** Whether the user has sold or bought the copy on the consignment market. */
+export async function hasTradedCopy(copyId: string | number): Promise<boolean> {
   const { sold, bought } = ConsignmentTab
-  const [sales, purchases] = await Promise.all([sold, bought].map(loadConsignments))
+  const [sales, purchases] = await Promise.all([sold, bought].map(fetchConsignments))
   return (
     sales.some(({ userWorksId }) => isSameId(userWorksId, copyId)) ||
     purchases.some(({ id }) => isSameId(id, copyId))
   )
 }
 
-export const loadMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
-  dataOrThrow(request(apiTable.getDivulge, { ...ALL, order, sort }))
+/** Copies that all users have on sale. */
+export const fetchMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
+  dataOrThrow(request(apiTable.getDivulge, { ...ALL_ROWS, order, sort }))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sharesOf, withGas } from './fees'
+import { splitSalePrice, addGasFee } from './fees'
 
 test.each([
   [20, 10, 1, 2, 17],
@@ -8,10 +8,13 @@ test.each([
   ['20.5', 5, 1.03, 1.03, 18.44],
   [21, 0, 1.05, 0, 19.95],
   ['0', 10, 0, 0, 0],
-])('of %s yuan with %s %% for the creators', (price, royalty, platform, creators, seller) => {
-  expect(sharesOf(price, royalty)).toEqual({ platform, creators, seller })
-})
+])(
+  'from a price of %s yuan with a royalty of %s %%, the platform gets %s, the creators %s and the seller %s',
+  (price, royalty, platform, creators, seller) => {
+    expect(splitSalePrice(price, royalty)).toEqual({ platform, creators, seller })
+  },
+)
 
-test('a buyer pays the chain, too', () => {
-  expect([19.9, '20.5', 20].map(withGas)).toEqual([20.9, 21.5, 21])
+test('adds the gas fee to the price for the buyer', () => {
+  expect([19.9, '20.5', 20].map(addGasFee)).toEqual([20.9, 21.5, 21])
 })

@@ -1,16 +1,19 @@
 import { add, multiply, subtract, roundToCents, type Amount } from '@/utils/money'
 
-/** What the chain takes for each transfer, in yuan. */
-export const GAS = 1
+/** Blockchain fee for each transfer, in yuan. */
+export const GAS_FEE = 1
 
-/** What a buyer pays for a consigned copy. */
-export const withGas = (price: Amount) => add(price, GAS)
+/** The total that a buyer pays for a consigned copy. */
+export const addGasFee = (price: Amount) => add(price, GAS_FEE)
 
-const PLATFORM = 0.05
+const PLATFORM_SHARE = 0.05
 
-/** What becomes of a consignment's price: each share to the cent, the seller gets the rest. */
-export function sharesOf(price: Amount, royalty: number) {
-  const platform = roundToCents(multiply(price, PLATFORM))
+/**
+ * Splits the price of a consigned copy. Platform and creators get shares rounded to the cent, the seller gets the rest.
+ * `royalty` is a percentage.
+ */
+export function splitSalePrice(price: Amount, royalty: number) {
+  const platform = roundToCents(multiply(price, PLATFORM_SHARE))
   const creators = roundToCents(multiply(price, royalty, 0.01))
   return { platform, creators, seller: roundToCents(subtract(price, platform, creators)) }
 }

@@ -1,23 +1,24 @@
 import type { Gifts } from './records'
 
-/** The received gifts as the user has last seen them. */
-const SEEN = 'giftedNotice'
-/** The notice was closed by a user who has never looked at the gifts themselves. */
-const NEVER = 'neverFlag'
+/** Storage key: the received gifts when the user last viewed the list. */
+const SEEN_GIFTS_KEY = 'giftedNotice'
+/** Storage key: the user dismissed the notice without ever having viewed the list. */
+const DISMISSED_KEY = 'neverFlag'
 
-const seen = () => uni.getStorageSync(SEEN) as Gifts | ''
+const readSeenGifts = () => uni.getStorageSync(SEEN_GIFTS_KEY) as Gifts | ''
 
-export const keepSeen = (gifts: Gifts) => uni.setStorageSync(SEEN, gifts)
+export const storeSeenGifts = (gifts: Gifts) => uni.setStorageSync(SEEN_GIFTS_KEY, gifts)
 
-/** Some replies are the gifts alone. */
-const countOf = ({ total, data }: Gifts) => total || data.length
+/** Some replies lack the total. */
+const countGifts = ({ total, data }: Gifts) => total || data.length
 
-export function isNews(gifts: Gifts): boolean {
-  const [last, count] = [seen(), countOf(gifts)]
-  return last ? countOf(last) < count : uni.getStorageSync(NEVER) !== true && count > 0
+export function hasNewGifts(gifts: Gifts): boolean {
+  const seenGifts = readSeenGifts()
+  const count = countGifts(gifts)
+  return seenGifts ? countGifts(seenGifts) < count : uni.getStorageSync(DISMISSED_KEY) !== true && count > 0
 }
 
-export function acknowledge(gifts: Gifts) {
-  if (seen()) keepSeen(gifts)
-  else uni.setStorageSync(NEVER, true)
+export function dismissGiftNotice(gifts: Gifts) {
+  if (readSeenGifts()) storeSeenGifts(gifts)
+  else uni.setStorageSync(DISMISSED_KEY, true)
 }

@@ -1,30 +1,30 @@
-/** What a work is made of. */
+/** Medium of an artwork. */
 export const Medium = { picture: 1, audio: 2, video: 3, text: 4 } as const
 export type Medium = (typeof Medium)[keyof typeof Medium]
 
-/** How a series is sold: each work by itself, or by drawing lots. */
+/** How a series is sold: each artwork separately, or as a random draw. */
 export const SeriesType = { works: 1, draw: 2 } as const
 export type SeriesType = (typeof SeriesType)[keyof typeof SeriesType]
 
-/** How a series came out: one work alone, or several together. */
+/** Whether an issue consists of a single artwork or a series of several. */
 export const IssueType = { single: 1, series: 2 } as const
 export type IssueType = (typeof IssueType)[keyof typeof IssueType]
 
-/** Who creates works or publishes series. */
-export interface Star {
+/** A person or institution that creates artworks or publishes series. */
+export interface Creator {
   id: number
   name: string
   pic: string
   desc: string
 }
 
-export interface Work {
+export interface Artwork {
   id: number
   name: string
   type: Medium
-  /** The address of the picture, sound or film; of a text the text itself. */
+  /** URL of the picture, audio or video; for a text artwork, the text itself. */
   works: string
-  nftStars: Star[] | null
+  nftStars: Creator[] | null
 }
 
 export interface Series {
@@ -32,16 +32,16 @@ export interface Series {
   name: string
   pic: string
   publishTime: string
-  /** When its sale starts; nothing: it has always been on sale. */
+  /** Start of the sale; null if it has always been on sale. */
   startTime: string | null
-  /** Of one copy, or of one draw. */
+  /** Price of one copy or one draw. */
   price: number
   /** Escaped HTML. */
   desc: string | null
-  nftStars: Star[] | null
+  nftStars: Creator[] | null
 }
 
-/** For whoever has the whole series. */
+/** Reward for collecting all artworks of a series. */
 export interface Reward {
   name: string
   rule: string
@@ -50,93 +50,102 @@ export interface Reward {
 
 export interface SeriesOnSale extends Series {
   seriesType: SeriesType
-  /** Copies that are left, and copies that were issued. */
+  /** Copies left. */
   number: number
+  /** Copies issued. */
   sumNumber: number
 }
 
-export interface WorkOnSale extends Work {
+export interface ArtworkOnSale extends Artwork {
   price: number
   sumNumber: number
   soldNumber: number
 }
 
-export interface SeriesRecord {
+export interface SeriesDetails {
+  /** The series itself. */
   seriesDetailsVo: SeriesOnSale
   nftReward: Reward | null
-  worksListVo: WorkOnSale[]
+  /** The artworks of the series. */
+  worksListVo: ArtworkOnSale[]
 }
 
-/** What is told of a work whoever has it. */
-interface WorkFacts extends Omit<Work, 'id'> {
+/** Details that artworks on sale and owned copies have in common. */
+interface ArtworkInfo extends Omit<Artwork, 'id'> {
   seriesId: number
   /** Escaped HTML. */
   desc: string | null
   /** Copies issued. */
   number: number
-  /** Of one copy, when it came out. */
+  /** Issue price of one copy. */
   worksPrice: number
 }
 
-export interface NewWork extends WorkFacts {
+export interface ArtworkDetails extends ArtworkInfo {
   id: number
   seriesType: SeriesType
   /** Separated by commas. */
   labels: string | null
-  /** How many of the copies. */
+  /** Copies sold. */
   soldNumber: number
 }
 
-/** One numbered copy of a work; whoever asks for it knows its number. */
-export interface Copy extends WorkFacts {
-  /** On the chain. */
+/** A numbered copy of an artwork. Its number is the id it was requested by. */
+export interface ArtworkCopy extends ArtworkInfo {
+  /** Id on the blockchain. */
   bid: string
+  /** The copy is on sale. */
   onSell: boolean
-  /** It is being given away, and the gift is not paid yet. */
+  /** The owner is giving it away and has not paid the fee for the transfer yet. */
   onGiving: boolean
-  /** Percent of each sale that go to the creators. */
+  /** Percentage of each sale that goes to the creators. */
   royalty: number
-  /** What has become of it, the latest first; `chainContent` is JSON. */
+  /** Ownership history, latest first; `chainContent` is JSON. */
   blockInfo: { data: { chainContent: string }[] } | null
 }
 
-/** A series with the copies that the user has of it. */
+/** A series with the copies that the user owns. */
 export interface OwnedSeries extends Series {
   nftReward: Reward | null
-  nftWorks: (Work & { userHaveWorks: number[] | null })[]
+  nftWorks: (Artwork & { userHaveWorks: number[] | null })[]
 }
 
-/** A line of the collection: a series that the user has copies of, or a piece in the museum, or both in one. */
-export interface Collected {
+/** Entry of the user's collection: copies from a series, a collectible from the digital mall, or both in one row. */
+export interface CollectionEntry {
   name: string
-  /** Of the series; a collectible from the digital section has none. */
+  /** Series id; missing for collectibles from the digital mall. */
   id?: number
   pic: string
-  /** Copies that the user has. */
+  /** Copies that the user owns. */
   number: number
-  /** Of the piece; 0 where only the series is told. */
+  /** Product id of the collectible; 0 if the entry is only a series. */
   goodsId: number
   goodsPic: string
+  /** Serial number of the user's copy of the collectible. */
   userGoodsNum: number
+  /** Key that decrypts the signature. */
   password: string
-  /** The private signature. */
+  /** The owner's private signature. */
   digitalSource: string
+  /** URL of the copy's page, which contains the encrypted signature. */
   digitalCode: string
 }
 
-export interface MarketRow {
-  /** Of the consignment. */
+export interface MarketConsignment {
+  /** Consignment id. */
   id: number
-  /** Of the copy. */
+  /** Id of the artwork copy. */
   userWorksId: number
+  /** Id of the seller. */
   userId: number
   name: string
+  /** Names of the creators. */
   starName: string
   seriesPic: string
   price: number
 }
 
-/** A consignment of the user's own. */
+/** An artwork copy that the user has put on sale. */
 export interface Consignment {
   id: number
   userWorksId: number
@@ -149,14 +158,15 @@ export interface Consignment {
   createTime: string
 }
 
-/** A consigned work that found its buyer; the picture is that of the other side. */
-export interface Trade extends Consignment {
+/** A completed sale of a consigned copy. */
+export interface SoldConsignment extends Consignment {
   seller: string
   buyer: string
+  /** Avatar of the other user, whether buyer or seller. */
   sellerPic: string
 }
 
-/** A gift: who got what was given is its `seller`, who gave what was received its `buyer`. */
+/** A gift. Despite their names, `seller` is the recipient of a sent gift, and `buyer` the sender of a received one. */
 export interface Gift {
   id: number
   name: string
@@ -173,13 +183,13 @@ export interface Gifts {
   total: number
 }
 
-export interface Receiver {
+export interface GiftRecipient {
   id: number
   nickname: string
   avatar: string
 }
 
-export interface CreatedWork extends Omit<Work, 'nftStars'> {
+export interface CreatedArtwork extends Omit<Artwork, 'nftStars'> {
   seriesCoverImg: string
   number: number
   soldNumber: number
@@ -190,32 +200,32 @@ export interface PublishedSeries {
   id: number
   name: string
   pic: string
-  /** 1: for everybody to see. */
+  /** 1: publicly visible. */
   published: number
   issueType: IssueType
-  nftWorks: Pick<Work, 'id' | 'type' | 'works'>[]
+  nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    getSeriesDetail: SeriesRecord
-    workDetail: { works: NewWork }
-    givulgeDetail: Copy
+    getSeriesDetail: SeriesDetails
+    workDetail: { works: ArtworkDetails }
+    givulgeDetail: ArtworkCopy
     uerHaveDetail: OwnedSeries
-    xlUerHave: Collected[]
-    /** Ids of the orders that are paid next. */
+    xlUerHave: CollectionEntry[]
+    /** These four return the id of the order to pay. */
     buySystemWorks: number
     buyWork: number
     buyPersonalWorks: number
     transToUser: number
-    getStartsWorks: CreatedWork[]
+    getStartsWorks: CreatedArtwork[]
     getIssued: PublishedSeries[]
-    getDivulge: MarketRow[]
+    getDivulge: MarketConsignment[]
     sellingWorks: Consignment[]
-    soldWorks: Trade[]
-    gotWorks: Trade[]
+    soldWorks: SoldConsignment[]
+    gotWorks: SoldConsignment[]
     getGifted: Gifts
     getMyGifts: Gifts
-    getUserOfMobile: Receiver[]
+    getUserOfMobile: GiftRecipient[]
   }
 }

@@ -1,30 +1,36 @@
 import { serverNow } from '@/utils/serverTime'
 import { toServerDate, toMs } from '@/utils/time'
-import { Medium, type Series, type Star, type Work } from './records'
+import { Medium, type Series, type Creator, type Artwork } from './records'
 
 export type SaleState = 'waiting' | 'soldOut' | 'open'
 
-const seconds = (ms: number) => Math.floor(ms / 1000)
+const toSeconds = (ms: number) => Math.floor(ms / 1000)
 
-/** The second in which a sale starts still belongs to the wait. */
-export function saleState(startTime: string | null | undefined, left: number, now = serverNow()): SaleState {
-  if (startTime && seconds(now) <= seconds(toMs(startTime))) return 'waiting'
-  return left > 0 ? 'open' : 'soldOut'
+/** A sale opens one second after its start time. */
+export function getSaleState(
+  startTime: string | null | undefined,
+  copiesLeft: number,
+  now = serverNow(),
+): SaleState {
+  if (startTime && toSeconds(now) <= toSeconds(toMs(startTime))) return 'waiting'
+  return copiesLeft > 0 ? 'open' : 'soldOut'
 }
 
-export const dayText = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD')
-export const minuteText = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
-export const shortMinuteText = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
+export const formatDay = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD')
+export const formatMinute = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
+export const formatShortMinute = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
-export const namesOf = (stars: readonly Pick<Star, 'name'>[] | null | undefined) =>
+export const joinNames = (stars: readonly Pick<Creator, 'name'>[] | null | undefined) =>
   (stars ?? []).map(({ name }) => name).join('/')
 
-/** A picture shows itself, everything else its series. */
-export const pictureOf = (work: Pick<Work, 'type' | 'works'>, series?: Pick<Series, 'pic'> | string) =>
-  work.type === Medium.picture ? work.works : typeof series === 'string' ? series : (series?.pic ?? '')
+/** The picture to display for an artwork: itself if it is a picture, otherwise the cover of its series. */
+export const artworkPicture = (
+  work: Pick<Artwork, 'type' | 'works'>,
+  series?: Pick<Series, 'pic'> | string,
+) => (work.type === Medium.picture ? work.works : typeof series === 'string' ? series : (series?.pic ?? ''))
 
-/** The mark on the picture of what is no picture. */
-export const markOf = (type: Medium): string | undefined =>
+/** Icon for artworks that are not pictures. */
+export const mediumIcon = (type: Medium): string | undefined =>
   ({
     [Medium.picture]: undefined,
     [Medium.audio]: '/static/seriesNft/static/audio.png',

@@ -7,32 +7,32 @@ import { multiply } from '@/utils/money'
 import type { ApiReply } from '@/utils/request'
 import { showFailure } from '@/domain/payment/showFailure'
 
-const PAUSE = 2000
+const SUCCESS_TOAST_MS = 2000
 
-interface Sale<Wish> {
-  /** Loads anew what the page shows, and tells what one copy costs by now; rejects without an answer. */
+interface Sale<Selection> {
+  /** Reloads the page data and returns the current price of one copy. Rejects if the server does not reply. */
   fetchPrice: () => Promise<number>
-  order: (wish: Wish) => Promise<ApiReply<number>>
+  order: (selection: Selection) => Promise<ApiReply<number>>
 }
 
-/** Buying copies in any number: the sheet's state and the way to the payment. */
-export function useSeriesPurchase<Wish extends { number: number; price: number }>({
+/** Purchase of any number of copies: the state of the purchase sheet and the payment. */
+export function useSeriesPurchase<Selection extends { number: number; price: number }>({
   fetchPrice,
   order,
-}: Sale<Wish>) {
+}: Sale<Selection>) {
   const payment = usePayment()
-  const flow: Omit<PaymentFlow<Wish>, 'displayedPrice'> = {
+  const flow: Omit<PaymentFlow<Selection>, 'displayedPrice'> = {
     kind: 'series',
     fetchPrice: async ({ number }) => multiply(await fetchPrice(), number),
     order,
     onPaid() {
-      showPaidToast(PAUSE)
-      purchase.buy = false
+      showPaidToast(SUCCESS_TOAST_MS)
+      purchase.isOpen = false
       return openCollection
     },
     onOrderFailed(reply) {
       showFailure('预支付失败', reply)
-      // others may have been faster
+      // other buyers may have taken the copies: refreshes the stock on screen
       void fetchPrice().catch(() => undefined)
     },
     onPrepayFailed: (_, reply) => showFailure('预支付失败', reply),
@@ -40,29 +40,32 @@ export function useSeriesPurchase<Wish extends { number: number; price: number }
   }
 
   const purchase = reactive({
-    /** The sheet is open. */
-    buy: false,
-    seriesNum: 1,
-    get busy(): boolean {
+    isOpen: false,
+    count: 1,
+    get isBusy(): boolean {
       return payment.busy
     },
-    buyOpen() {
-      purchase.buy = true
+    open() {
+      purchase.isOpen = true
     },
-    /** Stays open while it is being paid, so that no payment comes up for a closed sheet. */
-    buyClose() {
-      if (!payment.busy) purchase.buy = false
+    /** Does nothing during a payment, so that the payment app never opens for a closed sheet. */
+    close() {
+      if (!payment.busy) purchase.isOpen = false
     },
-    count(number: number) {
-      if (!payment.busy) purchase.seriesNum = number
+    setCount(number: number) {
+      if (!payment.busy) purchase.count = number
     },
-    goPay: (wish: Wish) => payment.pay({ ...flow, displayedPrice: multiply(wish.price, wish.number) }, wish),
+    pay: (selection: Selection) =>
+      payment.pay({ ...flow, displayedPrice: multiply(selection.price, selection.number) }, selection),
   })
   return purchase
 }
 
-/** Once the word of the payment has been read, unless the user goes elsewhere meanwhile. */
+/** Opens the collection after the success toast, unless the user has left the page. */
 function openCollection() {
-  const isHere = trackCurrentPage()
-  setTimeout(() => isHere() && openPage('/seriesNft/pages/seriesCollect/seriesCollect'), PAUSE)
+  const isStillOnPage = trackCurrentPage()
+  setTimeout(
+    () => isStillOnPage() && openPage('/seriesNft/pages/seriesCollect/seriesCollect'),
+    SUCCESS_TOAST_MS,
+  )
 }

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { session } from '@/utils/session'
-import { useLastingSmsCode, useSmsCode } from './useSmsCode'
+import { usePersistentSmsCode, useSmsCode } from './useSmsCode'
 
 vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn(), onUnload: vi.fn() }))
-vi.mock('@/platform/demo', () => ({ showSentCode: vi.fn() }))
+vi.mock('@/platform/sandboxSms', () => ({ showSandboxSmsCode: vi.fn() }))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -12,77 +12,82 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const reply = (body: unknown) =>
+const mockReply = (body: unknown) =>
   vi.mocked(uni.request).mockImplementation(((options: UniApp.RequestOptions) => {
     if (body) options.success?.({ statusCode: 200, data: body } as never)
     else options.fail?.({ errMsg: 'request:fail' })
   }) as never)
-const dialog = () => vi.mocked(uni.showModal).mock.lastCall?.[0] ?? {}
+const getDialog = () => vi.mocked(uni.showModal).mock.lastCall?.[0] ?? {}
 
-test('whoever waits long for an appraisal code is told', async () => {
-  let answer = () => {}
+test('shows a notice if the reply to a code request is slow', async () => {
+  let sendReply = () => {}
   vi.mocked(uni.request).mockImplementation(((options: UniApp.RequestOptions) => {
-    answer = () => options.success?.({ statusCode: 200, data: { errno: 0 } } as never)
+    sendReply = () => options.success?.({ statusCode: 200, data: { errno: 0 } } as never)
   }) as never)
-  const sending = useLastingSmsCode('3').sendCode('13800000001')
+  const sending = usePersistentSmsCode('3').sendCode('13800000001')
   await vi.advanceTimersByTimeAsync(5000)
   expect(uni.showToast).toHaveBeenLastCalledWith(
     expect.objectContaining({ title: '暂未收到答复，正在继续等待' }),
   )
-  answer()
+  sendReply()
   expect(await sending).toBe(true)
   vi.advanceTimersByTime(60_000)
 })
 
 test.each([
-  ['', '手机号不能为空'],
-  ['12800000001', '手机号输入不正确'],
-])('the number "%s" is not sent', async (mobile, content) => {
+  ['an empty phone number', '', '手机号不能为空'],
+  ['an invalid phone number', '12800000001', '手机号输入不正确'],
+])('rejects %s without a request', async (_, mobile, content) => {
   await useSmsCode({ mobile: () => mobile }).sendCode()
-  expect(dialog()).toMatchObject({ title: '错误信息', content, showCancel: false })
+  expect(getDialog()).toMatchObject({ title: '错误信息', content, showCancel: false })
   expect(uni.request).not.toHaveBeenCalled()
 })
 
 test.each([
-  [{}, { mobile: '13800000001' }, 's后重发'],
-  [{ type: '1' as const }, { type: '1', mobile: '13800000001' }, 's后重发'],
-  [{ ofAccount: true }, { type: '0', mobile: '13800000001' }, 's后请重试'],
-])('a sent code starts a minute of waiting: %o', async (options, data, text) => {
-  reply({ errno: 0 })
-  session.begin({ token: 'token', userInfo: { userId: 1 } })
+  ['to a guest', {}, { mobile: '13800000001' }, 's后重发'],
+  ['for changing the phone number', { type: '1' as const }, { type: '1', mobile: '13800000001' }, 's后重发'],
+  [
+    'to the phone number of the account',
+    { usesAccountPhone: true },
+    { type: '0', mobile: '13800000001' },
+    's后请重试',
+  ],
+])('starts a countdown of one minute after sending a code %s', async (_, options, data, text) => {
+  mockReply({ errno: 0 })
+  session.start({ token: 'token', userInfo: { userId: 1 } })
   const sms = useSmsCode({ mobile: () => '13800000001', ...options })
   await sms.sendCode()
   await sms.sendCode()
   expect(vi.mocked(uni.request).mock.calls.map(([call]) => call.data)).toEqual([data])
-  expect(dialog()).toMatchObject({ title: '发送成功', content: '验证码已发送' })
+  expect(getDialog()).toMatchObject({ title: '发送成功', content: '验证码已发送' })
 
   vi.advanceTimersByTime(1000)
-  expect([sms.buttonTitle.value, sms.buttonDisable.value]).toEqual([`59${text}`, true])
+  expect([sms.buttonText.value, sms.isDisabled.value]).toEqual([`59${text}`, true])
   vi.advanceTimersByTime(59_000)
-  expect([sms.buttonTitle.value, sms.buttonDisable.value]).toEqual(['获取验证码', false])
+  expect([sms.buttonText.value, sms.isDisabled.value]).toEqual(['获取验证码', false])
 })
 
-test('a refused and a lost call are told, and neither starts the wait', async () => {
+test('reports rejected and failed requests without starting the countdown', async () => {
   const onError = vi.fn()
   const sms = useSmsCode({ mobile: () => '13800000001', onError })
-  reply({ errno: 700, errmsg: '发送太频繁' })
+  mockReply({ errno: 700, errmsg: '发送太频繁' })
   await sms.sendCode()
-  reply(undefined)
+  mockReply(undefined)
   await sms.sendCode()
   vi.advanceTimersByTime(2000)
   expect(onError.mock.calls).toEqual([['发送太频繁'], ['网络错误，请稍后重试']])
-  expect(sms.buttonTitle.value).toBe('获取验证码')
+  expect(sms.buttonText.value).toBe('获取验证码')
 })
 
-test('the wait for an appraisal code outlives its page', async () => {
-  reply({ errno: 0 })
-  await useLastingSmsCode('4').sendCode('13800000001')
+test('continues the countdown for an appraisal code after the page was closed', async () => {
+  mockReply({ errno: 0 })
+  await usePersistentSmsCode('4').sendCode('13800000001')
   vi.advanceTimersByTime(10_000)
-  const later = useLastingSmsCode('4')
-  expect(later.left.value).toBe(50)
-  await later.sendCode('13800000001')
+  const reopened = usePersistentSmsCode('4')
+  expect(reopened.secondsLeft.value).toBe(50)
+  await reopened.sendCode('13800000001')
   expect(uni.request).toHaveBeenCalledOnce()
-  expect(useLastingSmsCode('3').left.value).toBe(0)
+  expect(usePersistentSmsCode('3').secondsLeft.value).toBe(0)
   vi.advanceTimersByTime(50_000)
-  expect(later.left.value).toBe(0)
+  expect(reopened.secondsLeft.value).toBe(0)
 })

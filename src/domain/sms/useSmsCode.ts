@@ -1,119 +1,120 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { globalData } from '@/app/globalData'
-import { $countdown, $countdown2 } from '@/app/smsCountdown'
+import { startPrizeSmsCountdown, startAppraisalSmsCountdown } from '@/app/smsCountdown'
 import { withSlowNotice, useSubmit } from '@/app/submit'
 import { requireSignIn } from '@/domain/account/requireSignIn'
-import { showSentCode } from '@/platform/demo'
+import { showSandboxSmsCode } from '@/platform/sandboxSms'
 import { apiTable } from '@/utils/apiTable'
 import { showConfirm, showAlert, showErrorToast } from '@/utils/feedback'
 import { requestWithToken, NOT_SIGNED_IN, errorMessageOf, request } from '@/utils/request'
 import { startCountdown } from '@/utils/time'
 import { isValidPhone } from '@/utils/validators'
 
-const WAIT = 60
+const RESEND_DELAY_SECONDS = 60
 
-const faultOf = (mobile: string) =>
+const validatePhone = (mobile: string) =>
   !mobile ? '手机号不能为空' : isValidPhone(mobile) ? undefined : '手机号输入不正确'
 
 interface Options {
   mobile: () => string
-  /** '1' for a change of phone or contact; pages without a signed-in user send none. */
+  /** '1' if the code is for changing the phone number or contact details. Pages for guests send no type. */
   type?: '1'
-  /** The number is that of the account: it is not tested, and the token goes along. */
-  ofAccount?: boolean
-  /** Takes what went wrong; without it a dialog shows it. */
+  /** Sends the code to the phone number of the signed-in user, which needs no validation. */
+  usesAccountPhone?: boolean
+  /** Shows an error. By default, errors are shown in a dialog. */
   onError?: (message: string) => void
 }
 
-/** The button that asks for an SMS code, and the minute until it can be asked for again; ends with its page. */
-export function useSmsCode({ mobile, type, ofAccount, onError }: Options) {
-  const say: (title: string, text: string) => unknown = ofAccount ? showConfirm : showAlert
-  const fail = onError ?? ((message: string) => say('错误信息', message))
-  const buttonTitle = ref('获取验证码')
-  const buttonDisable = ref(false)
+/** State of the button that requests an SMS code, with a countdown until the next code can be requested. */
+export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options) {
+  const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert
+  const showError = onError ?? ((message: string) => showMessage('错误信息', message))
+  const buttonText = ref('获取验证码')
+  const isDisabled = ref(false)
   const submit = useSubmit()
   let timer: ReturnType<typeof setInterval> | undefined
 
-  function stop() {
+  function stopCountdown() {
     clearInterval(timer)
     timer = undefined
   }
 
-  function getCodeSuccess() {
-    const secondsLeft = startCountdown(WAIT)
+  function startResendCountdown() {
+    const secondsLeft = startCountdown(RESEND_DELAY_SECONDS)
     timer = setInterval(() => {
       const left = secondsLeft()
-      buttonDisable.value = left > 0
-      buttonTitle.value = left ? `${left}${ofAccount ? 's后请重试' : 's后重发'}` : '获取验证码'
-      if (!left) stop()
+      isDisabled.value = left > 0
+      buttonText.value = left ? `${left}${usesAccountPhone ? 's后请重试' : 's后重发'}` : '获取验证码'
+      if (!left) stopCountdown()
     }, 1000)
   }
 
   function sendCode(): void | Promise<void> {
     if (timer) return
-    const number = mobile()
-    if (ofAccount && requireSignIn()) return
-    const fault = !ofAccount ? faultOf(number) : number ? undefined : '您尚未绑定手机号'
-    if (fault) return void fail(fault)
-    // another code would make the one that is late worthless
+    const phone = mobile()
+    if (usesAccountPhone && requireSignIn()) return
+    const validationError = !usesAccountPhone ? validatePhone(phone) : phone ? undefined : '您尚未绑定手机号'
+    if (validationError) return void showError(validationError)
+    // ignore taps while a request is pending: a second code would invalidate the first
     return submit.run(async () => {
       const reply = await (
-        ofAccount
-          ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: number }, 'POST')
-          : requestWithToken(apiTable.AuthRegisterCaptcha, { type, mobile: number })
+        usesAccountPhone
+          ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: phone }, 'POST')
+          : requestWithToken(apiTable.AuthRegisterCaptcha, { type, mobile: phone })
       ).catch(() => undefined)
-      // the sign-in page comes up, and a dialog would lie over it
-      if (ofAccount && reply?.errno === NOT_SIGNED_IN) return
-      if (reply?.errno !== 0) return void fail(errorMessageOf(reply))
-      say('发送成功', '验证码已发送')
-      void showSentCode(number)
-      getCodeSuccess()
+      // the sign-in page opens, and a dialog would cover it
+      if (usesAccountPhone && reply?.errno === NOT_SIGNED_IN) return
+      if (reply?.errno !== 0) return void showError(errorMessageOf(reply))
+      showMessage('发送成功', '验证码已发送')
+      void showSandboxSmsCode(phone)
+      startResendCountdown()
     })
   }
 
-  onUnload(stop)
-  return { buttonTitle, buttonDisable, sendCode }
+  onUnload(stopCountdown)
+  return { buttonText, isDisabled, sendCode }
 }
 
-type Lasting = '3' | '4'
+/** '3': codes for claiming prizes, '4': codes for appraisals. */
+type PersistentCodeType = '3' | '4'
 
-/** The last code has been used, or was refused: until another can be asked for there is none. */
-const spent = new Set<Lasting>()
+/** Types whose latest code has been used or rejected, so the user needs a new one. */
+const invalidCodes = new Set<PersistentCodeType>()
 
 /**
- * The codes whose wait goes on while their page is closed: '3' for prizes, '4' for appraisals.
- * `left` counts down to 0, when a code can be asked for.
+ * Requests SMS codes with a countdown that continues when the page is closed. `secondsLeft` is 0 when a code can be
+ * requested.
  */
-export function useLastingSmsCode(type: Lasting) {
-  const asking = ref(false)
-  const left = computed(() => (type === '3' ? globalData.countdown : globalData.countdown2))
+export function usePersistentSmsCode(type: PersistentCodeType) {
+  const isSending = ref(false)
+  const secondsLeft = computed(() => (type === '3' ? globalData.countdown : globalData.countdown2))
 
   return {
-    left,
-    asking,
-    spendCode: () => void spent.add(type),
-    /** False when the server does not send one. */
+    secondsLeft,
+    isSending,
+    markCodeUsed: () => void invalidCodes.add(type),
+    /** Resolves with whether the user has a valid code. Sends none during the countdown. */
     async sendCode(mobile: string): Promise<boolean> {
-      if (asking.value || left.value > 0) return !spent.has(type)
-      asking.value = true
+      if (isSending.value || secondsLeft.value > 0) return !invalidCodes.has(type)
+      isSending.value = true
       const reply = await withSlowNotice(
         request(apiTable.AuthRegisterCaptcha, { type, mobile }, 'POST'),
       ).catch(() => undefined)
-      asking.value = false
+      isSending.value = false
       if (!reply) {
         showErrorToast(errorMessageOf())
         return false
       }
-      const count = type === '3' ? $countdown : $countdown2
-      count(WAIT)
+      const startTimer = type === '3' ? startPrizeSmsCountdown : startAppraisalSmsCountdown
+      startTimer(RESEND_DELAY_SECONDS)
       if (reply.errno !== 0) {
-        spent.add(type)
+        invalidCodes.add(type)
         showErrorToast(errorMessageOf(reply))
         return false
       }
-      spent.delete(type)
-      void showSentCode(mobile)
+      invalidCodes.delete(type)
+      void showSandboxSmsCode(mobile)
       return true
     },
   }

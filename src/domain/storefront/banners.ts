@@ -5,7 +5,7 @@ import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 
 export interface BannerRow {
   id: number
-  /** The words in the picture. */
+  /** Text in the picture. */
   name: string
   url: string
   link: string
@@ -18,21 +18,21 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** The banners of a slot; any reply without a list is an empty slot. */
-export async function loadBanners(position: string, platform: number): Promise<BannerRow[]> {
+/** The banners for a position. Any reply without a list counts as empty. */
+export async function fetchBanners(position: string, platform: number): Promise<BannerRow[]> {
   const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform }))
   return Array.isArray(data) ? data : []
 }
 
-/** Promotion banners: the highest `order` first. */
-export const byOrder = (banners: BannerRow[]) => [...banners].sort((one, other) => other.order - one.order)
+/** Sorts banners by descending `order`. */
+export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
-/** Records the tap on a home's banner, counted from 1 in its area, and follows its link. */
-export function followBanner(link: string, place: number) {
-  trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${place}`)
+/** Opens the link of a banner on a home page, and tracks the tap. `position` counts from 1. */
+export function openBanner(link: string, position: number) {
+  trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${position}`)
   openLink(link)
 }
 
-/** The banners of one slot after another. */
+/** Loads the banners for a position. */
 export const useBanners = (platform: number) =>
-  useAsyncData(({ position }: { position: string }) => loadBanners(position, platform))
+  useAsyncData(({ position }: { position: string }) => fetchBanners(position, platform))

@@ -1,27 +1,27 @@
 import type { CardRow } from '@/domain/product/records'
-import { shelfWindow, type SaleLabel } from '@/domain/product/saleLabel'
+import { getSaleWindow, type SaleLabel } from '@/domain/product/saleLabel'
 import { isDevServer } from '@/settings'
-import { durationParts } from '@/utils/time'
+import { splitDuration } from '@/utils/time'
 
-/** Goods whose time is over leave the zone. */
-export const isOver = (row: CardRow, now: number) => {
-  const { end } = shelfWindow(row)
+/** Whether the sale of a product has ended. Ended products are removed from the page. */
+export const hasEnded = (row: CardRow, now: number) => {
+  const { end } = getSaleWindow(row)
   return end > 0 && end <= now
 }
 
-/** The tabs that count down, by their places; the development server has them the other way round. */
-const looks = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
+/** Tabs with a countdown, in order. The development server returns them in reverse. */
+const countdownTabs = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
-/** Until when a bargain is on the shelf. */
-export function bargainLabel(row: CardRow, now: number, tab: number, words: string): SaleLabel | undefined {
-  const { end } = shelfWindow(row)
-  if (!looks[tab] || end <= now) return undefined
-  const { dd, isdhh, mm, ss } = durationParts(end - now)
-  const isGoodThing = looks[tab] === 'goodThings'
+/** The countdown to the end of a bargain; undefined on tabs without one. */
+export function toBargainLabel(row: CardRow, now: number, tab: number, label: string): SaleLabel | undefined {
+  const { end } = getSaleWindow(row)
+  if (!countdownTabs[tab] || end <= now) return undefined
+  const { days, hours, minutes, seconds } = splitDuration(end - now)
+  const isGoodThing = countdownTabs[tab] === 'goodThings'
   return {
-    text: isGoodThing ? `${words} ` : `${words}:`,
-    left: [dd, isdhh, mm, ss].join(':'),
-    waiting: false,
-    picture: isGoodThing ? '/static/static/images/haowu_time.png' : undefined,
+    text: isGoodThing ? `${label} ` : `${label}:`,
+    countdown: [days, hours, minutes, seconds].join(':'),
+    isInactive: false,
+    background: isGoodThing ? '/static/static/images/haowu_time.png' : undefined,
   }
 }

@@ -2,7 +2,7 @@ import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** A part of a channel. */
+/** A child of a channel. */
 export interface SubChannel {
   id: number
   name: string
@@ -11,7 +11,7 @@ export interface SubChannel {
 
 export interface ChannelRow extends SubChannel {
   iconUrl: string
-  /** 1: its children are the tabs of a home. */
+  /** 1: its children are the tabs of a home page. */
   attributes: number
   title: string
   detail: string
@@ -24,14 +24,14 @@ declare module '@/utils/apiTable' {
   }
 }
 
-/** The channels of a mall, or with `id` that one alone. */
+/** The channels of a mall or, with `id`, only that one. */
 export const useChannels = () =>
   useAsyncData(async (query: { platform?: number; id?: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))
     return channels
   })
 
-/** What hangs below one channel. */
+/** The children of a channel. */
 export const useSubChannels = () =>
   useAsyncData(async (query: { platform?: number; id: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))

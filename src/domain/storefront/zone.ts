@@ -6,44 +6,46 @@ import { showEndOfListToast } from '@/utils/feedback'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
-/** A zone of a mall: banners, and the goods of one part of its channel, the first one at first. */
+/** A themed page of a mall: banners, and the products of one sub-channel, at first the first one. */
 export function useZone(
   position: string,
-  form: ProductListOptions,
-  /** Nothing: pieces of all malls, under banners of the main one. */
+  listOptions: ProductListOptions,
+  /** Null shows products of all malls, with the banners of the main one. */
   mall: Mall | null = Mall.modern,
-  /** Goes along with every question. */
-  always: ProductQuery = {},
-  /** The part that shows where the platform names none. */
-  usual = 0,
+  /** Added to every request. */
+  extraQuery: ProductQuery = {},
+  /** Used if the channel has no sub-channels. */
+  defaultChannelId = 0,
 ) {
-  const feed = useProductList(form)
+  const feed = useProductList(listOptions)
   const platform = mall ?? undefined
   const zone = reactive({
     channelId: 0,
     banners: useBanners(mall ?? Mall.main),
-    parts: useSubChannels(),
+    subChannels: useSubChannels(),
 
-    getGoodsList(fields: ProductQuery = {}) {
-      return feed.getGoodsList({ tradingPlatform: platform, channelId: zone.channelId, ...always, ...fields })
+    loadProducts(fields: ProductQuery = {}) {
+      return feed.load({ tradingPlatform: platform, channelId: zone.channelId, ...extraQuery, ...fields })
     },
   })
 
   watch(
-    () => zone.parts.data,
-    (parts) => {
-      if (!parts) return
-      zone.channelId ||= parts[0]?.id ?? usual
-      if (zone.channelId) void zone.getGoodsList()
+    () => zone.subChannels.data,
+    (subChannels) => {
+      if (!subChannels) return
+      zone.channelId ||= subChannels[0]?.id ?? defaultChannelId
+      if (zone.channelId) void zone.loadProducts()
     },
   )
   onLoad(({ id = '', channelId }: Record<string, string | undefined> = {}) => {
     zone.channelId = Number(channelId) || 0
     void zone.banners.reload({ position })
-    void zone.parts.reload({ id, platform })
+    void zone.subChannels.reload({ id, platform })
   })
-  // a channel without parts has nothing to ask for
-  onReachBottom(() => (zone.parts.empty && !zone.channelId ? showEndOfListToast() : feed.onReachBottom()))
+  // without sub-channels, there is nothing to load
+  onReachBottom(() =>
+    zone.subChannels.isEmpty && !zone.channelId ? showEndOfListToast() : feed.onReachBottom(),
+  )
 
   return { zone, feed }
 }

@@ -1,29 +1,29 @@
 import { textsFor } from '@/app/language'
-import { serveInfo } from '@/lang/serveInfo'
+import { serviceTexts } from '@/lang/serviceTexts'
 
-/** What an examination costs; the figures are the same in both languages. */
+/** Prices of appraisals. The amounts are the same in both languages. */
 export function appraisalFees(): string {
-  const texts = textsFor(serveInfo)
+  const texts = textsFor(serviceTexts)
   return `
-# ${texts.rates}
-${texts.procedure}
-一、${texts.procedureOne}
-二、${texts.procedureTwo}
-**${texts.generalTest}**
-${texts.ervicecharge}: ￥4,000-6,000/${texts.piece}
-**${texts.Precision}**
-${texts.ervicecharge}: ￥8,000-20,000/${texts.piece}
-${texts.range}
-三、${texts.membercharge}
-${texts.memberlevel}
-${texts.expensestandard}
-1、${texts.vipOne}
-2、${texts.vipTwo}
-3、${texts.vipThree}
-四、${texts.explain}
-1、${texts.explainOne}
-2、${texts.explainTwo}
-3、${texts.explainThree}
-4、${texts.explainFour}
+# ${texts.feeListTitle}
+${texts.procedureIntro}
+一、${texts.procedureSteps}
+二、${texts.feesHeading}
+**${texts.basicTest}**
+${texts.serviceFee}: ￥4,000-6,000/${texts.stockUnit}
+**${texts.advancedTest}**
+${texts.serviceFee}: ￥8,000-20,000/${texts.stockUnit}
+${texts.testedElements}
+三、${texts.memberFees}
+${texts.memberLevels}
+${texts.memberFeeAmounts}
+1、${texts.memberBenefit1}
+2、${texts.memberBenefit2}
+3、${texts.memberBenefit3}
+四、${texts.description}
+1、${texts.testingNote1}
+2、${texts.testingNote2}
+3、${texts.testingNote3}
+4、${texts.testingNote4}
 `
 }

@@ -1,4 +1,4 @@
-/** By which methods the appraisal centre tests and judges a piece. */
+/** Methods by which the appraisal center tests and evaluates items. */
 export const appraisalStandard = () => `
 # 古代艺术品检测鉴定标准
 

@@ -1,9 +1,9 @@
 import { settings } from '@/settings'
-import { linkLine } from '../document'
+import { documentLink } from '../document'
 
 const { company, affiliate } = settings.operator
 
-/** For whoever bids on a lot. */
+/** Introduction for bidders. */
 export const auctionExplanation = () => `
 ## 竞拍流程
 1、拍品需缴纳保证金的，缴纳保证金后即可参与竞拍；
@@ -30,8 +30,8 @@ export const auctionExplanation = () => `
 6、已付定金但未在规定时间内付清尾款的，视为违约，订单取消，定金不予退还。
 
 ## 相关条款
-${linkLine('/ucenter/pages/ucenter/serviceUserAgreement/serviceUserAgreement', '《Velmora交易服务用户协议》')}
-${linkLine('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', '《Velmora竞拍服务保证金规范》')}
+${documentLink('/ucenter/pages/ucenter/serviceUserAgreement/serviceUserAgreement', '《Velmora交易服务用户协议》')}
+${documentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', '《Velmora竞拍服务保证金规范》')}
 `
 
 export const onlineAuctionRules = () => `

@@ -1,4 +1,4 @@
-/** The terms of the coupon that everybody could take in August 2021. */
+/** Terms of the coupon that was available to all users in August 2021. */
 export const couponRules = () => `
 1. 本券为九折通用券，可用于古今艺术品交易平台的部分一口价商品，不可用于各类拍品、瓷板画、公益拍卖商品及捡漏专区商品；可用于数字艺术品交易平台的全部商品。
 2. 2021年8月1日至8月21日期间，每日可在App内领取，每个账号每日限领1张，最多可领取21张。

@@ -1,14 +1,14 @@
-export const groupBuyMeaning = () =>
+export const groupBuyDefinition = () =>
   'Velmora平台不定期推出部分藏品作为合买标的，符合条件的用户可使用指定资产申请；申请成功即获得标的藏品的交易权，相关权益可在指定交易平台实时交易。'
 
-export const groupBuyPlay = () => `
+export const groupBuyRules = () => `
 1、选择标的：在合买专区选择感兴趣的藏品，查看每张合买券所需的积分和起止时间。
 2、提交申请：合买开始后，填写申请张数并使用可用积分支付，申请提交后积分随即扣除。
 3、等待分配：合买结束后，由平台统一分配合买券。
 4、查看结果：在合买记录中查看获得的张数，未获得部分的积分自动退回。
 `
 
-export const groupBuyMerits = () => `
+export const groupBuyAdvantages = () => `
 1、门槛更低：以积分按张申请，无需独自承担整件藏品的价款。
 2、藏品可信：合买标的均经平台鉴评中心鉴定评估。
 3、规则透明：所需积分和起止时间提前公布，分配结果随时可查。

@@ -1,80 +1,80 @@
 import { textsFor } from '@/app/language'
-import { navInfo } from '@/lang/navInfo'
+import { memberTexts } from '@/lang/memberTexts'
 
 export const memberRules = () => {
-  const texts = textsFor(navInfo)
-  // some passages are Chinese in both languages
-  const { zh } = navInfo
+  const texts = textsFor(memberTexts)
+  // some passages have no English translation
+  const { zh } = memberTexts
   return `
 # ＂Velmora＂会员手册
 # ＂Velmora＂会员俱乐部章程
 ### 2022.07.28
 
-## ${texts.RulesOne}
-${texts.one1}
-${texts.one2}
+## ${texts.article1}
+${texts.article1Section1}
+${texts.article1Section2}
 
-## ${texts.RulesTwo}
-${texts.level}
-**${texts.Two1}**
+## ${texts.article2}
+${texts.levelsIntro}
+**${texts.article2Section1}**
 ${zh.level1}
 ${zh.level2}
 ${zh.level3}
 ${zh.level4}
 ${zh.level5}
 ${zh.level6}
-${zh.Two2}
+${zh.article2Section2}
 
-## ${zh.RulesThree}
+## ${zh.article3}
 **会员享有以下权益：**
-${zh.Three1}
-${zh.Three2}
-${zh.Three3}
-${zh.Three4}
-${zh.Three5}
-${zh.Three6}
-- ${zh.Three6_1}
-- ${zh.Three6_2}
-- ${zh.Three6_3}
-- ${zh.Three6_4}
-${zh.Three7}
+${zh.article3Section1}
+${zh.article3Section2}
+${zh.article3Section3}
+${zh.article3Section4}
+${zh.article3Section5}
+${zh.article3Section6}
+- ${zh.article3Section6Item1}
+- ${zh.article3Section6Item2}
+- ${zh.article3Section6Item3}
+- ${zh.article3Section6Item4}
+${zh.article3Section7}
 
-## ${texts.RulesFour}
-${texts.Four1}
-${texts.Four2}
-${texts.Four3}
-${texts.Four4}
-${texts.Four5}
-| ${texts.Th1} | ${texts.Th2} | ${texts.Th3}（%） | ${texts.Th4}
-| 1 | ${texts.td1} | 20 | 0
-| 2 | ${texts.td2} | 30 | 2000
-| 3 | ${texts.td3} | 40 | 7000
+## ${texts.article4}
+${texts.article4Section1}
+${texts.article4Section2}
+${texts.article4Section3}
+${texts.article4Section4}
+${texts.article4Section5}
+| ${texts.taxLevel} | ${texts.taxableIncome} | ${texts.taxRate}（%） | ${texts.quickDeduction}
+| 1 | ${texts.taxBracket1} | 20 | 0
+| 2 | ${texts.taxBracket2} | 30 | 2000
+| 3 | ${texts.taxBracket3} | 40 | 7000
 
-## ${texts.RulesFive}
-${texts.specification}
+## ${texts.article5}
+${texts.article5Section1}
 
-## ${texts.RulesSix}
-${texts.Six1}
-${texts.Six2}
+## ${texts.article6}
+${texts.article6Section1}
+${texts.article6Section2}
 
-## ${texts.RulesSeven}
-${texts.Seven1}
-${texts.Seven2}
-${texts.Seven3}
-${texts.Seven4}
-${texts.Seven5}
-${texts.Seven6}
+## ${texts.article7}
+${texts.article7Section1}
+${texts.article7Section2}
+${texts.article7Section3}
+${texts.article7Section4}
+${texts.article7Section5}
+${texts.article7Section6}
 
-## ${texts.RulesEight}
-${texts.Eight1}
-${texts.Eight2}
-${texts.Eight3}
+## ${texts.article8}
+${texts.article8Section1}
+${texts.article8Section2}
+${texts.article8Section3}
 
-## ${texts.RulesNine}
-${texts.Nine1}
-${texts.Nine2}
+## ${texts.article9}
+${texts.article9Section1}
+${texts.article9Section2}
 
-### ${texts.platform}
-### ${texts.date}
+### ${texts.charterIssuer}
+### ${texts.charterDate}
 `
 }

@@ -1,22 +1,22 @@
 import { textsFor } from '@/app/language'
-import { navInfo } from '@/lang/navInfo'
+import { memberTexts } from '@/lang/memberTexts'
 
 export const returnRules = () => {
-  const texts = textsFor(navInfo)
+  const texts = textsFor(memberTexts)
   return `
-# ${texts.ReturnRule}
-${texts.ReturnRule1}
-${texts.ReturnRule2}
-${texts.ReturnRule3}
-${texts.ReturnRule5}
+# ${texts.returnRules}
+${texts.returnRule1}
+${texts.returnRule2}
+${texts.returnRule3}
+${texts.returnRule4}
 `
 }
 
 export const buybackRules = () => {
-  const texts = textsFor(navInfo)
+  const texts = textsFor(memberTexts)
   return `
-# ${texts.buybackRule}
-${texts.Platformbuyback}
+# ${texts.buybackRules}
+${texts.buybackIntro}
 ${texts.buybackRule1}
 ${texts.buybackRule2}
 ${texts.buybackRule3}
@@ -27,37 +27,37 @@ ${texts.buybackRule6}
 }
 
 export const hostingRules = () => {
-  const texts = textsFor(navInfo)
+  const texts = textsFor(memberTexts)
   return `
-# ${texts.HostingRule}
-${texts.hostingService}
-${texts.HostingRule1}
-${texts.HostingRule2}
-${texts.HostingRule3}
-${texts.HostingRule4}
-${texts.HostingRule5}
+# ${texts.custodyRules}
+${texts.custodyIntro}
+${texts.custodyRule1}
+${texts.custodyRule2}
+${texts.custodyRule3}
+${texts.custodyRule4}
+${texts.custodyRule5}
 `
 }
 
 export const exhibitionRules = () => {
-  const texts = textsFor(navInfo)
+  const texts = textsFor(memberTexts)
   return `
-# ${texts.ExhibitionRule}
-${texts.SalesService}
-${texts.ExhibitionRule1}
-${texts.ExhibitionRule2}
-${texts.ExhibitionRule3}
-${texts.ExhibitionRule5}
+# ${texts.exhibitionRules}
+${texts.exhibitionIntro}
+${texts.exhibitionRule1}
+${texts.exhibitionRule2}
+${texts.exhibitionRule3}
+${texts.exhibitionRule4}
 `
 }
 
 export const insuranceRules = () => {
-  const texts = textsFor(navInfo)
+  const texts = textsFor(memberTexts)
   return `
-# ${texts.Insurancerules}
-${texts.tenet}
-${texts.tenet1}
-${texts.tenet2}
-${texts.tenet3}
+# ${texts.insuranceRules}
+${texts.insuranceIntro}
+${texts.insuranceRule1}
+${texts.insuranceRule2}
+${texts.insuranceRule3}
 `
 }

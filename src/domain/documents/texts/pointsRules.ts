@@ -1,13 +1,13 @@
 import { textsFor } from '@/app/language'
-import { walleInfo } from '@/lang/walleInfo'
+import { walletTexts } from '@/lang/walletTexts'
 
 export const pointsRules = () => {
-  const texts = textsFor(walleInfo)
+  const texts = textsFor(walletTexts)
   return `
-# ${texts.integralrules}
-${texts.principle}：
-1.${texts.principleOne}
-2.${texts.principleTwo}
-3.${texts.principleThree}。
+# ${texts.pointsRules}
+${texts.pointsIntro}：
+1.${texts.pointsRule1}
+2.${texts.pointsRule2}
+3.${texts.pointsRule3}。
 `
 }

@@ -1,10 +1,10 @@
 import { textsFor } from '@/app/language'
-import { privacy } from '@/lang/ruleInfo/privacy'
+import { privacyPolicyTexts } from '@/lang/documents/privacyPolicyTexts'
 import { settings } from '@/settings'
 
 const { company, servicePhone } = settings.operator
 
-const kits = `
+const sdkTable = `
 | SDK名称 | 所属机构 | SDK用途 | SDK收集的个人信息类型 | 官网链接
 | 微信 | 腾讯 | 微信登录、分享商品和活动至微信朋友圈及好友、微信支付、小程序直播、客服消息 | 常用设备信息、网络身份标识信息、个人财产信息 | https://weixin.qq.com
 | 阿里云 | 阿里云 | 手机验证码等 | 常用设备信息 | https://help.aliyun.com
@@ -12,9 +12,9 @@ const kits = `
 `
 
 export const privacyPolicy = () => {
-  const group = privacy()
+  const group = privacyPolicyTexts()
   const texts = textsFor(group)
-  // from part two on, the policy is Chinese in both languages
+  // from part two on, there is no English translation
   const { zh } = group
   return `
 # ${texts.Privacy}
@@ -203,6 +203,6 @@ __超过保存期限后，我们将删除您的个人信息或者对其进行匿
 ### 第三方软件工具包（SDK）目录
 为保障平台功能的实现和稳定运行，我们接入了由第三方提供的软件工具包。
 我们会对第三方获取信息的软件工具包进行安全检测，并要求其按照本政策及相关法律法规处理个人信息。
-${kits}
+${sdkTable}
 `
 }

@@ -1,7 +1,7 @@
-/** Lines of a cell under one another. */
-const lines = (...texts: string[]) => texts.join(' // ')
-/** Provisions of a cell with a rule between them. */
-const ruled = (...texts: string[]) => texts.join(' == ')
+/** Joins the lines of a table cell. */
+const joinLines = (...texts: string[]) => texts.join(' // ')
+/** Joins the provisions of a table cell, separated by rules. */
+const joinWithRules = (...texts: string[]) => texts.join(' == ')
 
 const rows = (): readonly (readonly [category: string, provisions: string])[] => [
   [
@@ -26,7 +26,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '音像制品',
-    ruled(
+    joinWithRules(
       '依据《音像制品管理条例》，未取得许可的单位和个人，不得从事音像制品的批发、零售和出租。',
       '依据《音像制品管理条例》，不得经营非音像出版单位出版的音像制品，以及未经批准进口的音像制品。',
       '依据《音像制品管理条例》，不得经营侵犯他人著作权的音像制品。例如：盗版唱片、私自刻录的光盘。',
@@ -34,7 +34,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '计算机、软件及相关商品',
-    ruled(
+    joinWithRules(
       '盗版软件、软件注册码、游戏外挂、用于非法侵入或者控制他人计算机的程序和工具。',
       '依据《计算机软件保护条例》，未经软件著作权人许可，不得复制、发行、出租其软件，不得故意避开或者破坏其保护技术措施。例如：破解版设计软件、加密狗复制品、未经授权的字库光盘。',
     ),
@@ -57,7 +57,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '集邮品',
-    lines(
+    joinLines(
       '依据国家集邮市场管理的有关规定，不得经营下列集邮品：',
       '（一）伪造、变造的邮票和邮资凭证；',
       '（二）未经许可仿印、仿制的邮票图案及其制品；',
@@ -76,7 +76,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '枪支、弹药和刀具',
-    lines(
+    joinLines(
       '依据《中华人民共和国枪支管理法》，国家严格管制枪支。任何单位和个人不得违反法律规定持有、制造、买卖、运输、出租、出借枪支。',
       '枪支的主要零部件和弹药，适用枪支管理的规定。',
       '不得制造、销售仿真枪。',
@@ -95,7 +95,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '警用、军用物品和设备',
-    lines(
+    joinLines(
       '依据《中华人民共和国人民警察法》，人民警察的警用标志、制式服装和警械，由国务院公安部门统一监制，其他个人和组织不得持有和使用，不得非法制造、贩卖。',
       '依据《中国人民解放军军服管理条例》，不得买卖、出租或者擅自出借、赠送军服，不得生产、销售军服仿制品。',
       '依据《武器装备质量管理条例》和军用装备管理的有关规定，军用装备及其零部件不得私自流通。',
@@ -108,7 +108,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '货币',
-    lines(
+    joinLines(
       '依据《中华人民共和国中国人民银行法》和《中华人民共和国人民币管理条例》，不得伪造、变造人民币，不得出售、购买伪造、变造的人民币，不得非法买卖流通人民币。',
       '纪念币的买卖，应当遵守中国人民银行的有关规定；装帧流通人民币和经营流通人民币，应当依法取得批准。例如：假币、连号流通纸币；已经停止流通的历史货币除外。',
     ),
@@ -120,7 +120,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ['不提供实物的虚拟服务', '保险服务及保险合同。'],
   [
     '国家法律法规禁止销售的其他商品，以及不适合交易的商品',
-    ruled(
+    joinWithRules(
       '毒品、制毒原料和吸毒工具',
       '含有反动、淫秽、暴力内容的物品',
       '赌博用具和作弊器材',

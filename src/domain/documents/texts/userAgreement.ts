@@ -1,120 +1,120 @@
 import { textsFor } from '@/app/language'
-import { agreement } from '@/lang/ruleInfo/agreement'
-import { dates } from '@/lang/ruleInfo/dates'
-import { linkLine } from '../document'
+import { userAgreementTexts } from '@/lang/documents/userAgreementTexts'
+import { documentDates } from '@/lang/documents/documentDates'
+import { documentLink } from '../document'
 
-/** Numbers and marks that a text lacks stand here, the same in both languages. */
+/** Adds the numbers and punctuation that some texts lack; they are the same in both languages. */
 export const userAgreement = () => {
-  const texts = { ...textsFor(agreement()), ...textsFor(dates) }
+  const texts = { ...textsFor(userAgreementTexts()), ...textsFor(documentDates) }
   return `
 # ${texts.userAgreement}
-${texts.readAgreement}（${texts.especially}**__${texts.boldunderline}__**${texts.annotatedcontent}）。${texts.doubt}。
+${texts.readAgreement}（${texts.especiallyPrefix}**__${texts.boldUnderline}__**${texts.especiallySuffix}）。${texts.askIfUnclear}。
 
-## ${texts.one}
+## ${texts.article1}
 1.1、${texts.onlineAuction}。
-1.2、${texts.Bidders}。
+1.2、${texts.bidder}。
 1.3、${texts.buyer}。
 1.4、${texts.seller}。
-1.5、${texts.auction}。
+1.5、${texts.auctionItem}。
 1.6、${texts.platform}。
 1.7、${texts.transactionService}。
-1.8、${texts.consumerRisk}。
-1.9、${texts.Confirmation}。
+1.8、${texts.riskUser}。
+1.9、${texts.tradingParties}。
 
-## ${texts.two}
-2.1、${texts.sign}。
+## ${texts.article2}
+2.1、${texts.article2_1}。
 
-## ${texts.three}
-${texts.three1}
-${texts.three2}
+## ${texts.article3}
+${texts.article3_1}
+${texts.article3_2}
 
-## ${texts.four}
-${texts.four1}
-${texts.four1_1}
-${texts.four1_2}
+## ${texts.article4}
+${texts.article4_1}
+${texts.article4_1_1}
+${texts.article4_1_2}
 
-## ${texts.five}
-${texts.five1}__${texts.liability}__
-${texts.five2}
-${texts.five3}
-${texts.five4}
-${texts.five5}
-5.6、**${texts.five6}**
-${texts.five7}__${texts.five7_diagonal}__
-${texts.five8}
-${texts.five9}
-${texts.five10}
-${texts.five11}
-5.12、**${texts.five12}**
-5.13、**__${texts.five13}__**
-${texts.five14}
-${texts.five14_1}
-${texts.five14_2}
-${texts.five15}
-${texts.five15_1}
-${texts.five15_2}
-${texts.five15_3}
+## ${texts.article5}
+${texts.article5_1}__${texts.article5_1_emphasized}__
+${texts.article5_2}
+${texts.article5_3}
+${texts.article5_4}
+${texts.article5_5}
+5.6、**${texts.article5_6}**
+${texts.article5_7}__${texts.article5_7_emphasized}__
+${texts.article5_8}
+${texts.article5_9}
+${texts.article5_10}
+${texts.article5_11}
+5.12、**${texts.article5_12}**
+5.13、**__${texts.article5_13}__**
+${texts.article5_14}
+${texts.article5_14_1}
+${texts.article5_14_2}
+${texts.article5_15}
+${texts.article5_15_1}
+${texts.article5_15_2}
+${texts.article5_15_3}
 
-## ${texts.six}
-${texts.six1}
-${texts.six2}
-${texts.six3}
-${texts.six4}
-${texts.six4_1}
-${texts.six4_2}
-${texts.six4_3}
-6.5、**__${texts.six5}__**
-${texts.six5_1}
-${texts.six6}
+## ${texts.article6}
+${texts.article6_1}
+${texts.article6_2}
+${texts.article6_3}
+${texts.article6_4}
+${texts.article6_4_1}
+${texts.article6_4_2}
+${texts.article6_4_3}
+6.5、**__${texts.article6_5}__**
+${texts.article6_5_1}
+${texts.article6_6}
 
-## ${texts.seven}
-${texts.seven1}
-${texts.seven2}
-${texts.seven3}
-${texts.seven4}
-${texts.seven5}
-${texts.seven6}
-${texts.seven7}
-${texts.seven8}
+## ${texts.article7}
+${texts.article7_1}
+${texts.article7_2}
+${texts.article7_3}
+${texts.article7_4}
+${texts.article7_5}
+${texts.article7_6}
+${texts.article7_7}
+${texts.article7_8}
 
-## ${texts.eight}
-${texts.eight1}**__${texts.eight1_diagonal}__**${texts.comprehend}
-${texts.eight1_1}
-${texts.eight1_2}
-${texts.eight1_3}
-${texts.eight1_4}
-8.2、**__${texts.eight2}__**
+## ${texts.article8}
+${texts.article8_1}**__${texts.article8_1_emphasized}__**${texts.article8_1_causes}
+${texts.article8_1_1}
+${texts.article8_1_2}
+${texts.article8_1_3}
+${texts.article8_1_4}
+8.2、**__${texts.article8_2}__**
 
-## ${texts.nine}
-${texts.nine1}
+## ${texts.article9}
+${texts.article9_1}
 ${texts.power1}
 ${texts.power2}
-${texts.nine2}
-${texts.nine2_1}
-${texts.nine2_2}
-${texts.nine2_3}
-${texts.nine2_4}
-${texts.nine2_5}
-${texts.nine3}
-${texts.nine3_1}
-${texts.nine3_2}
-${texts.nine3_3}
+${texts.article9_2}
+${texts.article9_2_1}
+${texts.article9_2_2}
+${texts.article9_2_3}
+${texts.article9_2_4}
+${texts.article9_2_5}
+${texts.article9_3}
+${texts.article9_3_1}
+${texts.article9_3_2}
+${texts.article9_3_3}
 
-## ${texts.ten}
-10.1、**__${texts.ten1}__**
-10.2、**__${texts.ten2}__****${texts.ten2_emphasize}**
+## ${texts.article10}
+10.1、**__${texts.article10_1}__**
+10.2、**__${texts.article10_2}__****${texts.article10_2_emphasized}**
 
-## ${texts.eleven}
-${texts.eleven1}
-${texts.eleven2}**__${texts.eleven2_diagonal}__**
-${texts.twelve}
+## ${texts.article11}
+${texts.article11_1}
+${texts.article11_2}**__${texts.article11_2_emphasized}__**
+${texts.article12}
 
-${texts.link}
-${linkLine('/ucenter/pages/ucenter/platformRules/platformRules', texts.rule)}
-${linkLine('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', texts.Bid)}
-${linkLine('/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan', texts.monitoring)}
-${linkLine('/ucenter/pages/ucenter/xiaofeizhequanyi/xiaofeizhequanyi', texts.protect)}
-${linkLine('/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi', texts.forbid)}
+${texts.relatedDocuments}
+${documentLink('/ucenter/pages/ucenter/platformRules/platformRules', texts.platformRules)}
+${documentLink('/ucenter/pages/ucenter/jingpaifuwu/jingpaifuwu', texts.lotDepositRules)}
+${documentLink('/ucenter/pages/ucenter/zhiliangjianguan/zhiliangjianguan', texts.qualityRules)}
+${documentLink('/ucenter/pages/ucenter/xiaofeizhequanyi/xiaofeizhequanyi', texts.consumerRights)}
+${documentLink('/ucenter/pages/ucenter/jinzhihexianzhi/jinzhihexianzhi', texts.prohibitedItems)}
 
 > __${texts.issueTime}__
 > __${texts.updateTime}__

@@ -1,56 +1,56 @@
 import { getCurrentScope, onScopeDispose, shallowRef } from 'vue'
 
-/** Between two changes of the screen, in ms: in a full room dozens of lines arrive in a second. */
-const PACE = 100
+/** Minimum time between two renderings. In a busy room, dozens of lines arrive per second. */
+const RENDER_INTERVAL_MS = 100
 
 export type Keyed<Row> = Row & { key: number }
 
 /**
- * Rows that come by themselves, the newest `most` of them. The first one after a pause shows at once, what
- * follows closely comes in one change. With a `life` in ms each row leaves by itself.
+ * The latest `maxRows` rows of a fast stream, such as a chat. The first row after a pause is rendered at once, the ones
+ * that follow in batches. With `lifetimeMs`, each row is removed after that time.
  */
-export function useRollingList<Row extends object>(most: number, life?: number) {
+export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?: number) {
   const rows = shallowRef<Keyed<Row>[]>([])
-  let coming: Keyed<Row>[] = []
-  let keys = 0
-  let pause: ReturnType<typeof setTimeout> | undefined
-  let leaving: ReturnType<typeof setTimeout> | undefined
-  const ends = new Map<number, number>()
+  let pending: Keyed<Row>[] = []
+  let lastKey = 0
+  let renderTimer: ReturnType<typeof setTimeout> | undefined
+  let removalTimer: ReturnType<typeof setTimeout> | undefined
+  const expiryTimes = new Map<number, number>()
 
-  function show() {
-    pause = undefined
-    if (!coming.length) return
-    rows.value = [...rows.value, ...coming].slice(-most)
-    coming = []
-    pause = setTimeout(show, PACE)
-    if (life) leave()
+  function render() {
+    renderTimer = undefined
+    if (!pending.length) return
+    rows.value = [...rows.value, ...pending].slice(-maxRows)
+    pending = []
+    renderTimer = setTimeout(render, RENDER_INTERVAL_MS)
+    if (lifetimeMs) removeExpired()
   }
-  function leave() {
-    clearTimeout(leaving)
+  function removeExpired() {
+    clearTimeout(removalTimer)
     const now = Date.now()
-    const staying = rows.value.filter(({ key }) => ends.get(key)! > now)
-    if (staying.length < rows.value.length) rows.value = staying
-    for (const key of ends.keys()) if (ends.get(key)! <= now) ends.delete(key)
-    const [next] = staying
-    if (next) leaving = setTimeout(leave, Math.max(PACE, ends.get(next.key)! - now))
+    const remaining = rows.value.filter(({ key }) => expiryTimes.get(key)! > now)
+    if (remaining.length < rows.value.length) rows.value = remaining
+    for (const key of expiryTimes.keys()) if (expiryTimes.get(key)! <= now) expiryTimes.delete(key)
+    const [next] = remaining
+    if (next)
+      removalTimer = setTimeout(removeExpired, Math.max(RENDER_INTERVAL_MS, expiryTimes.get(next.key)! - now))
   }
   if (getCurrentScope())
     onScopeDispose(() => {
-      clearTimeout(pause)
-      clearTimeout(leaving)
+      clearTimeout(renderTimer)
+      clearTimeout(removalTimer)
     })
 
   return {
     rows,
-    /** All places are taken. */
     get isFull(): boolean {
-      return rows.value.length + coming.length >= most
+      return rows.value.length + pending.length >= maxRows
     },
     add(row: Row) {
-      coming.push({ ...row, key: ++keys })
-      if (life) ends.set(keys, Date.now() + life)
-      if (coming.length > most) coming.shift()
-      if (!pause) show()
+      pending.push({ ...row, key: ++lastKey })
+      if (lifetimeMs) expiryTimes.set(lastKey, Date.now() + lifetimeMs)
+      if (pending.length > maxRows) pending.shift()
+      if (!renderTimer) render()
     },
   }
 }

@@ -1,29 +1,31 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useRollingList } from './rollingList'
-import { isDecent } from './wordFilter'
+import { isAllowedText } from './wordFilter'
 
 test.each([
-  ['这件多大？', ['骗子'], true],
-  ['加微信聊', ['骗子', '加微信'], false],
-  ['打 100 分', ['\\d{3}'], false],
-  ['这是(什么', ['(什么'], false],
-  ['任何文字', [''], false],
-  ['没有词表', [], true],
-])('%s under %j: %s', (text, words, decent) => expect(isDecent(text, words)).toBe(decent))
+  ['allows a text without blocked words', '这件多大？', ['骗子'], true],
+  ['rejects a text with a blocked word', '加微信聊', ['骗子', '加微信'], false],
+  ['rejects a text that matches a blocked pattern', '打 100 分', ['\\d{3}'], false],
+  ['matches an invalid pattern literally', '这是(什么', ['(什么'], false],
+  ['rejects every text if a blocked word is empty', '任何文字', [''], false],
+  ['allows every text if no words are blocked', '没有词表', [], true],
+])('isAllowedText %s', (_, text, blockedWords, isAllowed) =>
+  expect(isAllowedText(text, blockedWords)).toBe(isAllowed),
+)
 
 beforeEach(() => void vi.useFakeTimers({ now: 0 }))
 afterEach(() => void vi.useRealTimers())
 
-test('a crowd shows the first at once, the rest together, and only the newest', () => {
+test('useRollingList renders the first row at once and the following ones in batches', () => {
   const { rows, add } = useRollingList<{ n: number }>(3)
-  const shown = () => rows.value.map(({ n }) => n)
+  const displayedNumbers = () => rows.value.map(({ n }) => n)
   for (let n = 1; n <= 9; n++) add({ n })
-  expect(shown()).toEqual([1])
+  expect(displayedNumbers()).toEqual([1])
   vi.advanceTimersByTime(100)
-  expect(shown()).toEqual([7, 8, 9])
+  expect(displayedNumbers()).toEqual([7, 8, 9])
 })
 
-test('who has a life of three seconds is gone after them', () => {
+test('useRollingList removes each row after its lifetime', () => {
   const { rows, add } = useRollingList<{ n: number }>(5, 3000)
   add({ n: 1 })
   vi.advanceTimersByTime(1000)

@@ -5,60 +5,62 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
-const NOBODY: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> = { roomId: 0, status: 0 }
-/** However many like at once: the count is asked for once in so many ms. */
-const COUNT_PACE = 1000
+const EMPTY_ROOM: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> = { roomId: 0, status: 0 }
+/** Delay before the likes are counted again, so that many likes cause only one request. */
+const COUNT_DELAY_MS = 1000
 
-/** A room with what it shows and counts. */
+/** A live room with its details, products, likes and viewers. */
 export function useLiveRoom() {
   const detail = useAsyncData(({ id }: { id: string }) => dataOrThrow(request(apiTable.LivesDetail, { id })))
-  const goods = useAsyncData(() => dataOrThrow(request(apiTable.liveCart, { roomId: detail.data?.roomId })))
-  let counting: ReturnType<typeof setTimeout> | undefined
+  const products = useAsyncData(() =>
+    dataOrThrow(request(apiTable.liveCart, { roomId: detail.data?.roomId })),
+  )
+  let countTimer: ReturnType<typeof setTimeout> | undefined
 
   const room = reactive({
     detail,
-    goods,
-    dzCount: 0,
-    livePeople: 0,
-    sensitiveWords: [] as string[],
+    products,
+    likeCount: 0,
+    viewerCount: 0,
+    blockedWords: [] as string[],
 
-    get liveInfo(): typeof NOBODY {
-      return detail.data ?? NOBODY
+    get info(): typeof EMPTY_ROOM {
+      return detail.data ?? EMPTY_ROOM
     },
-    /** The room can be talked to. */
-    get showbtn(): boolean {
-      return Number(room.liveInfo.status) === LiveStatus.live
+    /** Viewers can only write while the room is live. */
+    get isChatOpen(): boolean {
+      return Number(room.info.status) === LiveStatus.live
     },
-    get url(): string {
-      return room.liveInfo.replayAddress || room.liveInfo.playDomain || ''
+    get videoUrl(): string {
+      return room.info.replayAddress || room.info.playDomain || ''
     },
 
-    async initInfo(id: string) {
-      void dataOrUndefined(request(apiTable.liveKeyWord)).then((words) => (room.sensitiveWords = words ?? []))
+    async open(id: string) {
+      void dataOrUndefined(request(apiTable.liveKeyWord)).then((words) => (room.blockedWords = words ?? []))
       const info = await detail.reload({ id })
       if (!info) return
       const { roomId } = info
-      void room.getDzCount()
-      void goods.reload()
+      void room.fetchLikeCount()
+      void products.reload()
       void request(apiTable.addPeople, { roomId }).catch(() => undefined)
-      room.livePeople = (await dataOrUndefined(request(apiTable.getPeople, { roomId }))) ?? 0
+      room.viewerCount = (await dataOrUndefined(request(apiTable.getPeople, { roomId }))) ?? 0
     },
-    async getDzCount() {
-      const { roomId } = room.liveInfo
-      room.dzCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.dzCount
+    async fetchLikeCount() {
+      const { roomId } = room.info
+      room.likeCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.likeCount
     },
-    /** Others have liked. */
-    recount() {
-      counting ??= setTimeout(() => {
-        counting = undefined
-        void room.getDzCount()
-      }, COUNT_PACE)
+    /** Called for each like of another user. */
+    scheduleLikeCount() {
+      countTimer ??= setTimeout(() => {
+        countTimer = undefined
+        void room.fetchLikeCount()
+      }, COUNT_DELAY_MS)
     },
-    async dizan() {
-      const { roomId } = room.liveInfo
+    async like() {
+      const { roomId } = room.info
       const reply = await request(apiTable.dzLive, { roomId }).catch(() => undefined)
       if (reply && reply.errno !== 0) return showApiError(reply)
-      await room.getDzCount()
+      await room.fetchLikeCount()
     },
   })
   return room

@@ -2,7 +2,7 @@ import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { reactive } from 'vue'
 import { globalData } from '@/app/globalData'
 import { updateMyProfile } from '@/domain/account/chat'
-import { isPlatformName } from '@/domain/account/rules'
+import { isReservedName } from '@/domain/account/validation'
 import { EVENT, chatClient, TYPES, type ChatMessage } from '@/platform/chatClient'
 import { apiTable } from '@/utils/apiTable'
 import { showToast } from '@/utils/feedback'
@@ -11,7 +11,7 @@ import { withTimeout, TIMED_OUT } from '@/utils/timeouts'
 import { NOT_SIGNED_IN, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { useRollingList } from './rollingList'
-import { giftlist, type Gift } from './gifts'
+import { gifts, type Gift } from './gifts'
 
 export interface ChatLine {
   id: number | string
@@ -23,10 +23,10 @@ export interface ChatLine {
 export interface GiftBanner {
   userName: string
   userAvatar: string
-  giftObj: Gift
+  gift: Gift
 }
 
-/** Why the chat has put the user out. */
+/** Reasons for which the chat service signs the user out. */
 const kickedOutReason: Record<string, string> = {
   [TYPES.KICKED_OUT_MULT_ACCOUNT]: '由于多实例登录',
   [TYPES.KICKED_OUT_MULT_DEVICE]: '由于多设备登录',
@@ -34,61 +34,58 @@ const kickedOutReason: Record<string, string> = {
   [TYPES.KICKED_OUT_REST_API]: '由于 REST API kick 接口踢出',
 }
 
-/** More than a line of the chat shows: whoever speaks may send any length. */
-const LONGEST = 300
-const LONGEST_NAME = 32
+/** Other users can send texts of any length, so that only this part is kept. */
+const MAX_TEXT_LENGTH = 300
+const MAX_NAME_LENGTH = 32
 
 /**
- * What others say, as it is shown. They choose their names and pictures themselves: the platform's own name is for what
- * the service says, and no picture tells its host who is watching.
+ * Makes a received message safe to display, because other users choose their own names and avatars. Only system
+ * messages may use the platform's name, and avatars from unknown hosts are dropped, as they could track viewers.
  */
-function heard({ type, payload, nick, avatar }: ChatMessage) {
-  const name = (nick ?? '').slice(0, LONGEST_NAME)
+function sanitizeMessage({ type, payload, nick, avatar }: ChatMessage) {
+  const name = (nick ?? '').slice(0, MAX_NAME_LENGTH)
   return {
-    name: type !== TYPES.MSG_GRP_TIP && isPlatformName(name) ? '藏友' : name,
+    name: type !== TYPES.MSG_GRP_TIP && isReservedName(name) ? '藏友' : name,
     avatar: isTrustedImageUrl(avatar ?? '') ? avatar : '',
-    content: (payload.text ?? '').slice(0, LONGEST),
+    content: (payload.text ?? '').slice(0, MAX_TEXT_LENGTH),
   }
 }
 
-const LINES = 40
-const BANNERS = 5
-const BANNER_LIFE = 3000
-const FIRST_PAUSE = 1000
-const LONGEST_PAUSE = 15_000
+const MAX_LINES = 40
+const MAX_BANNERS = 5
+const BANNER_LIFETIME_MS = 3000
+const MIN_RETRY_DELAY_MS = 1000
+const MAX_RETRY_DELAY_MS = 15_000
 
-/** `out`: nobody is signed in; `lost`: on its way back; `kicked`: the user has to sign in again. */
+/** `out`: not signed in; `in`: joined; `lost`: reconnecting; `kicked`: signed out by the chat service. */
 export type ChatState = 'out' | 'joining' | 'in' | 'lost' | 'kicked'
 
-type Joined = 'in' | 'out' | 'lost'
+type JoinResult = 'in' | 'out' | 'lost'
 
-/**
- * The chat of the live rooms as long as a room is open. It joins with each show, and by itself again when the
- * connection was lost.
- */
-export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): void }) {
-  const lines = useRollingList<ChatLine>(LINES)
-  const banners = useRollingList<GiftBanner>(BANNERS, BANNER_LIFE)
+/** The chat shared by all live rooms. Joins whenever the page is shown, and reconnects after a lost connection. */
+export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onLiked(): void }) {
+  const lines = useRollingList<ChatLine>(MAX_LINES)
+  const banners = useRollingList<GiftBanner>(MAX_BANNERS, BANNER_LIFETIME_MS)
   const chat = reactive({
     state: 'out' as ChatState,
     lines: lines.rows,
     banners: banners.rows,
     addLine: lines.add,
-    /** Joins once more; false when that leads nowhere now. */
-    enter,
-    say,
-    give,
-    like,
+    /** Joins the chat, and resolves with whether that succeeded. */
+    connect,
+    sendText,
+    sendGift,
+    sendLike,
   })
 
-  let onScreen = false
-  let entering: Promise<Joined> | undefined
-  let pause = FIRST_PAUSE
-  let again: ReturnType<typeof setTimeout> | undefined
-  let sdkReady: (() => void) | undefined
+  let isOnScreen = false
+  let joining: Promise<JoinResult> | undefined
+  let retryDelay = MIN_RETRY_DELAY_MS
+  let reconnectTimer: ReturnType<typeof setTimeout> | undefined
+  let resolveReady: (() => void) | undefined
 
-  const message = (payload: object) => ({
-    to: globalData.groupId,
+  const createMessage = (payload: object) => ({
+    to: globalData.chatGroupId,
     conversationType: TYPES.CONV_GROUP,
     payload,
   })
@@ -98,56 +95,56 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     const reply = await request(apiTable.getIMUserSig)
     if (reply.errno === NOT_SIGNED_IN) return 'out'
     if (reply.errno !== 0) return 'lost'
-    // a group takes nobody before the service is ready
-    const ready = new Promise<void>((resolve) => (sdkReady = resolve))
+    // groups can only be joined once the service is ready
+    const ready = new Promise<void>((resolve) => (resolveReady = resolve))
     const { data } = await withTimeout(chatClient.login({ userID: String(userId), userSig: reply.data }))
     if (!data.repeatLogin) {
       await withTimeout(ready)
       void updateMyProfile(session.user)
     }
-    const group = { groupID: globalData.groupId, type: TYPES.GRP_AVCHATROOM }
+    const group = { groupID: globalData.chatGroupId, type: TYPES.GRP_AVCHATROOM }
     const { status } = (await withTimeout(chatClient.joinGroup(group))).data
     return status === TYPES.JOIN_STATUS_WAIT_APPROVAL ? 'lost' : 'in'
   }
 
   async function join(isArrival: boolean) {
     if (chat.state !== 'in') chat.state = chat.state === 'lost' ? 'lost' : 'joining'
-    const state = await logIn().catch((reason: unknown): Joined => {
+    const state = await logIn().catch((reason: unknown): JoinResult => {
       console.warn('chat not joined:', reason)
       return 'lost'
     })
     chat.state = state
     if (state === 'in') {
-      pause = FIRST_PAUSE
-      hear.joined(isArrival)
+      retryDelay = MIN_RETRY_DELAY_MS
+      listeners.onJoined(isArrival)
     }
-    if (state === 'lost') comeBack()
+    if (state === 'lost') scheduleReconnect()
     return state
   }
 
-  /** One at a time; `isArrival`: the viewer has come, or come back. */
-  async function enter(isArrival = false): Promise<boolean> {
-    clearTimeout(again)
-    if (!session.hasLogin) {
+  /** Joins unless that is already in progress. `isArrival`: the user has just opened or returned to the page. */
+  async function connect(isArrival = false): Promise<boolean> {
+    clearTimeout(reconnectTimer)
+    if (!session.isSignedIn) {
       if (chat.state !== 'kicked') chat.state = 'out'
       return false
     }
-    entering ??= join(isArrival).finally(() => (entering = undefined))
-    return (await entering) === 'in'
+    joining ??= join(isArrival).finally(() => (joining = undefined))
+    return (await joining) === 'in'
   }
 
-  function comeBack() {
-    clearTimeout(again)
-    if (!onScreen) return
-    again = setTimeout(enter, pause)
-    pause = Math.min(pause * 2, LONGEST_PAUSE)
+  function scheduleReconnect() {
+    clearTimeout(reconnectTimer)
+    if (!isOnScreen) return
+    reconnectTimer = setTimeout(connect, retryDelay)
+    retryDelay = Math.min(retryDelay * 2, MAX_RETRY_DELAY_MS)
   }
 
-  /** Says a text to everybody; false when it was not heard, nothing when nobody knows. */
-  async function say(text: string): Promise<boolean | undefined> {
+  /** Sends a text. Resolves with false if it was not sent, and with undefined if that is unknown. */
+  async function sendText(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
     const send = async () => {
-      const { data } = await chatClient.sendMessage(chatClient.createTextMessage(message({ text })))
+      const { data } = await chatClient.sendMessage(chatClient.createTextMessage(createMessage({ text })))
       const content = data.message.payload.text ?? text
       lines.add({ id: userId, avatar: avatarUrl, name: nickName, content })
       return true
@@ -155,21 +152,21 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     try {
       return await withTimeout(send())
     } catch (reason) {
-      console.warn('not said:', reason)
-      // the others may have it: not said twice
+      console.warn('message not sent:', reason)
+      // the message may have arrived, so it is not sent again
       if (reason === TIMED_OUT) {
-        void enter()
+        void connect()
         return undefined
       }
-      return (await enter()) && (await withTimeout(send()).catch(() => false))
+      return (await connect()) && (await withTimeout(send()).catch(() => false))
     }
   }
 
-  async function give(gift: Gift): Promise<boolean> {
+  async function sendGift(gift: Gift): Promise<boolean> {
     const payload = { data: 'gift', description: String(gift.id - 1), extension: '' }
     try {
       const { data } = await withTimeout(
-        chatClient.sendMessage(chatClient.createCustomMessage(message(payload))),
+        chatClient.sendMessage(chatClient.createCustomMessage(createMessage(payload))),
       )
       showGift(data.message)
       return true
@@ -178,43 +175,43 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
     }
   }
 
-  function like() {
+  function sendLike() {
     if (chat.state !== 'in') return
     const payload = { data: 'like', description: '点赞', extension: '' }
-    chatClient.sendMessage(chatClient.createCustomMessage(message(payload))).catch(() => undefined)
+    chatClient.sendMessage(chatClient.createCustomMessage(createMessage(payload))).catch(() => undefined)
   }
 
   function showGift(message: ChatMessage) {
-    const giftObj = giftlist[Number(message.payload.description)]
-    const { name: userName, avatar: userAvatar } = heard(message)
-    if (giftObj) banners.add({ userName, userAvatar, giftObj })
+    const giftObj = gifts[Number(message.payload.description)]
+    const { name: userName, avatar: userAvatar } = sanitizeMessage(message)
+    if (giftObj) banners.add({ userName, userAvatar, gift: giftObj })
   }
 
   function onMessages({ data }: { data: ChatMessage[] }) {
-    for (const one of data) {
-      const { type, payload, random } = one
+    for (const message of data) {
+      const { type, payload, random } = message
       if (type === TYPES.MSG_CUSTOM) {
-        if (payload.data === 'gift') showGift(one)
-        else hear.liked()
+        if (payload.data === 'gift') showGift(message)
+        else listeners.onLiked()
       } else if (type === TYPES.MSG_TEXT || (type === TYPES.MSG_GRP_TIP && payload.text)) {
-        lines.add({ id: random, ...heard(one) })
+        lines.add({ id: random, ...sanitizeMessage(message) })
       }
     }
   }
-  const onReady = () => sdkReady?.()
+  const onReady = () => resolveReady?.()
   function onNotReady() {
     if (chat.state !== 'in') return
     chat.state = 'lost'
-    comeBack()
+    scheduleReconnect()
   }
   function onKickedOut({ data }: { data: { type: string } }) {
-    clearTimeout(again)
-    session.end()
+    clearTimeout(reconnectTimer)
+    session.clear()
     chat.state = 'kicked'
     showToast(`${kickedOutReason[data.type] ?? ''}被踢出，请重新登录。`)
   }
   function onNetwork({ isConnected }: { isConnected: boolean }) {
-    if (isConnected && onScreen && chat.state === 'lost') void enter()
+    if (isConnected && isOnScreen && chat.state === 'lost') void connect()
   }
 
   chatClient.on(EVENT.MESSAGE_RECEIVED, onMessages)
@@ -223,17 +220,17 @@ export function useRoomChat(hear: { joined(isArrival: boolean): void; liked(): v
   chatClient.on(EVENT.KICKED_OUT, onKickedOut)
   uni.onNetworkStatusChange(onNetwork)
   onShow(() => {
-    onScreen = true
-    pause = FIRST_PAUSE
-    void enter(true)
+    isOnScreen = true
+    retryDelay = MIN_RETRY_DELAY_MS
+    void connect(true)
   })
   onHide(() => {
-    onScreen = false
-    clearTimeout(again)
+    isOnScreen = false
+    clearTimeout(reconnectTimer)
   })
   onUnload(() => {
-    onScreen = false
-    clearTimeout(again)
+    isOnScreen = false
+    clearTimeout(reconnectTimer)
     chatClient.off(EVENT.MESSAGE_RECEIVED, onMessages)
     chatClient.off(EVENT.SDK_READY, onReady)
     chatClient.off(EVENT.SDK_NOT_READY, onNotReady)

@@ -1,5 +1,5 @@
-/** A word of the server's is a pattern; what is none stands for itself. */
-function patternOf(word: string) {
+/** Blocked words are regular expressions. An invalid one is matched literally. */
+function toPattern(word: string) {
   try {
     return new RegExp(word, 'g')
   } catch {
@@ -7,6 +7,6 @@ function patternOf(word: string) {
   }
 }
 
-/** Whether the chat takes a text. */
-export const isDecent = (text: string, words: readonly string[]) =>
-  words.reduce((left, word) => left.replace(patternOf(word), '*'), text) === text
+/** Whether a text contains no blocked words. */
+export const isAllowedText = (text: string, blockedWords: readonly string[]) =>
+  blockedWords.reduce((masked, word) => masked.replace(toPattern(word), '*'), text) === text

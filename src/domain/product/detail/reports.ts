@@ -1,13 +1,12 @@
 import { openPage } from '@/app/openPage'
 import { trackEvent } from '@/utils/request'
 
-/** Opens the evaluation report of a goods. */
-export function goEvaluationsDetails(id: number, name: string) {
+export function openEvaluationReport(id: number, name: string) {
   trackEvent('藏品相关', '查看藏品鉴定结果', 'Click', 'detailspage_appraisal_click', name)
   openPage('/pages/evaluations/evaluations', { id })
 }
 
-/** Opens the certificate of a serial on the chain. */
+/** Opens the blockchain certificate. `kind` is the analytics category. */
 export function openCertificate(goodsSn: string, name: string, kind = '功能相关') {
   trackEvent(kind, '点击藏品“区块链”按钮', 'Click', 'detailspage_blockchain_click', name)
   openPage('/pages/bockView/bockView', { id: goodsSn })

@@ -1,53 +1,67 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { phaseOf } from '@/utils/time'
-import { shelfWindow } from '../saleLabel'
-import { buyButtons, countdownParts, countsDown } from './saleState'
+import { getPhase } from '@/utils/time'
+import { getSaleWindow } from '../saleLabel'
+import { getBuyButtons, getCountdownDigits, isLastDay } from './saleState'
 
 const NOW = dayjs('2026-05-01 12:00:00').valueOf()
 const HOUR = 3600
 const DAY = 24 * HOUR
-/** A time as the server writes it, so many seconds from now. */
+/** The server's text for a time this many seconds from now. */
 const at = (seconds: number | null) =>
   seconds === null ? null : dayjs(NOW + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-const sale = (from: number | null, until: number | null) => ({
+const createSale = (from: number | null, until: number | null) => ({
   onSellTime: at(from),
   offShelvesTime: at(until),
   sold: false,
 })
 
 test.each([
-  ['before its start', HOUR, null, 'before', false],
-  ['before its start, though its end has passed', HOUR, -1, 'before', false],
-  ['at its start', 0, 3 * DAY, 'running', false],
-  ['a day and a second before its end', -HOUR, DAY + 1, 'running', false],
-  ['a day before its end', -HOUR, DAY, 'running', true],
-  ['a second before its end', -HOUR, 1, 'running', true],
-  ['at its end', -HOUR, 0, 'ended', false],
-  ['begun, without an end', -HOUR, null, 'running', false],
-  ['without a start, two hours before its end', null, 2 * HOUR, 'running', false],
-  ['without a start, after its end', null, -1, 'ended', false],
-  ['without any time', null, null, 'running', false],
-])('a sale %s', (_, from, until, phase, last) => {
-  const goods = sale(from, until)
-  expect([phaseOf(shelfWindow(goods), NOW), countsDown(goods, NOW)]).toEqual([phase, last])
+  ['has not started before its start time', HOUR, null, 'before', false],
+  ['has not started before its start time, even if its end time has passed', HOUR, -1, 'before', false],
+  ['is running from its start time', 0, 3 * DAY, 'running', false],
+  ['shows no countdown more than a day before the end', -HOUR, DAY + 1, 'running', false],
+  ['shows a countdown from one day before the end', -HOUR, DAY, 'running', true],
+  ['shows a countdown until the last second', -HOUR, 1, 'running', true],
+  ['has ended at its end time', -HOUR, 0, 'ended', false],
+  ['keeps running if it has no end time', -HOUR, null, 'running', false],
+  ['shows no countdown if it has no start time', null, 2 * HOUR, 'running', false],
+  ['has ended after its end time, even if it has no start time', null, -1, 'ended', false],
+  ['is running if it has neither a start nor an end time', null, null, 'running', false],
+])('a sale %s', (_, from, until, phase, isOnLastDay) => {
+  const product = createSale(from, until)
+  expect([getPhase(getSaleWindow(product), NOW), isLastDay(product, NOW)]).toEqual([phase, isOnLastDay])
 })
 
 test.each([
-  [DAY, '24 00 00'],
-  [2 * HOUR - 1, '01 59 59'],
-])('%i seconds before the end the countdown reads %s', (left, digits) =>
-  expect(countdownParts(sale(null, left), NOW).join(' ')).toBe(digits),
+  ['a whole day as 24 hours', DAY, '24 00 00'],
+  ['hours, minutes and seconds with two digits', 2 * HOUR - 1, '01 59 59'],
+])('countdown: shows %s', (_, secondsLeft, digits) =>
+  expect(getCountdownDigits(createSale(null, secondsLeft), NOW).join(' ')).toBe(digits),
 )
 
 test.each([
-  ['on sale', sale(-1, HOUR), true, true, 'buy', false],
-  ['in preview', sale(HOUR, null), true, true, 'buy', true],
-  ['ended', sale(-DAY, -HOUR), true, true, 'buy', false],
-  ['without a price', sale(null, null), true, false, 'comingSoon', false],
-  ['while nothing is traded', sale(null, null), false, true, 'none', false],
-  ['sold, whatever else', { ...sale(HOUR, null), sold: true }, false, false, 'sold', false],
-  ['not loaded yet', undefined, true, true, 'buy', true],
-])('the buttons of goods %s', (_, goods, trading, priced, kind, waiting) =>
-  expect(buyButtons(goods, NOW, { trading, priced })).toEqual({ kind, waiting }),
+  ['offers to buy a product that is on sale', createSale(-1, HOUR), true, true, 'buy', false],
+  ['disables the buy buttons before the sale starts', createSale(HOUR, null), true, true, 'buy', true],
+  ['keeps the buy buttons after the sale has ended', createSale(-DAY, -HOUR), true, true, 'buy', false],
+  [
+    'shows "coming soon" for a product without a price',
+    createSale(null, null),
+    true,
+    false,
+    'comingSoon',
+    false,
+  ],
+  ['shows no buy buttons while trading is disabled', createSale(null, null), false, true, 'none', false],
+  [
+    'shows a sold product as sold, even if trading is disabled',
+    { ...createSale(HOUR, null), sold: true },
+    false,
+    false,
+    'sold',
+    false,
+  ],
+  ['disables the buy buttons until the product has loaded', undefined, true, true, 'buy', true],
+])('%s', (_, product, isTradingEnabled, hasPrice, kind, isInactive) =>
+  expect(getBuyButtons(product, NOW, { isTradingEnabled, hasPrice })).toEqual({ kind, isInactive }),
 )

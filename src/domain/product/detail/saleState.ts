@@ -1,39 +1,38 @@
-import { durationParts, phaseOf, toMs } from '@/utils/time'
-import { shelfWindow, type SaleWindow } from '../saleLabel'
+import { splitDuration, getPhase, toMs } from '@/utils/time'
+import { getSaleWindow, type SaleWindow } from '../saleLabel'
 
-const DAY = 86400
+const DAY_SECONDS = 86400
 
-const seconds = (ms: number) => Math.floor(ms / 1000)
+const toSeconds = (ms: number) => Math.floor(ms / 1000)
 
-/** Whole seconds until the goods goes off the shelves; never with no such time. */
-export const secondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
-  offShelvesTime ? seconds(toMs(offShelvesTime)) - seconds(now) : Infinity
+/** Returns the seconds until the sale ends; `Infinity` if it has no end. */
+export const getSecondsLeft = ({ offShelvesTime }: SaleWindow, now: number) =>
+  offShelvesTime ? toSeconds(toMs(offShelvesTime)) - toSeconds(now) : Infinity
 
-/** A sale that has a start counts down on its last day. */
-export function countsDown(goods: SaleWindow, now: number): boolean {
-  const left = secondsLeft(goods, now)
-  return Boolean(goods.onSellTime) && left > 0 && left <= DAY
+/** Whether a countdown is shown: this is the last day of the sale, and the sale has a start time. */
+export function isLastDay(product: SaleWindow, now: number): boolean {
+  const secondsLeft = getSecondsLeft(product, now)
+  return Boolean(product.onSellTime) && secondsLeft > 0 && secondsLeft <= DAY_SECONDS
 }
 
-/** Hours, minutes and seconds of the last day in two digits each. */
-export function countdownParts(goods: SaleWindow, now: number): string[] {
-  const { hh, mm, ss } = durationParts(secondsLeft(goods, now) * 1000)
-  return [hh, mm, ss].map(String)
+/** Remaining hours, minutes and seconds, with two digits each. */
+export function getCountdownDigits(product: SaleWindow, now: number): string[] {
+  const { totalHours, minutes, seconds } = splitDuration(getSecondsLeft(product, now) * 1000)
+  return [totalHours, minutes, seconds].map(String)
 }
 
-interface Sale {
-  /** The app's trading switch. */
-  trading: boolean
-  priced: boolean
+interface SaleConditions {
+  isTradingEnabled: boolean
+  hasPrice: boolean
 }
 
-/** What stands where goods are bought, and whether it waits: for the goods itself, or for its sale to start. */
-export function buyButtons(
-  goods: (SaleWindow & { sold?: boolean }) | undefined,
+/** Returns which buy buttons to show. They are inactive until the product has loaded and its sale has started. */
+export function getBuyButtons(
+  product: (SaleWindow & { sold?: boolean }) | undefined,
   now: number,
-  { trading, priced }: Sale,
-): { kind: 'buy' | 'sold' | 'comingSoon' | 'none'; waiting: boolean } {
-  if (goods?.sold) return { kind: 'sold', waiting: false }
-  const kind = !trading ? 'none' : priced ? 'buy' : 'comingSoon'
-  return { kind, waiting: !goods || phaseOf(shelfWindow(goods), now) === 'before' }
+  { isTradingEnabled, hasPrice }: SaleConditions,
+): { kind: 'buy' | 'sold' | 'comingSoon' | 'none'; isInactive: boolean } {
+  if (product?.sold) return { kind: 'sold', isInactive: false }
+  const kind = !isTradingEnabled ? 'none' : hasPrice ? 'buy' : 'comingSoon'
+  return { kind, isInactive: !product || getPhase(getSaleWindow(product), now) === 'before' }
 }

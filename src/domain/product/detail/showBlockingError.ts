@@ -1,4 +1,4 @@
-/** Says why nothing has happened, and holds taps back while it is read. */
+/** Shows an error toast that blocks taps until it disappears. */
 export const showBlockingError = (reason: string | undefined) =>
   uni.showToast({
     title: reason || '系统内部错误',

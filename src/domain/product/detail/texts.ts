@@ -1,52 +1,28 @@
 import { textsFor } from '@/app/language'
-import { ancienInfo } from '@/lang/ancienInfo'
-import { first } from '@/lang/first'
+import { mallTexts } from '@/lang/mallTexts'
+import { commonTexts } from '@/lang/commonTexts'
 import type { CardOptions } from '../cardView'
 
-export const mainTexts = () => ({ ...textsFor(first), viewMore: '' })
+export const mainMallTexts = () => ({ ...textsFor(commonTexts), viewMore: '' })
 
-/** The themed malls call the same texts by other names. */
-export function themedTexts(texts = textsFor(ancienInfo)) {
-  return {
-    ...texts,
-    start: texts.begin,
-    snap: texts.Panicbuying,
-    endDistance: texts.EndDistance,
-    end: texts.finish,
-    queryCode: texts.querycode,
-    surveyReport: texts.surveyreport,
-    viewMore: texts.viewmore,
-    productDetails: texts.commoditydetails,
-    commonProblem: texts.commonproblem,
-    chain: texts.traceability,
-    noMargin: texts.nomargin,
-    time: texts.once,
-    sheet: texts.piece,
-    piece: texts.one,
-    comingSoon: texts.comingsoon,
-    collection: texts.collect,
-    customer2: texts.service,
-    addCart: texts.addhoppingcart,
-    notAuthentication: texts.set,
-    goAuthentication: texts.goauthentication,
-    boundMobile: texts.bindmobile,
-    sure: texts.confirm,
-  }
+/** The texts of the themed malls, with the keys that only the group of the main mall has. */
+export function themedMallTexts(texts = textsFor(mallTexts)) {
+  return { ...texts, onChain: texts.traceability, bidTimes: texts.times, sure: texts.confirm }
 }
 
-/** What the pages of a piece read: the texts that every mall has. */
+/** The keys that product pages can use in every mall. */
 export type DetailTexts = Record<
-  keyof ReturnType<typeof mainTexts> & keyof ReturnType<typeof themedTexts>,
+  keyof ReturnType<typeof mainMallTexts> & keyof ReturnType<typeof themedMallTexts>,
   string
 >
 
-/** The same words under the names that goods cards read. */
+/** Maps the texts of a product page to the keys that product cards use. */
 export const cardTexts = (texts: DetailTexts): CardOptions['texts'] => ({
-  ...textsFor(ancienInfo),
-  traceability: texts.chain,
-  nomargin: texts.noMargin,
+  ...textsFor(mallTexts),
+  traceability: texts.onChain,
+  noDeposit: texts.noDeposit,
   bid: texts.bid,
-  once: texts.time,
-  integral: texts.integral,
-  piece: texts.sheet,
+  times: texts.bidTimes,
+  points: texts.points,
+  priceUnit: texts.priceUnit,
 })

@@ -3,106 +3,121 @@ import { shallowReactive } from 'vue'
 import { useSubmit } from '@/app/submit'
 import { useInvitation } from '@/domain/referral/invitation'
 import { decodeScene } from '@/domain/referral/inviter'
-import { afterFrame } from '@/platform/frame'
+import { afterNextFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { isUnknownAmount } from '@/utils/money'
 import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { CardRow } from '../records'
-import { cachedPreview } from '../cardPreviewCache'
+import { getCachedPreview } from '../cardPreviewCache'
 import { toggleFavorite } from './favorite'
-import type { ProductPageBaseOptions } from './pageOptions'
-import { usePageStay } from './pageStay'
-import type { ProductDetails } from './record'
-import { openService } from './service'
-import { usePieceShare } from './share'
+import type { ProductPageBaseConfig } from './pageConfig'
+import { useVisitDuration } from './visitDuration'
+import type { ProductDetails } from './details'
+import { openCustomerService } from './customerService'
+import { useProductSharing } from './useProductSharing'
 
-/** The second part of a piece's QR code when it invites new users. */
-const INVITES = '1'
-const UNPRICED = '敬请期待'
-const RELATED = 6
+/** Second part of a product's QR code if the code also invites new users. */
+const INVITATION_FLAG = '1'
+const PRICE_HIDDEN_TEXT = '敬请期待'
+const MAX_RELATED_PRODUCTS = 6
 
+/** `scene` is the content of a scanned QR code, `recommandId` the user who has shared the link. */
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
 
-/** The platform has told what it costs, if only for one of its kinds; a lot's price is that of its bids. */
+/**
+ * Whether the server has sent a price for the product or at least one variant. Lots don't need one, as their price is
+ * the highest bid.
+ */
 const isPriced = ({ info, productList, auction_info: lot }: ProductDetails): boolean =>
   lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknownAmount)
 
-/** What every page of a single piece has, however the piece is sold. Called in the setup of the page itself. */
-export function useProductDetails<Form extends ProductPageBaseOptions>(form: Form) {
-  const collecting = useSubmit()
+/**
+ * The product of a page, its favorite state, sharing, related products and invitations, for all sale types. Registers
+ * page lifecycle hooks, so it must be called in the `setup` of the page itself.
+ */
+export function useProductDetails<Config extends ProductPageBaseConfig>(config: Config) {
+  const favoriteSubmit = useSubmit()
 
-  const piece = shallowReactive({
-    form,
-    texts: form.texts() as ReturnType<Form['texts']>,
-    invitation: useInvitation(form),
+  const product = shallowReactive({
+    config,
+    texts: config.texts() as ReturnType<Config['texts']>,
+    invitation: useInvitation({
+      fallbackName: config.defaultInviterName,
+      closesOnLeave: config.showsInvitationOnce,
+    }),
 
     id: 0,
-    /** Of the card that was tapped: it shows until the record is there. */
-    row: undefined as CardRow | undefined,
-    record: undefined as ProductDetails | undefined,
-    userHasCollect: false,
-    relatedGoods: [] as CardRow[],
+    /** Data of the tapped card, shown until the details have loaded. */
+    preview: undefined as CardRow | undefined,
+    details: undefined as ProductDetails | undefined,
+    isFavorite: false,
+    relatedProducts: [] as CardRow[],
 
-    get goods(): CardRow | undefined {
-      return piece.record?.info ?? piece.row
+    get summary(): CardRow | undefined {
+      return product.details?.info ?? product.preview
     },
     get name(): string {
-      return piece.goods?.name ?? ''
+      return product.summary?.name ?? ''
     },
-    /** The piece has no price yet, or none that the platform has told. */
-    get isUnpriced(): boolean {
-      return piece.priceText(0) === UNPRICED || (piece.record !== undefined && !isPriced(piece.record))
+    /** The price has not been announced yet, or is missing in the server's reply. */
+    get hasNoPrice(): boolean {
+      return (
+        product.priceText(0) === PRICE_HIDDEN_TEXT ||
+        (product.details !== undefined && !isPriced(product.details))
+      )
     },
-    priceText: (price: number): string => form.priceText(price, undefined, piece.id),
+    priceText: (price: number): string => config.priceText(price, product.id),
 
-    show(record: ProductDetails) {
-      piece.record = record
-      piece.userHasCollect = record.userHasCollect === 1
-      trackEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', piece.name)
+    showDetails(details: ProductDetails) {
+      product.details = details
+      product.isFavorite = details.userHasCollect === 1
+      trackEvent('藏品相关', '访问藏品详情页', 'PageView', 'DetailsPage_View', product.name)
     },
-    addCollectOrNot: () =>
-      collecting.run(async () => {
-        if (!piece.id) return
-        const isCollected = await toggleFavorite(
-          !piece.userHasCollect,
-          piece.id,
-          piece.name,
-          form.collectType,
+    toggleFavorite: () =>
+      favoriteSubmit.run(async () => {
+        if (!product.id) return
+        const isFavorite = await toggleFavorite(
+          !product.isFavorite,
+          product.id,
+          product.name,
+          config.favoriteType,
         )
-        piece.userHasCollect = isCollected ?? piece.userHasCollect
+        product.isFavorite = isFavorite ?? product.isFavorite
       }),
-    gokefu() {
-      if (!piece.goods) return
-      const { id, name, picUrl, retailPrice: price, counterPrice } = piece.goods
-      openService({ id, name, picUrl, price, counterPrice, path: `${form.servicePath}?id=${id}` })
+    contactService() {
+      if (!product.summary) return
+      const { id, name, picUrl, retailPrice: price, counterPrice } = product.summary
+      openCustomerService({ id, name, picUrl, price, counterPrice, path: `${config.servicePath}?id=${id}` })
     },
-    share: usePieceShare(form.path, (): CardRow | undefined => piece.goods),
+    share: useProductSharing(config.path, (): CardRow | undefined => product.summary),
   })
 
-  async function getGoodsRelated() {
-    const data = await dataOrUndefined(request(apiTable.GoodsRelated, { id: piece.id }))
-    if (data) piece.relatedGoods = data.goodsList.slice(0, RELATED)
+  async function loadRelatedProducts() {
+    const data = await dataOrUndefined(request(apiTable.GoodsRelated, { id: product.id }))
+    if (data) product.relatedProducts = data.goodsList.slice(0, MAX_RELATED_PRODUCTS)
   }
 
   onLoad((query) => {
     const { id = '', scene, recommand, recommandId } = (query ?? {}) as Query
-    const [pieceId = '', flag] = scene ? decodeScene(scene).split('-') : []
-    piece.id = parseInt(pieceId) || parseInt(id) || 0
-    piece.row = cachedPreview(piece.id)
-    if (flag === INVITES && !form.ignoresInvites) void piece.invitation.fromGoods(pieceId)
-    if (recommand === 'recommend' && recommandId && !session.hasLogin) {
-      void piece.invitation.fromUser(recommandId)
+    const [codeId = '', flag] = scene ? decodeScene(scene).split('-') : []
+    product.id = parseInt(codeId) || parseInt(id) || 0
+    product.preview = getCachedPreview(product.id)
+    if (flag === INVITATION_FLAG && !config.ignoresInvitations)
+      void product.invitation.showFromProduct(codeId)
+    if (recommand === 'recommend' && recommandId && !session.isSignedIn) {
+      void product.invitation.showFromUser(recommandId)
     }
   })
   onShow(() => {
-    if (piece.id) afterFrame(getGoodsRelated)
+    if (product.id) afterNextFrame(loadRelatedProducts)
   })
-  usePageStay('藏品详情页', () => piece.name)
+  useVisitDuration('藏品详情页', () => product.name)
 
-  return piece
+  return product
 }
 
-export type Piece<Form extends ProductPageBaseOptions = ProductPageBaseOptions> = ReturnType<
-  typeof useProductDetails<Form>
+/** The product that a page shows, with its state and actions. */
+export type PageProduct<Config extends ProductPageBaseConfig = ProductPageBaseConfig> = ReturnType<
+  typeof useProductDetails<Config>
 >

@@ -6,79 +6,83 @@ import { trackCurrentPage } from '@/app/currentPage'
 import { openPage, type Query } from '@/app/openPage'
 import { useAsyncData } from '@/components/asyncData'
 import { useBuyGate } from '@/domain/account/buyGate'
-import { afterFrame } from '@/platform/frame'
+import { afterNextFrame } from '@/platform/frame'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
-import { phaseOf } from '@/utils/time'
-import { otherPageOf } from '../productRoute'
-import { shelfWindow } from '../saleLabel'
-import { useDismissal } from './useDismissal'
-import type { ProductPageOptions } from './pageOptions'
-import { usePurchase } from './purchase'
-import { secondsLeft } from './saleState'
+import { getPhase } from '@/utils/time'
+import { findCorrectPage } from '../productRoute'
+import { getSaleWindow } from '../saleLabel'
+import { usePageDismissal } from './usePageDismissal'
+import type { ProductPageConfig } from './pageConfig'
+import { usePurchase } from './usePurchase'
+import { getSecondsLeft } from './saleState'
 import { useProductDetails } from './useProductDetails'
 
-/** A page's goods, and the way to buy it. Called in the setup of the page itself. */
-export function useProductPage(form: ProductPageOptions) {
-  const piece = useProductDetails<ProductPageOptions>(form)
+/**
+ * State of a page that sells one product at a fixed price. Registers page lifecycle hooks, so it must be called in the
+ * `setup` of the page itself.
+ */
+export function useProductPage(config: ProductPageConfig) {
+  const product = useProductDetails<ProductPageConfig>(config)
   const clock = useClock()
   const gate = useBuyGate()
-  const dismiss = useDismissal()
+  const dismiss = usePageDismissal()
   const purchase = usePurchase({
     gate,
-    load: getGoodsInfo,
-    isOpen: () => !piece.goods || phaseOf(shelfWindow(piece.goods), clock.read()) !== 'before',
-    checkout: form.checkout,
+    loadDetails,
+    isOnSale: () => !product.summary || getPhase(getSaleWindow(product.summary), clock.read()) !== 'before',
+    checkoutQuery: config.checkoutQuery,
   })
-  const record = useAsyncData(() => dataOrThrow(request(apiTable.GoodsDetail, { id: piece.id })))
-  /** The record got no answer. */
-  const isLost = computed(() => record.state === 'failed' && !record.refusal)
-  /** The channel that the page was opened from. */
-  const channelTypeId = ref('')
+  const detailsRequest = useAsyncData(() => dataOrThrow(request(apiTable.GoodsDetail, { id: product.id })))
+  const hasNoReply = computed(() => detailsRequest.state === 'failed' && !detailsRequest.error)
+  /** Id of the channel from which the page was opened; empty if it was opened from elsewhere. */
+  const openedFromChannel = ref('')
 
-  /** What is sold elsewhere is looked at there. */
-  function moveOn(): boolean {
-    const other = record.data && otherPageOf(record.data.info, form, opened)
-    if (other && isHere()) openPage(...other, 'replace')
-    return other !== undefined
+  /**
+   * Opens the right page if this one doesn't match the product's sale type or mall. Returns whether it doesn't match.
+   */
+  function redirectIfWrongPage(): boolean {
+    const correctPage = detailsRequest.data && findCorrectPage(detailsRequest.data.info, config, linkQuery)
+    if (correctPage && isStillOnPage()) openPage(...correctPage, 'replace')
+    return correctPage !== undefined
   }
 
-  async function getGoodsInfo() {
-    if (record.state !== 'loading') await record.next()
+  async function loadDetails() {
+    if (detailsRequest.state !== 'loading') await detailsRequest.retry()
   }
   watch(
-    () => record.data,
-    (detail) => {
-      if (!detail || moveOn()) return
-      piece.show(detail)
-      purchase.offer(detail)
+    () => detailsRequest.data,
+    (details) => {
+      if (!details || redirectIfWrongPage()) return
+      product.showDetails(details)
+      purchase.updateOffer(details)
     },
   )
   watch(
-    () => record.refusal,
-    (refusal) => refusal && dismiss('网络错误或该商品已下架'),
+    () => detailsRequest.error,
+    (error) => error && dismiss('网络错误或该商品已下架'),
   )
 
-  let isHere = () => false
-  let opened: Query = {}
-  onShow(() => void moveOn())
+  let isStillOnPage = () => false
+  let linkQuery: Query = {}
+  onShow(() => void redirectIfWrongPage())
   onLoad((query = {}) => {
-    isHere = trackCurrentPage()
-    opened = query
-    channelTypeId.value = query.channeltype ?? ''
-    // what the card knew is on screen first
-    if (piece.id) afterFrame(getGoodsInfo)
-    else dismiss(localized('没有找到这件商品', 'There is no such piece'))
+    isStillOnPage = trackCurrentPage()
+    linkQuery = query
+    openedFromChannel.value = query.channeltype ?? ''
+    // first renders the data of the tapped card, then loads the details
+    if (product.id) afterNextFrame(loadDetails)
+    else dismiss(localized('没有找到这件商品', 'Product not found'))
   })
 
-  if (form.closesWithSale) {
+  if (config.closesAfterSale) {
     watch(
-      () => piece.record && secondsLeft(piece.record.info, clock.now.value) <= 0,
+      () => product.details && getSecondsLeft(product.details.info, clock.now.value) <= 0,
       (hasEnded) => hasEnded && dismiss('该商品已下架'),
     )
   }
 
-  return { piece, clock, gate, purchase, channelTypeId, isLost, getGoodsInfo }
+  return { product, clock, gate, purchase, openedFromChannel, hasNoReply, loadDetails }
 }
 
 export type ProductPage = ReturnType<typeof useProductPage>

@@ -13,7 +13,7 @@ export interface CategoryRow extends CategoryEntry {
   childs: CategoryRow[] | null
 }
 
-/** One category by itself. */
+/** The details of a category. */
 interface Category {
   id: number
   picUrl: string
@@ -34,19 +34,19 @@ export const useCategories = () =>
     return categoryList ?? []
   })
 
-/** One category with its picture and its children. */
+/** The details of a category: its picture and children. */
 export const useCategory = () =>
   useAsyncData(async (query: { id: number | string }) => {
     const { currentCategory } = await dataOrThrow(request(apiTable.CatalogCurrent, query))
     return currentCategory
   })
 
-/** Every category under one, each before what hangs from it. */
-export const allBelow = (category?: CategoryRow): CategoryRow[] =>
-  (category?.childs ?? []).flatMap((child) => [child, ...allBelow(child)])
+/** All descendants of a category, each followed by its own. */
+export const flattenChildren = (category?: CategoryRow): CategoryRow[] =>
+  (category?.childs ?? []).flatMap((child) => [child, ...flattenChildren(child)])
 
-/** The entries of a strip: first one for all, with the id 0. */
-export const withAll = (categories?: { id: number; name: string }[] | null) => [
+/** Prepends the entry "All" with the id 0. */
+export const prependAll = (categories?: { id: number; name: string }[] | null) => [
   { id: 0, name: localized('全部', 'All') },
   ...(categories ?? []),
 ]

@@ -2,33 +2,33 @@ import { reactive, watch } from 'vue'
 import { globalData } from '@/app/globalData'
 import { Mall } from '@/domain/product/records'
 import { useBanners } from '../banners'
-import { useCategories, withAll } from './categories'
+import { useCategories, prependAll } from './categories'
 
-/** One category of the ancient-art mall: its banners, and a strip of what it holds. */
+/** A category of the ancient-art mall, with its banners and subcategories. */
 export function useCategoryLevel() {
   const banners = useBanners(Mall.main)
   const catalog = useCategories()
   const level = reactive({
     id: 0,
     banners,
-    get levelList(): { id: number; name: string }[] {
-      return withAll(catalog.data?.find(({ id }) => id === level.id)?.childs)
+    get entries(): { id: number; name: string }[] {
+      return prependAll(catalog.data?.find(({ id }) => id === level.id)?.childs)
     },
     open({ id, navName = '' }: Record<string, string | undefined>) {
       level.id = Number(id) || 0
-      name(navName)
+      setName(navName)
       catalog.reload({ platform: Mall.main })
     },
   })
-  /** By the link until the category itself is there. */
-  function name(name?: string) {
+  /** Sets the page title and loads the banners: first by the name in the link, then by the loaded one. */
+  function setName(name?: string) {
     if (!name) return
-    globalData.modifiyNav(name)
+    globalData.setPageTitle(name)
     void banners.reload({ position: name })
   }
   watch(
     () => catalog.data?.find(({ id }) => id === level.id)?.name,
-    (known) => name(known),
+    (loadedName) => setName(loadedName),
   )
   return level
 }

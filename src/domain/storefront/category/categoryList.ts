@@ -12,56 +12,56 @@ interface Entry {
   name: string
 }
 
-interface Neighbours {
+interface CategorySiblings {
   brotherCategory: Entry[]
   currentCategory: Pick<Entry, 'id'>
-  /** A first-level category has none. */
+  /** Null for top-level categories. */
   parentCategory: Entry | null
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    GoodsCategory: Neighbours
+    GoodsCategory: CategorySiblings
   }
 }
 
-/** The goods of a category, or of a channel, with a strip of its neighbours. */
-export function useCategoryList(form: ProductListOptions) {
-  const feed = useProductList(form)
-  const neighbours = useAsyncData((query: { id?: number }) =>
+/** The products of a category or channel, with a strip of its siblings. */
+export function useCategoryList(options: ProductListOptions) {
+  const feed = useProductList(options)
+  const siblings = useAsyncData((query: { id?: number }) =>
     dataOrThrow(request(apiTable.GoodsCategory, query)),
   )
 
   const category = reactive({
     id: 0,
-    /** Any text: `id` is a channel. */
+    /** If not empty, `id` is a channel instead of a category. */
     type: '',
     platform: '',
-    navList: [] as Entry[],
+    entries: [] as Entry[],
     /** Pictures of the channel's carousel. */
-    bannerList: [] as string[],
-    neighbours,
+    bannerPictures: [] as string[],
+    siblings: siblings,
 
-    switchCate(id: number) {
+    selectCategory(id: number) {
       if (id === category.id) return
       category.id = id
       feed.list.clear()
-      neighbours.reload({ id })
+      siblings.reload({ id })
     },
   })
 
-  /** A category with children comes with their strip, and the first one is listed. */
+  /** For a category with children, the server returns the children as siblings, and the first of them is listed. */
   watch(
-    () => neighbours.data,
+    () => siblings.data,
     (data) => {
       if (!data) return
       const { brotherCategory, currentCategory } = data
       const parentCategory =
         data.parentCategory ?? brotherCategory.find(({ id }) => id === currentCategory.id)
       if (parentCategory?.id === category.id) category.id = currentCategory.id
-      category.navList = brotherCategory
-      if (parentCategory) globalData.modifiyNav(parentCategory.name)
-      void feed.getGoodsList({
+      category.entries = brotherCategory
+      if (parentCategory) globalData.setPageTitle(parentCategory.name)
+      void feed.load({
         tradingPlatform: category.platform,
         ...(category.type ? { channelId: category.id, categoryId: '' } : { categoryId: category.id }),
       })
@@ -71,10 +71,10 @@ export function useCategoryList(form: ProductListOptions) {
   onLoad(({ id, type = '', platform = '' }: Record<string, string | undefined> = {}) => {
     if (id) {
       Object.assign(category, { id: parseInt(id) || 0, type, platform })
-      const copies = type === 'indexNav' && channels.pictured.includes(Number(id)) ? 3 : 0
-      category.bannerList = Array<string>(copies).fill(`/static/first/channel${id}.jpg`)
+      const copyCount = type === 'indexNav' && channels.withOwnBanner.includes(Number(id)) ? 3 : 0
+      category.bannerPictures = Array<string>(copyCount).fill(`/static/first/channel${id}.jpg`)
     }
-    neighbours.reload({ id: category.id })
+    siblings.reload({ id: category.id })
   })
   onReachBottom(feed.onReachBottom)
 

@@ -2,8 +2,8 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, reactive, watch } from 'vue'
 import { localized, textsFor } from '@/app/language'
 import { openPage, type PagePath } from '@/app/openPage'
-import { navtypeOf } from '@/domain/mall/tabs'
-import { first } from '@/lang/first'
+import { resolveNavType } from '@/domain/mall/tabs'
+import { commonTexts } from '@/lang/commonTexts'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 import { useCategories, useCategory, type CategoryRow } from './categories'
@@ -16,72 +16,74 @@ declare module '@/utils/apiTable' {
 
 export interface CategoryTreeOptions {
   platform: number
-  /** A second level stands in a strip above the third. */
-  deep?: boolean
-  /** The record of the chosen category is asked for as well: its picture, its children. */
-  withCurrent?: boolean
-  /** The search entry tells how many goods there are. */
-  counts?: boolean
-  /** The category that is open already is no tap to record. */
-  quiet?: boolean
+  /** Shows the second level in a strip above the third. */
+  hasSecondLevel?: boolean
+  /** Also loads the details of the selected category: its picture and children. */
+  loadsCurrentCategory?: boolean
+  /** Shows the number of products in the search field. */
+  showsProductCount?: boolean
+  /** Does not track taps on the selected category. */
+  ignoresActiveTap?: boolean
 }
 
-/** The tab "分类" of a mall: its categories, and what hangs from the chosen one. */
-export function useCategoryTree(form: CategoryTreeOptions) {
-  const categoryList = useCategories()
+/** State of the category tab of a mall: the category tree and the selection. */
+export function useCategoryTree(options: CategoryTreeOptions) {
+  const categories = useCategories()
   const currentCategory = useCategory()
 
-  const childs = (rows: CategoryRow[], id: number | string) => rows.find((row) => row.id === id)?.childs ?? []
-  const secondLlevelList = computed((): CategoryRow[] => childs(categoryList.data ?? [], tree.parentid))
-  const threeLlevelList = computed((): CategoryRow[] => childs(secondLlevelList.value, tree.secondid))
+  const getChildren = (rows: CategoryRow[], id: number | string) =>
+    rows.find((row) => row.id === id)?.childs ?? []
+  const secondLevel = computed((): CategoryRow[] => getChildren(categories.data ?? [], tree.categoryId))
+  const thirdLevel = computed((): CategoryRow[] => getChildren(secondLevel.value, tree.subcategoryId))
 
   const tree = reactive({
-    form,
-    categoryList,
+    options,
+    categories,
     currentCategory,
-    parentid: '' as number | string,
-    secondid: '' as number | string,
-    secondLlevelList,
-    threeLlevelList,
-    goodsCount: 0,
+    categoryId: '' as number | string,
+    subcategoryId: '' as number | string,
+    secondLevel,
+    thirdLevel,
+    productCount: 0,
+    /** The mall whose tabs the page shows, see `NavType`. */
     navtype: '' as number | string,
 
     get searchText(): string {
-      const { search, altogether, commodity } = textsFor(first)
-      return form.counts
-        ? `${search}, ${[altogether, tree.goodsCount, commodity].join(localized('', ' '))}`
+      const { search, totalPrefix, productsUnit } = textsFor(commonTexts)
+      return options.showsProductCount
+        ? `${search}, ${[totalPrefix, tree.productCount, productsUnit].join(localized('', ' '))}`
         : search
     },
-    switchCate({ id, name }: CategoryRow) {
-      if (id === tree.parentid && form.quiet) return
+    selectCategory({ id, name }: CategoryRow) {
+      if (id === tree.categoryId && options.ignoresActiveTap) return
       trackEvent('藏品相关', '点击一级分类', 'Click', 'categorypage_categoryI_click', name)
-      if (id !== tree.parentid) tree.open(id)
+      if (id !== tree.categoryId) tree.open(id)
     },
-    switchCate1(id: number | string) {
-      tree.secondid = id
+    selectSubcategory(id: number | string) {
+      tree.subcategoryId = id
     },
     open(id: number | string) {
-      tree.parentid = id
-      tree.secondid = tree.secondLlevelList[0]?.id ?? ''
-      if (form.withCurrent) currentCategory.reload({ id })
+      tree.categoryId = id
+      tree.subcategoryId = tree.secondLevel[0]?.id ?? ''
+      if (options.loadsCurrentCategory) currentCategory.reload({ id })
     },
-    goPages(path: PagePath, tradingType: number) {
+    openSearch(path: PagePath, tradingType: number) {
       trackEvent('功能相关', '点击搜索', 'Click', 'homepage_search_click', '分类页搜索')
       openPage(path, { tradingType })
     },
   })
 
   watch(
-    () => categoryList.data,
+    () => categories.data,
     (rows) => rows?.length && tree.open(rows[0].id),
   )
   onLoad(({ navtype }: { navtype?: string } = {}) => {
-    categoryList.reload({ platform: form.platform })
-    if (form.counts)
+    categories.reload({ platform: options.platform })
+    if (options.showsProductCount)
       dataOrUndefined(request(apiTable.GoodsCount)).then((data) => {
-        if (data) tree.goodsCount = data.goodsCount
+        if (data) tree.productCount = data.goodsCount
       })
-    tree.navtype = navtypeOf(navtype)
+    tree.navtype = resolveNavType(navtype)
   })
   return tree
 }

@@ -1,9 +1,9 @@
-/** Where a strip stands when it is loaded, in px: an entry of the second half is brought into view. */
-export const offsetAtLoad = (place: number, count: number) =>
-  place > count / 2 && count > 5 ? 60 * place : undefined
+/** Initial scroll position of a strip in px, which brings an active entry of the second half into view. */
+export const offsetOnLoad = (position: number, count: number) =>
+  position > count / 2 && count > 5 ? 60 * position : undefined
 
-/** Where it goes when an entry near an edge of the screen is tapped; between the edges it stays. */
-export function offsetAtTap(touch: number, entryLeft: number): number | undefined {
-  if (touch < 60) return entryLeft - 60
-  return touch > 330 ? entryLeft : undefined
+/** Scroll position after a tap near an edge of the screen; undefined if the strip need not move. */
+export function offsetOnTap(touchX: number, entryLeft: number): number | undefined {
+  if (touchX < 60) return entryLeft - 60
+  return touchX > 330 ? entryLeft : undefined
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { noChoice, questions, type FilterChoice } from './catalogueFilter'
+import { emptyChoice, toProductQueries, type FilterChoice } from './catalogueFilter'
 
 test.each<[string, Partial<FilterChoice>, object[]]>([
-  ['nothing', {}, [{}]],
+  ['a single empty query without a choice', {}, [{}]],
   [
-    'two themes and a price',
+    'a query with the price range for each subject',
     { subject: ['人物', '动物'], price: ['500元以下'] },
     [
       { subject: '人物', min: 0, max: 500 },
@@ -12,7 +12,7 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
     ],
   ],
   [
-    'prices, some side by side',
+    'a single query for adjacent price ranges',
     { price: ['50000元以上', '1000~3000元', '500~1000元'] },
     [
       { min: 500, max: 3000 },
@@ -20,12 +20,12 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
     ],
   ],
   [
-    'a span of years and two sizes',
+    'a query for each combination of year and size',
     { age: ['2016~2020', '2010以前'], size2: ['30cm以下', '30~50cm'] },
     ['30cm以下', '30~50cm'].flatMap((size2) =>
       ['2016', '2017', '2018', '2019', '2020', '2010以前'].map((age) => ({ size2, age })),
     ),
   ],
-])('the choice of %s asks', (_, choice, asked) => {
-  expect(questions({ ...noChoice(), ...choice })).toEqual(asked)
+])('creates %s', (_, choice, queries) => {
+  expect(toProductQueries({ ...emptyChoice(), ...choice })).toEqual(queries)
 })

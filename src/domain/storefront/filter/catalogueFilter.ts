@@ -1,12 +1,12 @@
 import type { ProductQuery } from '@/domain/product/productList'
 
 export type FilterGroup = 'subject' | 'price' | 'size2' | 'age'
-/** What is chosen in each group, in the order of the taps. */
+/** The chosen options of each group, in the order in which they were tapped. */
 export type FilterChoice = Record<FilterGroup, string[]>
 
-export const noChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
+export const emptyChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
-/** The groups as they stand on screen. */
+/** The groups in display order. */
 export const filterGroups = (
   texts: Record<'theme' | 'price' | 'size' | 'year', string>,
 ): { group: FilterGroup; name: string }[] => [
@@ -25,10 +25,10 @@ const options: Record<FilterGroup, string> = {
 
 export const filterOptions = (group: FilterGroup) => options[group].split(' ')
 
-/** The single years that the server knows. */
-function years(option: string): string[] {
+/** Expands a range of years, because the server only accepts single years. */
+function expandYears(option: string): string[] {
   const [from, to = from] = option.split('~').map(Number)
-  return from ? Array.from({ length: to - from + 1 }, (_, at) => String(from + at)) : [option]
+  return from ? Array.from({ length: to - from + 1 }, (_, index) => String(from + index)) : [option]
 }
 
 const NO_LIMIT = 999_999_999_999
@@ -39,10 +39,10 @@ function priceRange(option: string) {
   return option.endsWith('以下') ? { min: 0, max: from } : { min: from, max: NO_LIMIT }
 }
 
-/** Ranges that touch are one. */
+/** The chosen price ranges, with adjacent ones merged. */
 function priceRanges(chosen: readonly string[]): { min: number; max: number }[] {
   const ranges: { min: number; max: number }[] = []
-  for (const range of chosen.map(priceRange).sort((one, other) => one.min - other.min)) {
+  for (const range of chosen.map(priceRange).sort((a, b) => a.min - b.min)) {
     const last = ranges.at(-1)
     if (last?.max === range.min) last.max = range.max
     else ranges.push(range)
@@ -50,24 +50,24 @@ function priceRanges(chosen: readonly string[]): { min: number; max: number }[] 
   return ranges
 }
 
-/** What each group's choice asks for. */
-const asks: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
+/** Converts the choice of each group to queries. */
+const groupQueries: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
   subject: (chosen) => chosen.map((subject) => ({ subject })),
   price: priceRanges,
   size2: (chosen) => chosen.map((size2) => ({ size2 })),
-  age: (chosen) => chosen.flatMap(years).map((age) => ({ age })),
+  age: (chosen) => chosen.flatMap(expandYears).map((age) => ({ age })),
 }
 
 /**
- * The platform takes one value of each group at a time, and a piece is listed only if it matches a choice of every
- * group: so there is a question for each combination, and without any choice one for everything.
+ * The queries for a choice. The server accepts only one value per group, but a product has to match any of the chosen
+ * options in every group. So there is one query for each combination, and a single empty one without a choice.
  */
-export function questions(choice: FilterChoice): ProductQuery[] {
-  return (Object.keys(asks) as FilterGroup[])
-    .map((group) => asks[group](choice[group]))
+export function toProductQueries(choice: FilterChoice): ProductQuery[] {
+  return (Object.keys(groupQueries) as FilterGroup[])
+    .map((group) => groupQueries[group](choice[group]))
     .filter(({ length }) => length)
     .reduce<ProductQuery[]>(
-      (all, group) => all.flatMap((one) => group.map((more) => ({ ...one, ...more }))),
+      (queries, group) => queries.flatMap((query) => group.map((condition) => ({ ...query, ...condition }))),
       [{}],
     )
 }

@@ -1,20 +1,20 @@
 import { shallowReactive } from 'vue'
 
-const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
+const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
 /**
- * What a filter panel holds: the draft that its user changes, and the choice that the list on screen was asked by.
- * The draft counts for nothing until it is confirmed; a panel that opens again shows what is applied, or with
- * `keeps` the draft as it was left. Its fields are replaced, not changed within.
+ * State of a filter panel: `applied` is the choice that the list on screen was loaded with, `draft` the one that the
+ * user is editing. Confirming the panel applies the draft. Reopening it resets the draft to the applied choice, unless
+ * `keepsDraft` is set. Replace the fields of the draft instead of mutating them, because it is only shallowly reactive.
  */
-export function useFilterChoice<Choice extends object>(none: Choice, { keeps = false } = {}) {
+export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { keepsDraft = false } = {}) {
   const choice = shallowReactive({
     show: false,
-    draft: shallowReactive(copy(none)),
-    applied: shallowReactive(copy(none)),
+    draft: shallowReactive(deepCopy(emptyChoice)),
+    applied: shallowReactive(deepCopy(emptyChoice)),
 
     open() {
-      if (!keeps) Object.assign(choice.draft, copy(choice.applied))
+      if (!keepsDraft) Object.assign(choice.draft, deepCopy(choice.applied))
       choice.show = true
     },
     close() {
@@ -24,18 +24,18 @@ export function useFilterChoice<Choice extends object>(none: Choice, { keeps = f
       if (choice.show) choice.close()
       else choice.open()
     },
-    /** Empties the draft; the list stays as it is. */
+    /** Clears the draft; the list does not change until the panel is confirmed. */
     reset() {
-      Object.assign(choice.draft, copy(none))
+      Object.assign(choice.draft, deepCopy(emptyChoice))
     },
     confirm() {
-      Object.assign(choice.applied, copy(choice.draft))
+      Object.assign(choice.applied, deepCopy(choice.draft))
       choice.show = false
     },
   })
   return choice
 }
 
-/** The chosen ones with one more, or without it when it was among them. */
-export const toggled = <Value>(chosen: readonly Value[], value: Value): Value[] =>
-  chosen.includes(value) ? chosen.filter((one) => one !== value) : [...chosen, value]
+/** Returns the list without `value` if it contains it, otherwise with it appended. */
+export const toggleItem = <Value>(chosen: readonly Value[], value: Value): Value[] =>
+  chosen.includes(value) ? chosen.filter((item) => item !== value) : [...chosen, value]

@@ -2,58 +2,58 @@ import { onLoad } from '@dcloudio/uni-app'
 import { shallowReactive } from 'vue'
 import { Mall } from '@/domain/product/records'
 import type { ProductQuery } from '@/domain/product/productList'
-import { allBelow, useCategories, withAll } from '../category/categories'
+import { flattenChildren, useCategories, prependAll } from '../category/categories'
 import type { Zone } from '../zone'
-import { toggled, useFilterChoice } from './filterChoice'
+import { toggleItem, useFilterChoice } from './filterChoice'
 
-/** Chooses the goods of a zone by a category of its mall, or by some of those below it. */
+/** Filters the products of a zone by a category, or by several of its subcategories. */
 export function useCategoryFilter({ zone, feed }: Zone) {
   const catalog = useCategories()
-  /** Parent 0 stands for all categories. */
-  const filter = useFilterChoice({ parentId: 0, checkedId: [] as number[] })
+  /** `parentId` 0 stands for all categories. */
+  const filter = useFilterChoice({ parentId: 0, checkedIds: [] as number[] })
   onLoad(() => void catalog.reload({ platform: Mall.modern }))
 
-  const choice = shallowReactive({
+  const categoryFilter = shallowReactive({
     filter,
     feed,
-    get navList() {
-      return withAll(catalog.data)
+    get categories() {
+      return prependAll(catalog.data)
     },
-    get chips() {
-      return allBelow(catalog.data?.find(({ id }) => id === filter.draft.parentId))
+    get subcategories() {
+      return flattenChildren(catalog.data?.find(({ id }) => id === filter.draft.parentId))
     },
-    /** The choice that the list is asked by. */
-    get chosen(): ProductQuery {
-      const { parentId, checkedId } = filter.applied
-      if (checkedId.length) return { categoryId: checkedId.join(',') }
+    /** Query fields for the applied choice. */
+    get query(): ProductQuery {
+      const { parentId, checkedIds } = filter.applied
+      if (checkedIds.length) return { categoryId: checkedIds.join(',') }
       return parentId ? { parentCategoryId: parentId } : {}
     },
-    checkAllCate() {
-      feed.forgetSort()
+    togglePanel() {
+      feed.resetSort()
       filter.toggle()
     },
-    switchCate(parentId: number) {
-      if (parentId !== filter.draft.parentId) Object.assign(filter.draft, { parentId, checkedId: [] })
-      if (!parentId) choice.submitQuery()
+    selectCategory(parentId: number) {
+      if (parentId !== filter.draft.parentId) Object.assign(filter.draft, { parentId, checkedIds: [] })
+      if (!parentId) categoryFilter.apply()
     },
-    checkCate(id: number) {
-      filter.draft.checkedId = toggled(filter.draft.checkedId, id)
+    toggleSubcategory(id: number) {
+      filter.draft.checkedIds = toggleItem(filter.draft.checkedIds, id)
     },
-    resetCate() {
-      filter.draft.checkedId = []
+    clearSubcategories() {
+      filter.draft.checkedIds = []
     },
-    submitQuery() {
+    apply() {
       filter.confirm()
       feed.list.clear()
-      void zone.getGoodsList(choice.chosen)
+      void zone.loadProducts(categoryFilter.query)
     },
-    /** All categories again, before another list is asked for. */
-    forget() {
+    /** Selects all categories again. Does not reload the list. */
+    reset() {
       filter.reset()
       filter.confirm()
     },
   })
-  return choice
+  return categoryFilter
 }
 
 export type CategoryFilter = ReturnType<typeof useCategoryFilter>

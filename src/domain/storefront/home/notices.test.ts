@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
-import { isNews, withNotice } from './notices'
+import { shouldShowAgain, applyOutbid } from './notices'
 
 test.each([
-  ['the same in another order', [5, 7], [7, 5], false],
-  ['nothing any more', [5], [], false],
-  ['one more', [5], [5, 7], true],
-  ['another one', [5], [7], true],
-  ['the first one', [], [5], true],
-])('a notice is raised anew for changed sets only: %s', (_, shown, current, news) => {
-  expect(isNews(shown, current)).toBe(news)
+  ['is false for the same ids in another order', [5, 7], [7, 5], false],
+  ['is false if no ids are left', [5], [], false],
+  ['is true for an additional id', [5], [5, 7], true],
+  ['is true for a different id', [5], [7], true],
+  ['is true for the first id', [], [5], true],
+])('shouldShowAgain %s', (_, shownIds, currentIds, isExpected) => {
+  expect(shouldShowAgain(shownIds, currentIds)).toBe(isExpected)
 })
 
-test('a notice changes the price of a known lot and adds an unknown one', () => {
+test('applyOutbid updates the price of a known lot and adds an unknown one', () => {
   const entries = [{ goodsId: 1, currentPrice: 10 }]
-  expect(withNotice(entries, { goodsId: 1, currentPrice: 20 })).toEqual([{ goodsId: 1, currentPrice: 20 }])
-  expect(withNotice(entries, { goodsId: 2, currentPrice: 5 })).toHaveLength(2)
+  expect(applyOutbid(entries, { goodsId: 1, currentPrice: 20 })).toEqual([{ goodsId: 1, currentPrice: 20 }])
+  expect(applyOutbid(entries, { goodsId: 2, currentPrice: 5 })).toHaveLength(2)
 })

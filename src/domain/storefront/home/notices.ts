@@ -1,6 +1,6 @@
-import type { OfferedCoupon } from '@/domain/coupon/offered'
+import type { AvailableCoupon } from '@/domain/coupon/availableCoupons'
 
-/** A lot on which somebody else has bid more; a price of 0 means that nobody has. */
+/** A lot on which another user has outbid the user. A price of 0 means that there is no higher bid. */
 export interface OutbidEntry {
   goodsId: number
   currentPrice: number
@@ -9,8 +9,8 @@ export interface OutbidEntry {
 declare module '@/utils/apiTable' {
   interface Replies {
     IndexUrl: {
-      couponList: OfferedCoupon[] | null
-      /** Lots that the user has won and not paid. */
+      couponList: AvailableCoupon[] | null
+      /** Unpaid lots that the user has won. */
       auctionList: { id: number }[] | null
       bidOutMap?: OutbidEntry[] | null
     }
@@ -20,17 +20,18 @@ declare module '@/utils/apiTable' {
 declare module '@/utils/socketMessages' {
   interface SocketMessageData {
     outbid: OutbidEntry
-    /** Who has seen it. */
+    /** Id of the user who has seen the notice. */
     outbidSeen: number
   }
 }
 
-/** Whether a set of ids is another one than that shown last; an empty set is no news. */
-export const isNews = (shown: number[], current: number[]) =>
-  current.length > 0 && !(shown.length === current.length && shown.every((id) => current.includes(id)))
+/** Whether a dialog has to be shown again: the ids differ from those shown last, and there are any. */
+export const shouldShowAgain = (shownIds: number[], currentIds: number[]) =>
+  currentIds.length > 0 &&
+  !(shownIds.length === currentIds.length && shownIds.every((id) => currentIds.includes(id)))
 
-/** The outbid lots with a notice taken in: a known lot gets the new price. */
-export const withNotice = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
+/** Adds a notice to the outbid lots, or updates the price if the lot is already known. */
+export const applyOutbid = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
   entries.some(({ goodsId }) => goodsId === notice.goodsId)
     ? entries.map((entry) =>
         entry.goodsId === notice.goodsId ? { ...entry, currentPrice: notice.currentPrice } : entry,
@@ -39,6 +40,6 @@ export const withNotice = (entries: OutbidEntry[], notice: OutbidEntry): OutbidE
 
 const stored = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
-/** The ids of unpaid wins, and the outbid lots, that the masks told of last. */
-export const shownWins = () => stored<number>('oldAcutionList')
-export const shownOutbids = () => stored<OutbidEntry>('oldPidList')
+/** The unpaid lots and the outbid lots that the dialogs have shown last. */
+export const readShownWins = () => stored<number>('oldAcutionList')
+export const readShownOutbids = () => stored<OutbidEntry>('oldPidList')

@@ -7,14 +7,14 @@ export interface ServiceTile {
   path: PagePath
 }
 
-/** Where a piece's papers are kept, checked and handed on. */
+/** Pages for the certificates of a product: blockchain record, appraisal and transfer of ownership. */
 export const servicePages = {
   traceability: '/blockChain/pages/blockChainQklsy/qklsyIndex/qklsyIndex',
   appraisal: '/blockChain/pages/blockChainJdpg/blockChainJdpgIndex/blockChainJdpgIndex',
   transfer: '/blockChain/pages/blockChainQqzy/qqzyIndex/qqzyIndex',
 } as const satisfies Record<string, PagePath>
 
-/** The services on the ancient-art home. */
+/** The services on the home page of the ancient-art mall. */
 export const ancientServices = (): ServiceTile[] => [
   {
     icon: 'chain',
@@ -23,8 +23,8 @@ export const ancientServices = (): ServiceTile[] => [
   },
   {
     icon: 'authentic',
-    title: localized('五步鉴定法', 'Five-step identification'),
+    title: localized('五步鉴定法', 'Five-step appraisal'),
     path: servicePages.appraisal,
   },
-  { icon: 'transfer', title: localized('确权确值', 'Truly value'), path: servicePages.transfer },
+  { icon: 'transfer', title: localized('确权确值', 'Ownership and value'), path: servicePages.transfer },
 ]

@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { addKeyword } from './keywords'
 
 test.each([
-  ['the first one', [], false, ['瓶']],
-  ['one more', ['碗'], false, ['碗', '瓶']],
-  ['a known one keeps its place', ['瓶', '碗'], false, ['瓶', '碗']],
-  ['none beside a history on the server', [], true, []],
-  ['what is kept stays when that comes late', ['碗'], true, ['碗', '瓶']],
-])('the phone keeps keywords: %s', (_, kept, hasOther, now) => {
-  const keywords = kept.map((keyword) => ({ keyword }))
-  expect(addKeyword(keywords, '瓶', hasOther).map(({ keyword }) => keyword)).toEqual(now)
+  ['the first keyword', [], false, ['瓶']],
+  ['another keyword', ['碗'], false, ['碗', '瓶']],
+  ['a known keyword without moving it', ['瓶', '碗'], false, ['瓶', '碗']],
+  ['nothing if the server already has a history', [], true, []],
+  ['another keyword if the phone has a history, even if the server has one, too', ['碗'], true, ['碗', '瓶']],
+])('the search history stores %s', (_, storedKeywords, hasServerHistory, expected) => {
+  const keywords = storedKeywords.map((keyword) => ({ keyword }))
+  expect(addKeyword(keywords, '瓶', hasServerHistory).map(({ keyword }) => keyword)).toEqual(expected)
 })

@@ -2,16 +2,16 @@ export interface Keyword {
   keyword: string
 }
 
-const KEY = 'historyKeyword'
+const STORAGE_KEY = 'historyKeyword'
 
-export const readKeywords = (): Keyword[] => uni.getStorageSync(KEY) || []
-export const storeKeywords = (keywords: Keyword[]) => uni.setStorageSync(KEY, keywords)
+export const readKeywords = (): Keyword[] => uni.getStorageSync(STORAGE_KEY) || []
+export const storeKeywords = (keywords: Keyword[]) => uni.setStorageSync(STORAGE_KEY, keywords)
 
 /**
- * The phone's own history after a search. A keyword keeps its first place;
- * beside a history on the server the phone begins none.
+ * Adds a keyword to the search history stored on the phone. A known keyword keeps its position. No history is started
+ * on the phone if the server already has one.
  */
-export function addKeyword(kept: Keyword[], keyword: string, hasOther: boolean): Keyword[] {
-  if (!kept.length) return hasOther ? [] : [{ keyword }]
-  return kept.some((one) => one.keyword === keyword) ? kept : [...kept, { keyword }]
+export function addKeyword(stored: Keyword[], keyword: string, hasServerHistory: boolean): Keyword[] {
+  if (!stored.length) return hasServerHistory ? [] : [{ keyword }]
+  return stored.some((entry) => entry.keyword === keyword) ? stored : [...stored, { keyword }]
 }

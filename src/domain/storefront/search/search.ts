@@ -3,7 +3,7 @@ import { computed, reactive } from 'vue'
 import { withSlowNotice } from '@/app/submit'
 import { usePagedList } from '@/components/pagedList'
 import { showApiError } from '@/domain/account/requireSignIn'
-import { loadCollectibles } from '@/domain/digital/collectibles'
+import { fetchCollectibles } from '@/domain/digital/collectibles'
 import type { CollectibleRow } from '@/domain/digital/records'
 import { useProductList } from '@/domain/product/productList'
 import { Mall } from '@/domain/product/records'
@@ -27,129 +27,130 @@ declare module '@/utils/apiTable' {
 }
 
 export interface SearchOptions {
-  /** The history as it is kept, oldest first; else the newest goes first. */
-  keptOrder?: boolean
-  /** Another search beside that for goods: true when it has taken the keyword. */
-  instead?: (keyword: string, platform: string) => boolean
+  /** Shows the oldest entries of the history first instead of the latest. */
+  oldestFirst?: boolean
+  /** Alternative to the product search; returns whether it has handled the keyword. */
+  searchInstead?: (keyword: string, platform: string) => boolean
 }
 
-const SHOWN = 20
+const MAX_HISTORY_ENTRIES = 20
 
-/** The keyword screen and the search for goods, or for digital series when the page is opened so. */
-export function useSearch(form: SearchOptions = {}) {
+/** The search page: keyword suggestions, history, and results. Searches products, or collectibles with `type` "sz". */
+export function useSearch(options: SearchOptions = {}) {
   const feed = useProductList()
-  const series = usePagedList<CollectibleRow, { searchData: string }>(loadCollectibles)
-  /** What the goods were last asked for. */
-  let listed = ''
+  const collectibles = usePagedList<CollectibleRow, { searchData: string }>(fetchCollectibles)
+  /** Keyword of the last product search. */
+  let searchedKeyword = ''
 
-  /** Whose words are suggested: what is found there must be found by them. */
+  /** The mall whose keywords are suggested. It has to be the one that is searched. */
   const platform = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
 
   const search = reactive({
     tradingType: '3',
     type: '',
     keyword: '',
-    /** Results are on screen, not the keywords. */
-    searchStatus: false,
-    helpKeyword: [] as string[],
-    historyKeyword: [] as Keyword[],
+    /** Shows results instead of keywords. */
+    showsResults: false,
+    suggestions: [] as string[],
+    storedHistory: [] as Keyword[],
     defaultKeyword: undefined as Keyword | undefined,
-    hotKeyword: [] as KeywordLists['hotKeywordList'],
-    /** The soft keyboard is down. */
-    boardHeightChange: false,
+    popularKeywords: [] as KeywordLists['hotKeywordList'],
+    /** The software keyboard is hidden. */
+    isKeyboardHidden: false,
 
-    async getSearchKeyword() {
+    async loadKeywords() {
       const { keyword } = search
       const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: platform() }))
       if (!data) return
-      if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.historyKeyword.length > 0))
-      const own = data.historyKeywordList ?? []
-      search.historyKeyword = own.length ? [...own].reverse() : readKeywords()
+      if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.storedHistory.length > 0))
+      const serverHistory = data.historyKeywordList ?? []
+      search.storedHistory = serverHistory.length ? [...serverHistory].reverse() : readKeywords()
       search.defaultKeyword = data.defaultKeyword ?? undefined
-      search.hotKeyword = data.hotKeywordList ?? []
+      search.popularKeywords = data.hotKeywordList ?? []
     },
 
-    async getHelpKeyword() {
+    async loadSuggestions() {
       const { keyword } = search
       if (!keyword) return
       const texts = await dataOrUndefined(request(apiTable.SearchHelper, { keyword, platform: platform() }))
-      if (texts && keyword === search.keyword) search.helpKeyword = texts
+      if (texts && keyword === search.keyword) search.suggestions = texts
     },
-    inputChange(keyword: string) {
-      // browsers tell the last letters late: by then they may have been searched for
+    onInput(keyword: string) {
+      // browsers can report the last input after the search has started
       if (keyword === search.keyword) return
-      search.searchStatus = false
+      search.showsResults = false
       search.keyword = keyword
-      search.getHelpKeyword()
+      search.loadSuggestions()
     },
-    inputFocus() {
-      search.boardHeightChange = false
-      search.searchStatus = false
+    onFocus() {
+      search.isKeyboardHidden = false
+      search.showsResults = false
       feed.list.clear()
-      series.clear()
-      search.getHelpKeyword()
+      collectibles.clear()
+      search.loadSuggestions()
     },
-    inputBlur() {
-      search.boardHeightChange = true
+    onBlur() {
+      search.isKeyboardHidden = true
     },
     clearKeyword() {
-      search.searchStatus = false
+      search.showsResults = false
       search.keyword = ''
     },
 
-    async getSearchResult(text: string) {
+    async submit(text: string) {
       const keyword = text.trim() || search.defaultKeyword?.keyword
       if (!keyword) return
-      Object.assign(search, { keyword, searchStatus: true })
-      if (!form.instead?.(keyword, search.tradingType)) await search.getGoodsList()
+      Object.assign(search, { keyword, showsResults: true })
+      if (!options.searchInstead?.(keyword, search.tradingType)) await search.loadResults()
     },
-    async getGoodsList() {
-      if (search.type === 'sz') return series.reload({ searchData: search.keyword })
+    async loadResults() {
+      if (search.type === 'sz') return collectibles.reload({ searchData: search.keyword })
       const { tradingType: tradingPlatform, keyword } = search
-      listed = keyword
-      await feed.getGoodsList({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
-      search.getSearchKeyword()
+      searchedKeyword = keyword
+      await feed.load({ tradingPlatform, keyword, sort: 'name', order: 'desc' })
+      search.loadKeywords()
     },
 
     async clearHistory() {
-      // what a guest has searched for lies on the phone alone
-      if (session.hasLogin) {
+      // the history of guests is only stored on the phone
+      if (session.isSignedIn) {
         const reply = await withSlowNotice(request(apiTable.SearchClearHistory, {}, 'POST')).catch(
           () => undefined,
         )
         if (reply?.errno !== 0) return showApiError(reply)
       }
-      search.historyKeyword = []
-      if (!form.keptOrder) storeKeywords([])
+      search.storedHistory = []
+      if (!options.oldestFirst) storeKeywords([])
     },
   })
 
-  const historys = computed(() => {
-    const { historyKeyword } = search
-    return (form.keptOrder ? historyKeyword : [...historyKeyword].reverse()).slice(0, SHOWN)
+  const history = computed(() => {
+    const { storedHistory } = search
+    return (options.oldestFirst ? storedHistory : [...storedHistory].reverse()).slice(0, MAX_HISTORY_ENTRIES)
   })
 
-  const followKeyboard = ({ height }: { height: number }) => (search.boardHeightChange = height < 20)
+  const followKeyboard = ({ height }: { height: number }) => (search.isKeyboardHidden = height < 20)
 
   onLoad(({ tradingType, type = '' }: Record<string, string | undefined> = {}) => {
     if (tradingType) search.tradingType = tradingType
-    if (!form.instead) search.type = type
-    search.getSearchKeyword()
-    // browsers have no such event
+    if (!options.searchInstead) search.type = type
+    search.loadKeywords()
+    // not available in browsers
     uni.onKeyboardHeightChange?.(followKeyboard)
   })
   onUnload(() => uni.offKeyboardHeightChange?.(followKeyboard))
   onReachBottom(async () => {
-    if (!search.searchStatus) return
-    if (search.type === 'sz') return series.ended ? showToast('已经到底了!') : series.next()
-    // artists were searched: no goods go on below them
-    if (listed !== search.keyword) return showToast('已经到底了!')
-    const asks = !feed.list.ended
+    if (!search.showsResults) return
+    if (search.type === 'sz')
+      return collectibles.isComplete ? showToast('已经到底了!') : collectibles.loadMore()
+    // the results on screen are artists, which have no further pages
+    if (searchedKeyword !== search.keyword) return showToast('已经到底了!')
+    const loadsMore = !feed.list.isComplete
     await feed.onReachBottom()
-    if (asks) search.getSearchKeyword()
+    if (loadsMore) search.loadKeywords()
   })
 
-  return { search, historys, feed, series }
+  return { search, history, feed, collectibles }
 }
 
 export type Search = ReturnType<typeof useSearch>

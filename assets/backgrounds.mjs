@@ -1,0 +1,222 @@
+import { readFileSync } from 'node:fs'
+import { box, circle, lineStyle, drawIcon, path, svgImage, gradient, element, drawText } from './svg.mjs'
+import { brown, cream, gold, ink, paper, sand, seal, mutedInk, white } from './palette.mjs'
+
+const hillPaths = [
+  'M0 78C20 66 30 40 52 38c18-2 26 20 44 22 20 2 30-34 54-36 22-2 32 30 54 34 18 3 26-12 44-12 22 0 32 18 50 20 14 2 24-6 35-8V114H0Z',
+  'M0 92c24-8 40-24 66-22 20 2 30 16 52 16 26 0 34-22 62-22 24 0 34 20 58 22 20 2 30-10 50-10 18 0 30 8 45 10V114H0Z',
+  'M0 104c34-6 60-10 92-6 30 4 50 8 84 4 36-4 60-10 96-6 24 2 42 4 61 2V114H0Z',
+]
+
+/** Misty mountains in translucent white, for panels of any color. */
+export function mistyHills() {
+  const fade = gradient([
+    [0, white, 0.28],
+    [1, white, 0.02],
+  ])
+  return svgImage(
+    333,
+    114,
+    fade.definition,
+    circle(252, 26, 11, { fill: white, fillOpacity: 0.22 }),
+    hillPaths.map((d) => path(d, { fill: fade.fill })),
+    path('M70 26c5-5 9-4 11 0 2-4 7-5 11 0M98 16c3.5-3.5 6.5-3 8 0 1.5-3 5-3.5 8 0', {
+      ...lineStyle(white, 1.2),
+      strokeOpacity: 0.5,
+    }),
+  )
+}
+
+/** The outline of a mountain ridge: the sum of three waves of different sizes. */
+const ridge = (bottom, height, offset) =>
+  `M0 ${bottom}` +
+  Array.from({ length: 126 }, (_, i) => {
+    const x = i * 3
+    const peaks =
+      Math.abs(Math.sin(x / 92 + offset)) ** 1.6 +
+      Math.abs(Math.sin(x / 37 + offset * 2)) * 0.34 +
+      Math.abs(Math.sin(x / 13 + offset * 5)) * 0.07
+    return `L${x} ${(bottom - (peaks * height) / 1.4).toFixed(1)}`
+  }).join('') +
+  `L375 ${bottom}Z`
+
+/** Misty mountain ranges that fade to white, for the bottom of a white page. */
+export function landscape() {
+  const ranges = [
+    { bottom: 150, height: 96, offset: 0.9, color: '#efe3db' },
+    { bottom: 190, height: 90, offset: 2.5, color: '#e7d4c8' },
+    { bottom: 224, height: 66, offset: 4.2, color: '#dcbfae' },
+  ].map(({ bottom, height, offset, color }) => {
+    const fade = gradient([
+      [0, color],
+      [0.85, white],
+      [1, white],
+    ])
+    return [fade.definition, path(ridge(bottom, height, offset), { fill: fade.fill })]
+  })
+  return svgImage(375, 220, circle(286, 44, 13, { fill: '#e5a199' }), ranges)
+}
+
+/** The shadow of a framed picture on a wall. */
+export const frameShadow = () =>
+  svgImage(
+    120,
+    120,
+    element(
+      'filter',
+      { id: 'blur', x: '-20%', y: '-20%', width: '140%', height: '140%' },
+      '<feGaussianBlur stdDeviation="5"/>',
+    ),
+    box(14, 17, 92, 92, 5, { fill: ink, fillOpacity: 0.34, filter: 'url(#blur)' }),
+  )
+
+export function countdownStrip() {
+  const background = gradient(
+    [
+      [0, '#c47a52'],
+      [1, '#dfae7c'],
+    ],
+    { x2: 1, y2: 0 },
+  )
+  return svgImage(
+    172,
+    26,
+    background.definition,
+    box(0, 0, 172, 26, 0, { fill: background.fill }),
+    drawIcon('clock', { size: 40, x: 154, y: 13, color: white, opacity: 0.22 }),
+  )
+}
+
+/** Backgrounds of the two large buttons in the points mall. */
+export function pointsTile(iconName, [topColor, bottomColor], color) {
+  const background = gradient(
+    [
+      [0, topColor],
+      [1, bottomColor],
+    ],
+    { x2: 1 },
+  )
+  return svgImage(
+    168,
+    88,
+    background.definition,
+    element('clipPath', { id: 'tile' }, box(0, 0, 168, 88, 8)),
+    box(0, 0, 168, 88, 8, { fill: background.fill }),
+    circle(140, 66, 44, { fill: white, fillOpacity: 0.3, clipPath: 'url(#tile)' }),
+    drawIcon(iconName, { size: 62, x: 138, y: 58, color, opacity: 0.42 }),
+  )
+}
+
+/** Pale rings in the corner of a tile, on which text remains readable. */
+export const cornerRings = (index) =>
+  svgImage(
+    120,
+    100,
+    [64, 50, 36, 22].map((r) =>
+      circle(104 - index * 3, 92 - index * 2, r, {
+        fill: sand,
+        fillOpacity: 0.1,
+        stroke: sand,
+        strokeOpacity: 0.3,
+      }),
+    ),
+  )
+
+export function stepStrip() {
+  const fade = gradient(
+    [
+      [0, sand],
+      [0.45, '#f3e6d5'],
+      [1, '#f3e6d5', 0],
+    ],
+    { x2: 1, y2: 0 },
+  )
+  return svgImage(
+    340,
+    36,
+    fade.definition,
+    path('M6 0H340V36H6a6 6 0 0 1-6-6V6a6 6 0 0 1 6-6Z', { fill: fade.fill }),
+    box(0, 8, 3, 20, 1.5, { fill: brown }),
+  )
+}
+
+/** Background of a section title; the page places the text on it. */
+export function titleBackground() {
+  const strip = gradient(
+    [
+      [0, sand, 0],
+      [0.5, '#f0dcc0'],
+      [1, sand, 0],
+    ],
+    { x2: 1, y2: 0 },
+  )
+  const diamond = (x, r) => path(`M${x} ${18 - r}l${r} ${r}-${r} ${r}-${r}-${r}Z`, { fill: gold })
+  return svgImage(
+    240,
+    36,
+    strip.definition,
+    box(0, 5, 240, 26, 0, { fill: strip.fill }),
+    [34, 206].map((x) => diamond(x, 4)),
+    [24, 216].map((x) => diamond(x, 2.2)),
+    path('M20 5h200M20 31h200', { stroke: gold, strokeWidth: 0.7, strokeOpacity: 0.5 }),
+  )
+}
+
+const prizes = [
+  ['一阶奖', 'cefhi', '￥388'],
+  ['二阶奖', 'bdfgh', '￥1,888'],
+  ['三阶奖', 'abcde', '￥8,888'],
+]
+
+/** Table of the card sets that win a prize. */
+export function prizeTable() {
+  const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
+  const height = headerHeight + rowHeight * prizes.length
+  const drawCard = (key, x, y) => {
+    const back = readFileSync(
+      new URL(`../src/static/zefDANFT/static/images/card_${key}.png`, import.meta.url),
+    )
+    const href = `data:image/png;base64,${back.toString('base64')}`
+    return element('image', { x, y, width: 30, height: 42, href })
+  }
+  return svgImage(
+    335,
+    height + 1,
+    box(0.5, 0.5, 334, height, 8, { fill: white, stroke: sand }),
+    path(`M8.5 .5H326.500a8 8 0 0 1 8 8V${headerHeight}H.5V8.5a8 8 0 0 1 8-8Z`, { fill: '#f3e4d0' }),
+    drawText('奖项', brown, { size: 12.5, x: nameColumnWidth / 2, y: headerHeight / 2 }),
+    drawText('集齐藏卡', brown, { size: 12.5, x: 166, y: headerHeight / 2 }),
+    drawText('奖金', brown, { size: 12.5, x: 301, y: headerHeight / 2 }),
+    prizes.map(([name, keys, prize], i) => {
+      const centerY = headerHeight + rowHeight * (i + 0.5)
+      return [
+        i ? path(`M12 ${headerHeight + rowHeight * i}h311`, { stroke: '#efe4d8', strokeWidth: 1 }) : '',
+        drawText(name, ink, { size: 12.5, x: nameColumnWidth / 2, y: centerY }),
+        [...keys].map((key, index) => drawCard(key, nameColumnWidth + 5 + index * 40, centerY - 21)),
+        drawText(prize, seal, { size: 12.5, x: 299, y: centerY }),
+      ]
+    }),
+  )
+}
+
+/** Confirmation shown after signing up for a charity event. */
+export const signUpConfirmation = () =>
+  svgImage(
+    260,
+    210,
+    box(0, 20, 260, 190, 16, { fill: white }),
+    circle(130, 62, 44, { fill: cream }),
+    circle(130, 62, 32, { fill: brown }),
+    drawIcon('tick', { size: 42, x: 130, y: 62, color: white }),
+    path('M76 40v7M72.5 43.5h7M186 76v7M182.5 79.500h7', lineStyle(gold, 1.5)),
+    drawText('报名成功', ink, { size: 22, x: 130, y: 136, gap: 2 }),
+    drawText('感谢您的爱心', mutedInk, { size: 13, x: 130, y: 168, gap: 1 }),
+  )
+
+export const headingDiamond = () =>
+  svgImage(
+    18,
+    18,
+    path('M9 1.5 16.5 9 9 16.5 1.5 9Z', { fill: gold }),
+    path('M9 5.8 12.2 9 9 12.2 5.8 9Z', { fill: paper }),
+  )

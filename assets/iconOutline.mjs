@@ -1,0 +1,107 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import startPathKit from 'pathkit-wasm/bin/pathkit.js'
+
+const wasmBinary = readFileSync(createRequire(import.meta.url).resolve('pathkit-wasm/bin/pathkit.wasm'))
+const pathKit = await startPathKit({ wasmBinary })
+
+/** Icons are designed on a grid of 24 × 24. Their outlines use 240 × 240 units, which keeps coordinates short. */
+export const GRID = 24
+export const EM = 240
+const SCALE = EM / GRID
+const STROKE = 1.5
+
+const round = { join: pathKit.StrokeJoin.ROUND, cap: pathKit.StrokeCap.ROUND }
+
+function parseShape(shape) {
+  const { d, angle = 0 } = typeof shape === 'string' ? { d: shape } : shape
+  const path = pathKit.FromSVGString(d)
+  const [cos, sin] = [Math.cos((angle * Math.PI) / 180), Math.sin((angle * Math.PI) / 180)]
+  const center = GRID / 2
+  path.transform(
+    cos,
+    -sin,
+    center - center * cos + center * sin,
+    sin,
+    cos,
+    center - center * sin - center * cos,
+    0,
+    0,
+    1,
+  )
+  path.transform(SCALE, 0, 0, 0, SCALE, 0, 0, 0, 1)
+  return path
+}
+
+const toStroke = (shape, width) => parseShape(shape).stroke({ width: width * SCALE, ...round })
+const toArea = (shape) => parseShape(shape).simplify()
+
+/**
+ * Combines the parts of an icon into one filled outline.
+ *
+ * - `body`: an area with a stroke around it
+ * - `line`: a stroke
+ * - `fill`: an area without a stroke
+ * - `cut` and `hole`: a stroke and an area that are removed from the body
+ */
+export function iconOutline({ body = [], line = [], fill = [], cut = [], hole = [] }, width = STROKE) {
+  const result = pathKit.NewPath()
+  const apply = (path, operation) => result.op(path, operation)
+  const { UNION, DIFFERENCE } = pathKit.PathOp
+  for (const shape of body) apply(toArea(shape), UNION)
+  for (const shape of body) apply(toStroke(shape, width), UNION)
+  for (const shape of cut) apply(toStroke(shape, width), DIFFERENCE)
+  for (const shape of hole) apply(toArea(shape), DIFFERENCE)
+  for (const shape of line) apply(toStroke(shape, width), UNION)
+  for (const shape of fill) apply(toArea(shape), UNION)
+  return windContours(result)
+}
+
+/** Fonts use the nonzero fill rule, so contours of holes must run in the opposite direction. */
+function windContours(path) {
+  const contours = path
+    .toSVGString()
+    .split(/(?=M)/)
+    .filter(Boolean)
+    .map((d) => d.match(/[MLQC][^MLQCZ]*/g).map((part) => part.slice(1).trim().split(/[ ,]+/).map(Number)))
+  const polygons = contours.map((contour) => contour.map((point) => point.slice(-2)))
+  return contours
+    .map((contour, i) => {
+      const depth = polygons.filter(
+        (polygon, otherIndex) => otherIndex !== i && isInside(polygons[i][0], polygon),
+      ).length
+      return toPath(depth % 2 === Number(area(polygons[i]) > 0) ? contour : reverseContour(contour))
+    })
+    .join('')
+}
+
+const area = (points) =>
+  points.reduce((sum, [x, y], i) => {
+    const [nextX, nextY] = points[(i + 1) % points.length]
+    return sum + x * nextY - nextX * y
+  }, 0)
+
+function isInside([x, y], points) {
+  let isWithin = false
+  points.forEach(([ax, ay], i) => {
+    const [bx, by] = points[(i + 1) % points.length]
+    if (ay > y !== by > y && x < ((bx - ax) * (y - ay)) / (by - ay) + ax) isWithin = !isWithin
+  })
+  return isWithin
+}
+
+function reverseContour(contour) {
+  const numbers = contour.flat()
+  const reversedNumbers = []
+  for (let i = numbers.length - 2; i >= 0; i -= 2) reversedNumbers.push(numbers[i], numbers[i + 1])
+  const lengths = contour.map((point) => point.length)
+  const result = [reversedNumbers.splice(0, 2)]
+  for (const length of lengths.slice(1).reverse()) result.push(reversedNumbers.splice(0, length))
+  return result
+}
+
+const commands = { 2: 'L', 4: 'Q', 6: 'C' }
+const toPath = (contour) =>
+  contour
+    .map((point, i) => (i ? commands[point.length] : 'M') + point.map((value) => +value.toFixed(2)).join(' '))
+    .join('') + 'Z'

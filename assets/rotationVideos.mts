@@ -1,0 +1,51 @@
+/**
+ * Generates videos of rotating objects: product videos that start like the main image, and the platform's highlights
+ * with their titles. Needs ffmpeg. Pass names such as `highlights/3` to generate only these videos.
+ */
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { copyFileSync, mkdirSync, mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { drawHighlightCover } from '../sandbox/art/compose'
+import { renderRotated } from '../sandbox/art/styles'
+import type { Picture } from '../sandbox/art/picture'
+import { highlightTopics } from '../sandbox/art/subjects'
+
+const [FRAME_RATE, SECONDS] = [18, 5]
+const frameCount = FRAME_RATE * SECONDS
+const temporaryFolder = mkdtempSync(join(tmpdir(), 'turning-'))
+
+const objectKeys = 'porcelain-13 bronze-4 furniture-0 toy-0 toy-2 jade-4 sculpture-0 porcelain-14'.split(' ')
+const frameRenderers: Record<string, (rotation: number) => Promise<Picture>> = Object.fromEntries([
+  ...objectKeys.map((key) => [`pieces/${key}`, (rotation: number) => renderRotated(key, 480, { rotation })]),
+  ...highlightTopics.map((_, index) => [
+    `highlights/${index + 1}`,
+    (rotation: number) => drawHighlightCover(index, 854, { rotation }),
+  ]),
+])
+
+const selectedNames = process.argv.slice(2)
+for (const name of selectedNames.length ? selectedNames : Object.keys(frameRenderers)) {
+  const firstFrame = await frameRenderers[name](0)
+  const temporaryFile = join(temporaryFolder, 'video.mp4')
+  const ffmpeg = spawn(
+    'ffmpeg',
+    [
+      ...['-y', '-loglevel', 'error', '-f', 'rawvideo', '-pix_fmt', 'rgb24'],
+      ...['-s', `${firstFrame.width}x${firstFrame.height}`, '-r', `${FRAME_RATE}`, '-i', '-'],
+      ...['-vf', 'crop=trunc(iw/2)*2:trunc(ih/2)*2,format=yuv420p'],
+      ...['-c:v', 'libx264', '-preset', 'slow', '-crf', '27', '-movflags', '+faststart', temporaryFile],
+    ],
+    { stdio: ['pipe', 'inherit', 'inherit'] },
+  )
+  for (let frame = 0; frame < frameCount; frame++) {
+    const { data } = frame ? await frameRenderers[name]((2 * Math.PI * frame) / frameCount) : firstFrame
+    if (!ffmpeg.stdin.write(data)) await once(ffmpeg.stdin, 'drain')
+  }
+  ffmpeg.stdin.end()
+  await once(ffmpeg, 'exit')
+  const target = `sandbox/media/${name}.mp4`
+  mkdirSync(dirname(target), { recursive: true })
+  copyFileSync(temporaryFile, target)
+}

@@ -1,0 +1,85 @@
+/** Generates the video (a landscape painting) and the music (a zither) of the demo's digital series. Needs ffmpeg. */
+import { execFileSync } from 'node:child_process'
+import { mkdtempSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { drawArt } from '../sandbox/art'
+
+const folder = mkdtempSync(join(tmpdir(), 'series-'))
+const ffmpeg = (...args: string[]) => execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...args])
+
+const SIZE = 540
+const DURATION = 12
+const paintingFile = join(folder, 'scroll.png')
+writeFileSync(
+  paintingFile,
+  await sharp(await drawArt('ink-9-0', 1600))
+    .resize({ height: SIZE })
+    .png()
+    .toBuffer(),
+)
+ffmpeg(
+  ...['-loop', '1', '-framerate', '25', '-t', `${DURATION}`, '-i', paintingFile],
+  ...['-vf', `crop=${SIZE}:${SIZE}:x='(iw-ow)*(0.5-0.5*cos(PI*t/${DURATION}))':y=0,format=yuv420p`],
+  ...[
+    '-c:v',
+    'libx264',
+    '-preset',
+    'slow',
+    '-crf',
+    '29',
+    '-movflags',
+    '+faststart',
+    'sandbox/media/clouds.mp4',
+  ],
+)
+
+const SAMPLE_RATE = 32_000
+/** Semitones above the lowest string, and beats until the next note. */
+const melody: [semitones: number, beats: number][] = [
+  [0, 2],
+  [7, 1],
+  [12, 1],
+  [14, 2],
+  [12, 1],
+  [9, 1],
+  [7, 3],
+  [9, 1],
+  [12, 1],
+  [16, 2],
+  [14, 1],
+  [12, 1],
+  [7, 1],
+  [9, 1],
+  [0, 4],
+]
+const BEAT_SECONDS = 0.55
+const sampleCount = (melody.reduce((beats, [, next]) => beats + next, 0) * BEAT_SECONDS + 3) * SAMPLE_RATE
+const samples = new Float32Array(sampleCount)
+
+/** Karplus-Strong synthesis: repeated noise that is smoothed in each round sounds like a plucked string. */
+function addPluckedString(start: number, semitones: number) {
+  const loopedNoise = new Float32Array(Math.round(SAMPLE_RATE / (98 * 2 ** (semitones / 12))))
+  let previous = 0
+  for (let i = 0; i < loopedNoise.length; i++)
+    loopedNoise[i] = previous = previous * 0.55 + (Math.random() - 0.5) * 0.45
+  for (let i = 0; i < SAMPLE_RATE * 4 && start + i < sampleCount; i++) {
+    const position = i % loopedNoise.length
+    const next = loopedNoise[(position + 1) % loopedNoise.length]
+    samples[start + i] += loopedNoise[position]
+    loopedNoise[position] = (loopedNoise[position] * 0.5 + next * 0.5) * 0.9985
+  }
+}
+let time = 0.2
+for (const [semitones, beats] of melody) {
+  addPluckedString(Math.round(time * SAMPLE_RATE), semitones)
+  time += beats * BEAT_SECONDS
+}
+const audioFile = join(folder, 'zither.f32')
+writeFileSync(audioFile, Buffer.from(samples.buffer))
+ffmpeg(
+  ...['-f', 'f32le', '-ar', `${SAMPLE_RATE}`, '-ac', '1', '-i', audioFile],
+  ...['-af', 'highpass=f=60,aecho=0.8:0.7:70|130:0.25|0.15,loudnorm=I=-18,afade=t=out:st=15:d=2.5'],
+  ...['-ar', `${SAMPLE_RATE}`, '-b:a', '64k', 'sandbox/media/zither.mp3'],
+)

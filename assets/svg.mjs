@@ -1,0 +1,58 @@
+import { icons } from './icons.mjs'
+import { textOutline } from './textOutline.mjs'
+import { EM, iconOutline } from './iconOutline.mjs'
+
+/** An SVG image with its display size, in px on a screen 375 px wide. */
+export const svgImage = (width, height, ...parts) => ({
+  width,
+  height,
+  svg:
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">` +
+    `${parts.flat(9).join('')}</svg>`,
+})
+
+const attributes = (values = {}) =>
+  Object.entries(values)
+    .map(([name, value]) => ` ${name.replace(/[A-Z]/g, (letter) => '-' + letter.toLowerCase())}="${value}"`)
+    .join('')
+
+export const element = (name, values, ...children) =>
+  `<${name}${attributes(values)}>${children.flat(9).join('')}</${name}>`
+export const path = (d, values = {}) => element('path', { d, ...values })
+export const circle = (cx, cy, r, values) => element('circle', { cx, cy, r, ...values })
+export const box = (x, y, width, height, rx, values = {}) =>
+  element('rect', { x, y, width, height, rx, ...values })
+export const group = (values, ...children) => element('g', values, ...children)
+export const lineStyle = (color, width = 1.5, fill = 'none') => ({
+  fill,
+  stroke: color,
+  strokeWidth: width,
+  strokeLinecap: 'round',
+  strokeLinejoin: 'round',
+})
+
+let gradientCount = 0
+/** A gradient: its `definition` must be part of the image, and `fill` refers to it. */
+export function gradient(stops, { x2 = 0, y2 = 1 } = {}) {
+  const id = `shade${++gradientCount}`
+  const colorStops = stops.map(([offset, color, opacity = 1]) =>
+    element('stop', { offset, stopColor: color, stopOpacity: opacity }),
+  )
+  return {
+    definition: element('linearGradient', { id, x1: 0, y1: 0, x2, y2 }, colorStops),
+    fill: `url(#${id})`,
+  }
+}
+
+/** Draws an icon centered at (x, y). */
+export function drawIcon(name, { size, x = size / 2, y = size / 2, color, opacity = 1 }) {
+  const { width, ...shapes } = icons[name]
+  const scale = size / EM
+  return path(iconOutline(shapes, width), {
+    fill: color,
+    fillOpacity: opacity,
+    transform: `translate(${x - size / 2} ${y - size / 2}) scale(${scale})`,
+  })
+}
+
+export const drawText = (content, color, options) => path(textOutline(content, options), { fill: color })

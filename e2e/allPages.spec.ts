@@ -1,0 +1,171 @@
+import { phoneDevice } from './browser'
+import { createApp, expect, LIN, test, visitInParallel, waitForNetworkIdle, type App } from './fixtures'
+import { pagePaths, exampleUrl } from './pageUrls'
+import { fetchLatestOrderId } from './steps'
+import { loadingMask, expectContent } from './pageContent'
+
+const PAGES_PER_TEST = 20
+/** With more pages at once, each of them would become too slow for the timeouts. */
+const PARALLEL_PAGES = 3
+
+/** Pages that may show an empty state without a reply from the server, because their URL lacks an id. */
+const pagesNeedingId = [
+  '/ucenter/pages/ucenter/returnRefund/returnRefund',
+  '/pages/auction/auction',
+  '/culCreation/pages/aucsDetail/aucsDetail',
+  '/modernArt/pages/auction/auction',
+]
+
+/** The empty state of a list, which may be shown only after the server has returned no data. */
+const EMPTY_STATE = '.face:not(.failed):not(.waiting):visible'
+
+/** Matches as soon as the page's own script has loaded and rendered something. */
+const RENDERED_PAGE = 'uni-page-body > :not(.uni-async-loading)'
+
+const conditions = [
+  { condition: 'for a guest', isSignedIn: false },
+  { condition: 'for a signed-in user', isSignedIn: true, tag: ['@phone', '@older'] },
+  {
+    condition: 'if the server rejects all requests',
+    isSignedIn: true,
+    fault: { errno: 502, errmsg: '系统繁忙' },
+  },
+  { condition: 'if the server drops all requests', isSignedIn: true, fault: { dropRequest: true } },
+]
+
+/**
+ * Opens every page by its path, and checks that it logs no errors, is not blank, and reacts to taps. For guests, each
+ * page is loaded like a link; signed-in users navigate inside the running app.
+ */
+for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
+  for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
+    test(
+      `pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} open without errors ${condition}`,
+      { tag },
+      async ({ phones, sandbox }) => {
+        test.setTimeout(180_000)
+        for (const app of phones) {
+          if (isSignedIn) await app.signIn()
+          if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+        }
+        // layout.spec.ts already opens the other pages in the same way for a signed-in user
+        const needsVisit = (path: string) =>
+          sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
+        // on phones, pages get an id: without one, an article would go back at once and so leave the app
+        const orderId = await fetchLatestOrderId(sandbox, LIN)
+        const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
+        if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
+        await visitInParallel(
+          phones,
+          pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST).filter(needsVisit),
+          ({ open, goTo, page }, path) =>
+            test.step(path, async () => {
+              await (isSignedIn ? goTo(toUrl(path)) : open(path))
+              await waitForNetworkIdle(page)
+              await expectContent(page, path)
+              // uses the current URL, because an article without an id has gone back to the previous page
+              const mayBeEmpty = pagesNeedingId.some((path) => page.url().endsWith(path))
+              if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
+              await expect(loadingMask(page)).toHaveCount(0)
+            }),
+        )
+      },
+    )
+  }
+}
+
+interface OpenedPage extends App {
+  path: string
+}
+
+/**
+ * The server accepts requests, but never replies. Pages must react to taps after five seconds at most. They show a
+ * loading message first, then an error, but never an empty state. A retry loads their content.
+ */
+for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
+  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} react to taps if the server never replies`, async ({
+    browser,
+    sandbox,
+  }) => {
+    test.setTimeout(180_000)
+    const orderId = await fetchLatestOrderId(sandbox, LIN)
+    const problems: string[] = []
+
+    async function startApp() {
+      // a browser context allows only six requests at a time, so each page gets its own context
+      const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
+      const { app, expectNoErrors } = createApp(await context.newPage(), sandbox)
+      app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
+      await app.signIn()
+      await app.page.clock.install()
+      await app.page.addInitScript(recordStates)
+      return { ...app, expectNoErrors }
+    }
+    async function waitWithoutReplies({ page, open, path }: OpenedPage) {
+      const url = exampleUrl(path, orderId)
+      if (sandbox.phone) await open(url)
+      else {
+        // does not wait for the load event, because images are queued behind the pending requests
+        await page.goto(`${sandbox.base}/#${url}`, { waitUntil: 'commit' })
+        await page.locator(RENDERED_PAGE).first().waitFor({ state: 'attached', timeout: 60_000 })
+      }
+      // advances the fake clock in steps, so that the page can load its scripts in between
+      for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
+      await expectContent(page, path, 40_000)
+      if (await loadingMask(page).count()) problems.push(`${path} ignores taps`)
+      const states = await page.evaluate(
+        () => (window as unknown as { shownStates: Record<string, string> }).shownStates,
+      )
+      if (states.empty && !pagesNeedingId.includes(path))
+        problems.push(`${path} shows the empty state "${states.empty}" without a reply`)
+      if (states.failed && !states.waiting)
+        problems.push(`${path} shows an error without a loading message before it`)
+    }
+
+    const phones = await Promise.all(Array.from({ length: PARALLEL_PAGES }, startApp))
+    for (const batch of inBatches(pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST), PARALLEL_PAGES)) {
+      const openedPages = batch.map((path, index) => ({ ...phones[index], path }))
+      await sandbox.control('injectFault', { delay: 60_000, times: 1e9 })
+      await Promise.all(openedPages.map(waitWithoutReplies))
+      await sandbox.control('clearFaults')
+      await sandbox.control('dropDelayedRequests')
+      await Promise.all(openedPages.map(retryLoading))
+    }
+    expect.soft(problems).toEqual([])
+    for (const { page, expectNoErrors } of phones) {
+      expectNoErrors()
+      await page.context().close()
+    }
+  })
+}
+
+const inBatches = <Item>(items: Item[], size: number) =>
+  items.flatMap((_, index) => (index % size ? [] : [items.slice(index, index + size)]))
+
+async function retryLoading({ page, path }: OpenedPage) {
+  const errorStates = page.locator('.face.failed:visible')
+  // a retry may also reload other sections, whose buttons then disappear
+  for (const errorState of (await errorStates.all()).reverse())
+    await errorState
+      .locator('.button')
+      .tap({ timeout: 3000 })
+      .catch(() => undefined)
+  // error messages that the server has sent are allowed
+  const stillLoading = page.locator('.face.waiting:visible, .face.failed:visible', { hasText: /加载中|网络/ })
+  await expect(stillLoading, `${path} loads after a retry`).toHaveCount(0)
+  // data stored by this page must not affect the next one
+  await page.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
+  await page.goto('about:blank')
+}
+
+/** Records which states of records and lists (loading, error, empty) have been visible, with their texts. */
+function recordStates() {
+  const shownStates: Record<string, string> = {}
+  Object.assign(window, { shownStates })
+  setInterval(() => {
+    for (const element of document.querySelectorAll<HTMLElement>('.face')) {
+      const name = ['waiting', 'failed'].find((name) => element.classList.contains(name)) ?? 'empty'
+      if (element.offsetHeight) shownStates[name] ??= element.innerText
+    }
+  }, 50)
+}

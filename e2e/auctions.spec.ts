@@ -1,0 +1,179 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { cashier, dialog, expectPath, readPoster, takeRequests, tap, toast } from './steps'
+
+const auctionPage = '/pageCopy/pages/topicSence/topicSence'
+const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
+/** An auction in the main mall: twelve lots, with one deposit of 2,000 yuan for all of them. */
+const CELADON_AUCTION = 301
+const STUDIO_AUCTION = 306
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+const HOUR = 60 * MINUTE
+
+const cards = (app: App) => app.screen().locator('.card')
+const lotStates = (app: App) => cards(app).locator('.line')
+const depositButton = (app: App) => app.screen().locator('.deposit[role=button]')
+const fetchDeposits = (sandbox: Sandbox, mobile: string) =>
+  sandbox.control<{ amount: number; status: string }[]>('listDeposits', { mobile })
+
+async function openAuction(app: App, id = CELADON_AUCTION) {
+  await app.open(`${auctionPage}?id=${id}&status=1`)
+  await expect(cards(app).first()).toBeVisible()
+}
+
+async function payDeposit(app: App) {
+  await depositButton(app).tap()
+  await app.screen().locator('.sheet .pay').tap()
+  await expect(cashier(app).getByText('￥2000.00')).toBeVisible()
+  await cashier(app).getByText('确认支付').tap()
+  await expect(depositButton(app)).toHaveText('已缴纳保证金')
+}
+
+test('returns the deposit for an auction unless the winner fails to pay', async ({ app, sandbox }) => {
+  await app.signIn()
+  await openAuction(app)
+  await payDeposit(app)
+  await cards(app).first().tap()
+  const bidButton = app.screen().locator('.main .button')
+  await expect(bidButton).toContainText('出个价')
+  await bidButton.tap()
+  await app.page.waitForTimeout(600)
+  await app.screen().locator('.sheet .confirm').tap()
+  await expect(app.screen().locator('.sale .standing')).toHaveText('您已领先')
+  const lotId = /id=(\d+)/.exec(app.page.url())![1]
+  await app.page.goBack()
+  await expect(depositButton(app)).toHaveText('已缴纳保证金')
+
+  // another bidder pays the deposit as well, and wins the lot
+  const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
+  const headers = { 'X-Qvr-Token': token }
+  const prepayReply = await fetch(`${sandbox.base}/tamricwx/wx/auction/prepayDeposit`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify({ takeId: CELADON_AUCTION }),
+  })
+  const { data } = (await prepayReply.json()) as { data: { prepayId: string } }
+  await fetch(`${sandbox.base}/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  expect(await sandbox.control('placeBid', { id: lotId, mobile: SONG })).toEqual({})
+
+  await sandbox.control('advanceClock', { ms: 4 * HOUR })
+  expect((await fetchDeposits(sandbox, LIN))[0]).toEqual({ amount: 2000, status: 'returned' })
+  expect((await fetchDeposits(sandbox, SONG))[0]).toEqual({ amount: 2000, status: 'held' })
+  await sandbox.control('advanceClock', { ms: 49 * HOUR })
+  expect((await fetchDeposits(sandbox, SONG))[0]).toEqual({ amount: 2000, status: 'deducted' })
+})
+
+test('allows another try after paying the deposit for an auction has failed', async ({ app, sandbox }) => {
+  await app.signIn()
+  await openAuction(app)
+  // waits until the app knows that no deposit is paid, because the lot page reuses this information
+  await expect.poll(() => takeRequests(sandbox, 'auction/hasTakeRight/:id')).toHaveLength(1)
+  await app.page.waitForTimeout(300)
+  await cards(app).nth(1).tap()
+  const lotButton = app.screen().locator('.main .button')
+  await expect(lotButton).toContainText('缴纳保证金')
+  await lotButton.tap()
+  await app.screen().locator('.sheet .scene').tap()
+  await expectPath(app, auctionPage)
+  const depositSheet = app.screen().locator('.sheet')
+  await expect(depositSheet).toContainText('青白之间')
+  const previousDeposits = await fetchDeposits(sandbox, LIN)
+  await depositSheet.locator('.pay').tap()
+  await cashier(app).getByText('模拟支付失败').tap()
+  await expect(depositButton(app)).toHaveText('缴纳保证金')
+  expect(await fetchDeposits(sandbox, LIN)).toEqual(previousDeposits)
+
+  // the app ignores another payment within five seconds
+  await app.page.waitForTimeout(5 * SECOND)
+  await depositSheet.locator('.pay').tap()
+  await cashier(app).getByText('确认支付').tap()
+  await expect(depositSheet).toBeHidden()
+  await app.page.goBack()
+  await expect(lotButton).toContainText('出个价')
+})
+
+for (const [condition, minutes] of [
+  ['slow', -10],
+  ['fast', 10],
+] as const) {
+  test(`starts and ends an auction on time if the phone clock is ten minutes ${condition}`, async ({
+    app,
+    sandbox,
+  }) => {
+    await app.page.addInitScript((ms) => {
+      const now = Date.now.bind(Date)
+      Date.now = () => now() + ms
+    }, minutes * MINUTE)
+    await openAuction(app, STUDIO_AUCTION)
+    await sandbox.control('updateAuction', { id: STUDIO_AUCTION, startsIn: 14 * SECOND, endsIn: 24 * SECOND })
+    const preparedAt = Date.now()
+    await app.page.reload()
+    const heading = app.screen().locator('.clock .heading')
+    await expect(heading).toHaveText('距本场开始还有')
+    await expect(lotStates(app).first()).toContainText('预展中')
+    await expect(heading).toHaveText('距本场结束还有', { timeout: 20 * SECOND })
+    await expect(lotStates(app).first()).toContainText('拍卖中')
+    await app.page.waitForTimeout(preparedAt + 25 * SECOND - Date.now())
+    expect(await lotStates(app).allInnerTexts()).not.toContainEqual(expect.stringContaining('拍卖中'))
+    await expect(heading).toHaveText('拍卖已结束')
+    await expect(depositButton(app)).toHaveText('拍卖已结束')
+  })
+}
+
+test('creates a large poster with a QR code that leads to the auction', async ({ app, sandbox }) => {
+  await app.signIn()
+  await openAuction(app)
+  await tap(app, '分享')
+  const { width, height, link } = await readPoster(app)
+  expect([width, height]).toEqual([1920, 3072])
+  expect(link).toBe(`${sandbox.base}/#${auctionPage}?scene=${CELADON_AUCTION}-1`)
+  expect(await takeRequests(sandbox, 'take/takeShare/:id')).toHaveLength(1)
+
+  await app.open(link!.split('#')[1])
+  await expect(app.screen()).toContainText('听松客')
+  await tap(app, '去登录')
+  await expectPath(app, '/pages/auth/login/login')
+})
+
+for (const [inviter, path] of [
+  ['a guest', `${auctionPage}?scene=${CELADON_AUCTION}-0`],
+  ['an unknown user', `${auctionPage}?scene=${CELADON_AUCTION}-999999`],
+  ['a guest in the cultural-creative mall', `${culturalAuctionPage}?scene=302-0-1`],
+])
+  test(`keeps the user signed in after scanning an auction QR code from ${inviter}`, async ({ app }) => {
+    await app.signIn()
+    await app.open(path)
+    await expect(cards(app).first()).toBeVisible()
+    await expect(depositButton(app)).toHaveText('缴纳保证金')
+    await depositButton(app).tap()
+    await expect(app.screen().locator('.sheet .pay')).toBeVisible()
+  })
+
+test('does not ask again for a paid deposit while the network is slow', async ({ app, sandbox }) => {
+  await app.signIn()
+  await openAuction(app)
+  await payDeposit(app)
+  await sandbox.control('injectFault', { endpoint: 'auction/hasTakeRight/:id', delay: 2 * SECOND })
+  await openAuction(app)
+  await depositButton(app).tap()
+  await expect(depositButton(app)).toHaveText('已缴纳保证金')
+  await expect(app.screen().locator('.sheet')).toHaveCount(0)
+})
+
+test('lets users follow an auction only until it has ended', async ({ app, sandbox }) => {
+  await app.signIn()
+  await openAuction(app)
+  await tap(app, '关注')
+  await expect(toast(app)).toContainText('关注成功')
+  await app.page.reload()
+  await tap(app, '已关注')
+  await expect(app.screen().getByText('关注', { exact: true })).toBeVisible()
+  await sandbox.control('updateAuction', { id: CELADON_AUCTION, endsIn: 0 })
+  await app.page.reload()
+  await tap(app, '关注')
+  await expect(toast(app)).toContainText('当前拍场已结束拍卖')
+  await tap(app, '已售')
+  await expect(lotStates(app).first()).toHaveText(/^已结束/)
+  await expect(dialog(app)).toHaveCount(0)
+})

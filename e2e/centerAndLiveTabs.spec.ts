@@ -1,0 +1,137 @@
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { expectPath, fill, requestAs, returnToPage, tap, toast } from './steps'
+
+const userCenter = '/pages/center/center'
+const liveTab = '/pages/live/live'
+
+const CUP = 10037
+const CUP_VARIANT = 1003701
+
+const counter = (app: App, label: string) =>
+  app.screen().locator('.counter', { hasText: label }).locator('.count')
+const badge = (app: App, label: string) =>
+  app.screen().locator('.entry', { hasText: label }).locator('.badge')
+const rooms = (app: App) => app.screen().locator('.room')
+
+test.describe('user center', () => {
+  test('updates its counters when the user returns to it', async ({ app, sandbox }) => {
+    await app.signIn(SONG)
+    await app.open(userCenter)
+    await expect(app.screen()).toContainText('青瓦居')
+    await expect(counter(app, '收藏')).toHaveText('0')
+    const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
+
+    const request = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
+    await request(`goods/detail?id=${CUP}`)
+    await request('collect/addordelete', { type: 0, valueId: CUP })
+    const cartId = await request<number>('cart/fastadd', { goodsId: CUP, productId: CUP_VARIANT, number: 1 })
+    const { checkedAddress } = await request<{ checkedAddress: { id: number } }>(
+      `cart/checkout?cartId=${cartId}`,
+    )
+    await request('order/submit', { cartId, addressId: checkedAddress.id, couponId: 0 })
+    await returnToPage(app)
+    await expect(counter(app, '收藏')).toHaveText('1')
+    await expect(counter(app, '足迹')).toHaveText('1')
+    await expect(badge(app, '待付款')).toHaveText(String(initialUnpaidCount + 1))
+  })
+
+  test('opens the sign-in page when a guest taps any entry', async ({ app }) => {
+    await app.open(userCenter)
+    await expect(app.screen()).toContainText('请授权')
+    for (const entry of ['收藏', '全部订单', '待收货', '我的藏卡', '地址管理', '请授权']) {
+      await tap(app, entry)
+      await expectPath(app, '/pages/auth/login/login')
+      await app.page.goBack()
+      await expect(app.screen()).toContainText('请授权')
+    }
+  })
+
+  test('shows the new user after an expired session and another sign-in', async ({ app, sandbox }) => {
+    await app.signIn(SONG)
+    await app.open(userCenter)
+    await expect(counter(app, '收藏')).toHaveText('0')
+    await sandbox.control('expireSessions', { mobile: SONG })
+    const reply = app.page.waitForResponse(/user\/index/)
+    await returnToPage(app)
+    await reply
+    await tap(app, '地址管理')
+    await expectPath(app, '/pages/auth/login/login')
+    await fill(app, '请输入手机号', LIN)
+    await fill(app, '请输入登录密码', 'Velmora2026')
+    await tap(app, '确定')
+    await expectPath(app, userCenter)
+    await expect(app.screen()).toContainText('听松客')
+    await expect(counter(app, '分享')).toHaveText('17')
+  })
+
+  test('keeps its counters when the server reports an error or is unreachable', async ({ app, sandbox }) => {
+    app.allowErrors(/ERR_EMPTY_RESPONSE/)
+    await app.signIn()
+    await app.open(userCenter)
+    await expect(counter(app, '分享')).toHaveText('17')
+    await sandbox.control('injectFault', { errno: 502, times: 99 })
+    await returnToPage(app)
+    await expect(toast(app)).toHaveCount(0)
+    await expect(counter(app, '分享')).toHaveText('17')
+
+    await sandbox.control('clearFaults')
+    await sandbox.control('injectFault', { dropRequest: true, times: 99 })
+    await returnToPage(app)
+    await expect(toast(app)).toContainText('系统内部错误')
+    await expect(counter(app, '分享')).toHaveText('17')
+  })
+
+  test('shows the entries and tabs of each mall', async ({ app }) => {
+    await app.signIn()
+    await app.open('/pages/first/first')
+    await app.screen().locator('.mall').first().waitFor()
+    const malls = [
+      { folder: 'culCreation', navtype: 1, tabs: 5, counters: 4, partners: 1, activity: 1 },
+      { folder: 'modernArt', navtype: 2, tabs: 4, counters: 4, partners: 1, activity: 1 },
+      { folder: 'zefDANFT', navtype: 3, tabs: 2, counters: 4, partners: 0, activity: 0 },
+      { folder: 'ancientArt', navtype: 0, tabs: 4, counters: 3, partners: 0, activity: 1 },
+    ]
+    for (const { folder, navtype, tabs, counters, partners, activity } of malls) {
+      // with `navtype=0` in the link, the page uses the last visited mall, which is stored here
+      await app.page.evaluate(() => localStorage.setItem('navType', '{"type":"number","data":0}'))
+      await app.open(`/${folder}/pages/center/center?navtype=${navtype}`)
+      await expect(app.screen().locator('.tab')).toHaveCount(tabs)
+      await expect(app.screen().locator('.counter')).toHaveCount(counters)
+      await expect(app.screen().getByText('加入合作')).toHaveCount(partners)
+      await expect(app.screen().locator('.activity')).toHaveCount(activity)
+    }
+    await app.open('/culCreation/pages/center/center')
+    await tap(app, '加入合作')
+    await expect(toast(app)).toContainText('暂未开放，敬请期待！')
+  })
+})
+
+test.describe('list of live rooms', () => {
+  test('shows the live rooms of the last tapped category', async ({ app, sandbox }) => {
+    await app.open(liveTab)
+    await expect(rooms(app)).toHaveCount(12)
+    await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', delay: 600 })
+    await tap(app, '书画')
+    await tap(app, '瓷器')
+    await expect(rooms(app)).toHaveCount(3)
+    await app.page.waitForTimeout(700)
+    await expect(rooms(app).first()).toContainText('单色釉瓶')
+
+    await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', errno: 502 })
+    await tap(app, '玉与铜')
+    await expect(rooms(app)).toHaveCount(0)
+    await tap(app, '重新加载')
+    await expect(rooms(app)).not.toHaveCount(0)
+  })
+
+  test('does not open a live room after the user has switched to another tab', async ({ app }) => {
+    await app.open(liveTab)
+    await rooms(app).first().tap()
+    await expect(toast(app)).toContainText('加载中...')
+    await app.page.locator('uni-tabbar').getByText('首页', { exact: true }).tap()
+    await expectPath(app, '/pages/first/first')
+    await app.page.waitForTimeout(2200)
+    await expectPath(app, '/pages/first/first')
+    await expect(toast(app).filter({ hasText: '敬请期待' })).toHaveCount(0)
+  })
+})

@@ -1,0 +1,256 @@
+import type { Locator } from '@playwright/test'
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { enterSmsCode, expectPath, fill, requestAs, tap, toast } from './steps'
+
+/**
+ * The data changes on the server after the page has loaded, for example because another user is faster. The server
+ * then rejects what the user taps, and the page must show the reason instead of a success.
+ */
+interface Conflict {
+  path: string
+  prepare?: (app: App) => Promise<unknown>
+  changeOnServer?: (sandbox: Sandbox) => Promise<unknown>
+  button: (app: App) => Locator
+  /** The server's message, or a check of the resulting page. */
+  expected: string | ((app: App) => Promise<unknown>)
+  /** Text that would be shown by mistake, such as a success message. */
+  unexpectedText: string
+}
+
+const digitalPages = '/zefDANFT/pages'
+const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
+const firstCard = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
+
+async function buyCollectible(sandbox: Sandbox) {
+  const [{ id }] = await requestAs<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
+  await sandbox.control('buyConsignment', { id })
+}
+
+const conflicts: Record<string, Conflict> = {
+  'reports that a collectible was already sold when the user withdraws its offer': {
+    path: '/seriesNft/pages/saleWorks/saleWorks',
+    prepare: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    changeOnServer: buyCollectible,
+    button: buttonWithText('确定下架'),
+    expected: '该作品已售出',
+    unexpectedText: '下架成功',
+  },
+  'reports a sold collectible when the user withdraws its offer on the details page': {
+    path: '/seriesNft/pages/saleWorks/saleWorks',
+    async prepare(app) {
+      await app.screen().locator('.line').first().tap()
+      await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
+      await tap(app, '下架')
+    },
+    changeOnServer: buyCollectible,
+    button: buttonWithText('确定下架'),
+    expected: '该作品已售出',
+    unexpectedText: '确认下架此作品',
+  },
+  'shows that other users have claimed the last coupons': {
+    path: '/lib/coupon-window/index',
+    changeOnServer: async (sandbox) => {
+      await sandbox.control('offerCoupons')
+      await requestAs(sandbox, SONG, 'coupon/receiveAll', {})
+    },
+    button: buttonWithText('立即领取'),
+    expected: '优惠券已领完',
+    unexpectedText: '领取成功',
+  },
+  'does not publish a second review of the same product': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=4',
+    async prepare(app) {
+      await firstCard(app, '祭红釉').getByText('立即评价').tap()
+      await app.screen().locator('textarea').fill('釉色沉静')
+    },
+    async changeOnServer(sandbox) {
+      type OrderRow = { goodsList: { id: number; goodsName: string }[] }
+      const { data } = await requestAs<{ data: OrderRow[] }>(
+        sandbox,
+        LIN,
+        'order/list?showType=4&page=1&size=99',
+      )
+      const productLine = data
+        .flatMap(({ goodsList }) => goodsList)
+        .find(({ goodsName }) => /祭红釉/.test(goodsName))!
+      await requestAs(sandbox, LIN, 'order/comment', {
+        orderGoodsId: productLine.id,
+        star: 5,
+        content: '很好',
+      })
+    },
+    button: buttonWithText('发表'),
+    expected: '该商品已评价',
+    unexpectedText: '评论成功',
+  },
+  'shows why the payment of an order was rejected': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=1',
+    async prepare(app) {
+      await firstCard(app, '熊猫手办').getByText('立即付款').tap()
+      await expectPath(app, '/ucenter/pages/ucenter/orderDetail/orderDetail')
+    },
+    changeOnServer: (sandbox) =>
+      sandbox.control('injectFault', {
+        endpoint: 'order/prepay',
+        errno: 700,
+        errmsg: '今日支付次数已满',
+        times: 9,
+      }),
+    button: buttonWithText('提交订单'),
+    expected: '今日支付次数已满',
+    unexpectedText: '付款成功',
+  },
+  'does not report that pickup is unavailable if the server is busy': {
+    path: '/culCreation/pages/allOrder/allOrder?tab=2',
+    async prepare(app) {
+      await firstCard(app, '祭红釉碗').getByText('取货方式').tap()
+      await tap(app, '现场自提')
+    },
+    changeOnServer: (sandbox) =>
+      sandbox.control('injectFault', { endpoint: 'order/takeMethod', errno: 502, errmsg: '系统繁忙' }),
+    button: buttonWithText('确定'),
+    expected: '系统繁忙',
+    unexpectedText: '商品不支持自提',
+  },
+  'does not ask sellers for a deposit to bid on their own card': {
+    path: `${digitalPages}/collectorResale/collectorResale`,
+    async prepare(app) {
+      await app.screen().locator('.bar .choice').first().tap()
+      await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
+    },
+    button: (app) => firstCard(app, '￥96').getByText('立即出价'),
+    expected: '不能参拍自己的拍卖',
+    unexpectedText: '支付保证金',
+  },
+  'opens the sign-in page if the session expires while giving a collectible away': {
+    path: '/seriesNft/pages/transWorks/transWorks?id=10003',
+    prepare: (app) => app.screen().locator('.input input').fill(SONG),
+    changeOnServer: (sandbox) => sandbox.control('expireSessions', { mobile: LIN }),
+    button: buttonWithText('查找用户'),
+    expected: (app) => expectPath(app, '/pages/auth/login/login'),
+    unexpectedText: '系统内部错误',
+  },
+  'shows an identity check as failed if the name differs from the verified one': {
+    path: '/verifyId/pages/verifyId/verifyId',
+    async prepare(app) {
+      await fill(app, '请输入真实姓名', '林听松')
+      await fill(app, '请输入证件号', '990101')
+    },
+    button: buttonWithText('确定'),
+    expected: (app) => expect(app.screen()).toContainText('实名认证 失败'),
+    unexpectedText: '实名认证 成功',
+  },
+}
+
+for (const [title, { path, prepare, changeOnServer, button, expected, unexpectedText }] of Object.entries(
+  conflicts,
+)) {
+  test(title, async ({ app, sandbox }) => {
+    await app.signIn()
+    await app.open(path)
+    await prepare?.(app)
+    await expect(button(app)).toBeVisible()
+    await changeOnServer?.(sandbox)
+    await button(app).tap()
+    if (typeof expected === 'string') await expect(toast(app)).toContainText(expected)
+    else await expected(app)
+    await expect(app.page.getByText(unexpectedText)).toBeHidden()
+  })
+}
+
+test('shows the new price to a bidder who was outbid while the bid sheet was open', async ({
+  app,
+  sandbox,
+}) => {
+  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
+  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  await sandbox.control('placeCardBid', { id, mobile: LIN })
+  await app.signIn()
+  await app.open(`${digitalPages}/selfPartakeResale/selfPartakeResale?type=1`)
+  await firstCard(app, '￥60').getByText('立即出价').tap()
+  const confirmButton = app.screen().locator('.sheet .confirm')
+  await confirmButton.tap()
+  await expect(toast(app)).toContainText('您已是出价最高者')
+  // another user bids before the page has polled the price again
+  await sandbox.control('injectFault', { endpoint: 'cardAuction/detail', delay: 1500 })
+  await app.page.waitForRequest(/cardAuction\/detail/)
+  await sandbox.control('placeCardBid', { id, mobile: SONG })
+  await confirmButton.tap()
+  await expect(toast(app)).toContainText('当前出价已更新')
+  await expect(app.screen().locator('.sheet .offer').first()).toHaveText('￥70')
+  await app.page.waitForTimeout(600)
+  await confirmButton.tap()
+  await expect(toast(app)).toContainText('出价成功')
+})
+
+test('does not show a rejected SMS request as sent, even after reopening the page', async ({
+  app,
+  sandbox,
+}) => {
+  const verificationPage = `${digitalPages}/PrizeVerification/PrizeVerification`
+  await app.signIn()
+  await app.open(`${digitalPages}/cashPrize/cashPrize?goodsId=23859`)
+  await sandbox.control('injectFault', { endpoint: 'auth/regCaptcha', errno: 700, errmsg: '今日次数已满' })
+  await tap(app, '确定兑奖')
+  await expectPath(app, verificationPage)
+  await expect(toast(app)).toContainText('今日次数已满')
+  await app.page.goBack()
+  await tap(app, '确定兑奖')
+  await expectPath(app, verificationPage)
+  await expect(app.screen()).toContainText(/重新获取\(\d+S\)/)
+  await expect(app.screen()).toContainText('请获取短信验证码')
+})
+
+test('rejects contact details with a wrong SMS code, even if other user data changes', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open('/ucenter/pages/ucenter/accountContactInfo/accountContactInfo')
+  await expect(app.screen().locator('input').nth(3)).not.toHaveValue('')
+  await fill(app, '请输入验证码', '000000')
+  await app.page.route('**/setContactMode', async (route) => {
+    await requestAs(sandbox, LIN, 'user/wxIdCardValidate', { name: '林听泉', idCard: '990101198806120014' })
+    await route.continue()
+  })
+  await tap(app, '提交')
+  await expect(toast(app)).toContainText('验证码不正确')
+})
+
+test('binds a phone number although the reply contains no data', async ({ app, sandbox }) => {
+  const mobile = '13700000077'
+  await app.signIn()
+  await app.open('/ucenter/pages/ucenter/userInfoUpdate/updatePhone/updatePhone')
+  await fill(app, '请输入新的手机号', mobile)
+  await enterSmsCode(app, sandbox, mobile)
+  await app.page.route('**/auth/bindPhone', async (route) => {
+    await route.fetch()
+    await route.fulfill({ json: { errno: 0, errmsg: '成功', data: null } })
+  })
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('137****0077')
+})
+
+test('offers a retry if the owner of a collectible cannot be loaded', async ({ app, sandbox }) => {
+  await app.signIn()
+  const endpoint = 'series/works/user/have/:id'
+  await sandbox.control('injectFault', { endpoint, errno: 700, errmsg: '系统维护中' })
+  await app.open('/seriesNft/pages/seriesWork/seriesWork?id=10003')
+  await expect(app.screen()).toContainText('系统维护中')
+  await tap(app, '重新加载')
+  await expect(app.screen().getByText('转赠', { exact: true })).toBeVisible()
+})
+
+test('shows why a purchase cannot start if the user data fails to load', async ({ app, sandbox }) => {
+  await app.signIn()
+  await sandbox.control('injectFault', {
+    endpoint: 'user/index',
+    errno: 700,
+    errmsg: '账号审核中',
+    times: 99,
+  })
+  await app.open('/culCreation/pages/goodsDetail/goodsDetail?id=10036')
+  await tap(app, '立即购买')
+  await expect(toast(app)).toContainText('账号审核中')
+})

@@ -1,0 +1,230 @@
+import type { Browser, Page } from '@playwright/test'
+import { phoneDevice, signInBeforeStart } from './browser'
+import { expect, LIN, test, type App, type Sandbox } from './fixtures'
+import { exampleUrl, pagePaths } from './pageUrls'
+import { expectPath, requestAs } from './steps'
+import { previousSteps, linksByPage, pagesWithoutLink, type NavigationStep } from './navigation'
+
+/** Timeout for one tap and the page that it opens; generous for busy machines. */
+const STEP_TIMEOUT = 10_000
+
+/** Elements that let the user leave a page: a back button, native or the page's own, or the tab bar of a mall. */
+const EXIT_SELECTOR = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
+
+/** Query parameters that identify a record or a part of a page. Deep links contain only these. */
+const DEEP_LINK_PARAMETERS =
+  /^(id|\w+[iI]d|tab|type|option|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
+
+/** Removes all query parameters that a deep link would not contain. */
+function toDeepLink(appUrl: string) {
+  const [path, query = ''] = appUrl.split('?')
+  // this page shows the external website given in its query
+  if (path === '/pages/webView/webView') return appUrl
+  // in coupon lists, `status` selects the kind of coupons
+  const isKept = (name: string) =>
+    DEEP_LINK_PARAMETERS.test(name) || (name === 'status' && /coupon/i.test(path))
+  const parameters = query.split('&').filter((pair) => isKept(pair.split('=')[0]))
+  return parameters.length ? `${path}?${parameters.join('&')}` : path
+}
+
+/** Returns the path and query inside the app, which follow the `#` of the browser's URL. */
+const appUrlOf = (page: Page) => decodeURIComponent(page.url().split('#')[1] ?? '')
+const pathOf = (page: Page) => appUrlOf(page).split('?')[0]
+
+/**
+ * Returns all lines of text on screen, or undefined while requests are pending. Leaves out what differs between two
+ * visits: view counts, chat messages, SMS codes and seconds.
+ */
+async function readVisibleLines(page: Page): Promise<string[] | undefined> {
+  const text = await page.evaluate(() => {
+    if (!(window as unknown as { isIdle(): boolean }).isIdle()) return undefined
+    const fields = [...document.querySelectorAll<HTMLInputElement>('input:not([type=file]), textarea')]
+    const inputValues = fields.filter((field) => field.offsetParent).map(({ value }) => value)
+    const chat = document.querySelector<HTMLElement>('.talk')?.innerText ?? ''
+    const viewCount = document.querySelector('.eye')?.nextSibling?.textContent ?? ''
+    return [document.body.innerText.replace(chat, '').replace(viewCount, ''), ...inputValues].join('\n')
+  })
+  return text
+    ?.replace(/\d+(?=次围观|人浏览|次浏览)|验证码 \d+|（本机演示）|\(\d+S\)/g, '')
+    .replace(/(\d\s*:\s*\d\d?)\s*:\s*\d\d?|(\d+分)\d+秒/g, '$1$2')
+    .split(/\s*\n\s*/)
+    .filter(Boolean)
+}
+
+/** Adds `window.isIdle()` to a page, which returns whether all requests have finished. */
+function trackRequests() {
+  const { send } = XMLHttpRequest.prototype
+  let pendingCount = 0
+  let lastReplyAt = 0
+  XMLHttpRequest.prototype.send = function (body) {
+    pendingCount++
+    this.addEventListener('loadend', () => {
+      pendingCount--
+      lastReplyAt = performance.now()
+    })
+    send.call(this, body)
+  }
+  // wait 100 ms, because a reply can trigger the next request
+  Object.assign(window, { isIdle: () => !pendingCount && performance.now() - lastReplyAt > 100 })
+}
+
+type Orders = { data: { id: number; refundId?: number }[] }
+
+/** Adds a query with demo data to a path that has none. */
+async function withExampleQuery(sandbox: Sandbox, path: string) {
+  if (path.includes('?')) return path
+  const fetchOrders = (tab: number) =>
+    requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+  const [orders, ordersInAfterSale] = await Promise.all([fetchOrders(0), fetchOrders(6)])
+  return exampleUrl(path, orders.data[0].id, ordersInAfterSale.data[0])
+}
+
+async function followSteps(app: App, sandbox: Sandbox, steps: NavigationStep | NavigationStep[]) {
+  for (const step of [steps].flat()) {
+    if (typeof step === 'function') {
+      await app.page.waitForFunction(() => (window as unknown as { isIdle(): boolean }).isIdle())
+      await step(app, sandbox)
+      continue
+    }
+    const target = /^(\.|uni-)/.test(step)
+      ? app.page.locator(step)
+      : app.page.getByText(step, { exact: true })
+    // a carousel slide may not be visible yet, so it is clicked without waiting for its turn
+    if (step.startsWith('uni-swiper-item')) await target.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT })
+    else await target.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT })
+  }
+}
+
+/** Lists the lines that are on only one of two screens; empty if both show the same. */
+function diffLines(expected?: string[], actual?: string[]) {
+  if (!expected || !actual) return ['requests are still pending']
+  const lines = [
+    ...expected.filter((line) => !actual.includes(line)).map((line) => `- ${line}`),
+    ...actual.filter((line) => !expected.includes(line)).map((line) => `+ ${line}`),
+  ]
+  return lines.length || expected.join() === actual.join() ? lines : ['the order of the lines differs']
+}
+
+/**
+ * Opens a URL on a fresh phone, which has no stored data except the signed-in user, and compares the result with the
+ * page that the used phone shows. Returns the differences.
+ */
+async function compareScreens(
+  freshPhone: Page,
+  usedPhone: Page,
+  base: string,
+  appUrl: string,
+): Promise<string[]> {
+  await freshPhone.goto(`${base}/#${appUrl}`)
+  let differences: string[] = []
+  await expect
+    .poll(
+      async () =>
+        (differences = diffLines(
+          ...(await Promise.all([readVisibleLines(usedPhone), readVisibleLines(freshPhone)])),
+        )),
+      { timeout: 2 * STEP_TIMEOUT, intervals: [50, 100] },
+    )
+    .toEqual([])
+    .catch(() => undefined)
+  await freshPhone.evaluate(() => (localStorage.clear(), sessionStorage.clear()))
+  await freshPhone.goto('about:blank')
+  return differences.length ? [[`${appUrl} differs when opened directly:`, ...differences].join('\n  ')] : []
+}
+
+/** Prepares the app that navigates by taps, and returns a fresh phone that opens the same pages by URL. */
+async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, isGuest = false) {
+  const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
+  const freshPhone = await context.newPage()
+  if (!isGuest) await Promise.all([app.signIn(), signInBeforeStart(freshPhone, sandbox.base, LIN)])
+  await Promise.all([app.page, freshPhone].map((page) => page.addInitScript(trackRequests)))
+  await freshPhone.addInitScript(setClockAhead)
+  return freshPhone
+}
+
+/** Sets the phone's clock 26 hours ahead. Pages must use the server time, so this must not change what they show. */
+function setClockAhead() {
+  const offset = 26 * 3600_000
+  const { now } = Date
+  Date.now = () => now() + offset
+  window.Date = new Proxy(Date, {
+    construct: (target, values) => Reflect.construct(target, values.length ? values : [Date.now()]) as Date,
+  })
+}
+
+test('navigation.ts lists every registered page', () => {
+  const listedPaths = [
+    ...Object.values(linksByPage).flatMap(Object.keys),
+    ...Object.keys(previousSteps),
+    ...Object.values(pagesWithoutLink).flat(),
+  ]
+  expect([...new Set(listedPaths)].sort()).toEqual([...pagePaths].sort())
+})
+
+for (const [startPage, links] of Object.entries(linksByPage)) {
+  test(
+    `pages linked from ${startPage} look the same when opened by URL`,
+    { tag: '@browser-only' },
+    async ({ app, browser, sandbox }) => {
+      test.setTimeout(30_000 + 15_000 * Object.keys(links).length)
+      const startUrl = await withExampleQuery(sandbox, startPage)
+      const isGuest = startPage.includes('/auth/')
+      const freshPhone = await createFreshPhone(app, browser, sandbox, isGuest)
+      const problems: string[] = []
+      for (const [path, steps] of Object.entries(links)) {
+        if (appUrlOf(app.page) !== startUrl) await app.goTo(startUrl)
+        try {
+          await followSteps(app, sandbox, steps)
+          await expect.poll(() => pathOf(app.page), { timeout: STEP_TIMEOUT }).toBe(path)
+        } catch (error) {
+          const reason = error instanceof Error ? error.message.split('\n')[0] : ''
+          problems.push(`the steps to ${path} end on ${appUrlOf(app.page)}: ${reason}`)
+          await app.page.goto('about:blank')
+          continue
+        }
+        const deepLink = toDeepLink(appUrlOf(app.page))
+        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.base, deepLink)))
+        const hasPageBelow = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
+        if (hasPageBelow && !(await app.page.locator(EXIT_SELECTOR).filter({ visible: true }).count()))
+          problems.push(`${path} has no back button or tab bar`)
+        if (hasPageBelow && typeof steps === 'string') await app.page.goBack()
+      }
+      await freshPhone.context().close()
+      expect(problems.join('\n')).toBe('')
+    },
+  )
+}
+
+for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
+  test(
+    `pages ${reason} look the same with and without stored data`,
+    { tag: '@browser-only' },
+    async ({ app, browser, sandbox }) => {
+      test.setTimeout(30_000 + 6_000 * paths.length)
+      const freshPhone = await createFreshPhone(app, browser, sandbox)
+      const problems: string[] = []
+      // visit other pages first: what they store must not affect the pages under test
+      for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
+        await app.open(path)
+        await app.page.waitForLoadState('networkidle')
+      }
+      for (const path of paths) {
+        const appUrl = await withExampleQuery(sandbox, path)
+        await app.open(appUrl)
+        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.base, appUrl)))
+      }
+      await freshPhone.context().close()
+      expect(problems.join('\n')).toBe('')
+    },
+  )
+}
+
+test('redirects to the first step of a password reset when the second one is opened by URL', async ({
+  app,
+}) => {
+  for (const [path, previousStep] of Object.entries(previousSteps)) {
+    await app.signIn()
+    await app.open(path)
+    await expectPath(app, previousStep)
+  }
+})

@@ -1,0 +1,111 @@
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import { cashier, dialog, expectPath, payButReportCancelled, requestAs, tap, toast } from './steps'
+
+const accountPages = '/ucenter/pages/ucenter'
+
+/** Running lots on which neither demo user has bid yet, named by what happens to the deposit in the first test. */
+const DEDUCTED_LOT = 10045
+const REFUNDED_LOT = 10107
+const RUNNING_LOT = 10222
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+/** Sets the deposit of a lot, pays it as Song and places a bid. */
+async function payDepositAndBid(sandbox: Sandbox, goodsId: number, deposit: number, endsIn: number) {
+  await sandbox.control('updateLot', { id: goodsId, deposit, startsIn: -1, endsIn })
+  const prepayEndpoint = 'auction/prepayDeposit'
+  const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, prepayEndpoint, {
+    goodsId,
+    payType: 'APP',
+  })
+  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await sandbox.control('placeBid', { id: goodsId, mobile: SONG })
+}
+
+/** Opens a tab of the deposit list, and expects deposits of these amounts. */
+async function expectDeposits(app: App, tabName: string, amounts: number[]) {
+  await app.screen().locator('.tab', { hasText: tabName }).tap()
+  const cards = app.screen().locator('.card .amount')
+  await expect
+    .poll(async () => (await cards.allTextContents()).map((text) => Number(text.replace(/[￥,]/g, ''))))
+    .toEqual(amounts)
+}
+
+test('lists each deposit as paid, returned or deducted', async ({ app, sandbox }) => {
+  await payDepositAndBid(sandbox, DEDUCTED_LOT, 100.5, MINUTE)
+  await payDepositAndBid(sandbox, REFUNDED_LOT, 200, 2 * MINUTE)
+  await payDepositAndBid(sandbox, RUNNING_LOT, 3000, 90 * HOUR)
+  await sandbox.control('updateLot', { id: REFUNDED_LOT, deposit: 0 })
+  await sandbox.control('placeBid', { id: REFUNDED_LOT, mobile: LIN })
+  // move the clock past the payment deadline of the lot that was won
+  for (const ms of [MINUTE, MINUTE, 49 * HOUR]) await sandbox.control('advanceClock', { ms })
+
+  await app.signIn(SONG)
+  await app.open(`${accountPages}/myPurse/myPurse`)
+  await tap(app, '保证金')
+  await expectPath(app, `${accountPages}/deposit/deposit`)
+  await expectDeposits(app, '全部', [3000, 200, 100.5])
+  await expectDeposits(app, '已缴纳', [3000])
+  await expectDeposits(app, '已退回', [200])
+  await expectDeposits(app, '已扣除', [100.5])
+
+  await app.screen().locator('.card').tap()
+  await expect(app.screen().locator('.msg')).toHaveText([
+    '您未按时支付货款，保证金已扣除',
+    '您已中拍，请尽快支付货款以退还保证金',
+    '您已参拍,保证金缴纳成功',
+  ])
+  await expect(app.screen()).toContainText('￥100.50')
+})
+
+test('updates the list of joined lots when the user returns to it', async ({ app, sandbox }) => {
+  await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 0 })
+  await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
+  await app.signIn(SONG)
+  await app.open(`${accountPages}/joinAuction/joinAuction`)
+  const row = app.screen().locator('.row', { hasText: '清涟' })
+  const badge = row.locator('.badge img')
+  await expect(badge).toHaveAttribute('src', /leading/)
+  await row.tap()
+  await expectPath(app, '/modernArt/pages/auction/auction')
+  await expect(app.screen().locator('.sale .price')).toBeVisible()
+  await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: LIN })
+  await app.page.goBack()
+  await expect(badge).toHaveAttribute('src', /outbid/)
+  await sandbox.control('placeBid', { id: RUNNING_LOT, mobile: SONG })
+  await sandbox.control('updateLot', { id: RUNNING_LOT, endsIn: -1 })
+  await row.tap()
+  await expectPath(app, '/modernArt/pages/auction/auction')
+  await app.page.goBack()
+  await expect(badge).toHaveAttribute('src', /won/)
+  await expect(row).toContainText('拍卖已结束')
+})
+
+test('reports a deposit as paid when its confirmation was lost', async ({ app, sandbox }) => {
+  await app.signIn(SONG)
+
+  // the payment app reports a cancellation although it has charged the deposit, and the auction ends
+  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
+  const auctions = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  const { id } = auctions.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  await app.open('/zefDANFT/pages/collectorResale/collectorResale')
+  await app.screen().locator('.bar .choice').first().tap()
+  await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
+  await app.screen().locator('.card', { hasText: '￥60' }).getByText('立即出价').first().tap()
+  await tap(app, '支付保证金')
+  await expect(cashier(app).getByText('确认支付')).toBeVisible()
+  await payButReportCancelled(app, sandbox, () => sandbox.control('updateCardAuction', { id, endsIn: 0 }))
+  await expect(toast(app)).toContainText('支付成功')
+
+  // the user closes the app at the cashier, and the payment succeeds
+  await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 130, endsIn: HOUR })
+  await app.open(`/modernArt/pages/auction/auction?id=${RUNNING_LOT}`)
+  await app.screen().locator('.main .button').tap()
+  await app.screen().locator('.sheet .pay').tap()
+  await expect(cashier(app).getByText('确认支付')).toBeVisible()
+  const cashierUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await app.open('/pages/first/first')
+  await fetch(`${sandbox.base}${new URL(cashierUrl!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  await expect(dialog(app)).toContainText('保证金 ￥130', { timeout: 15_000 })
+})

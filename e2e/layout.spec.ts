@@ -1,0 +1,83 @@
+import { requestAs } from './steps'
+import { expect, LIN, test, visitInParallel, waitForNetworkIdle, type Sandbox } from './fixtures'
+import { findCoveredElements, findLayoutProblems } from './layoutChecks'
+import { pagePaths, exampleUrl } from './pageUrls'
+import { loadingMask, expectContent } from './pageContent'
+
+const PAGES_PER_TEST = 10
+const screenSizes = [
+  { width: 375, height: 812 },
+  { width: 320, height: 568 },
+]
+
+type Orders = { data: { id: number; refundId?: number }[] }
+/** Fetches all orders, or those in one tab of the order list. */
+const fetchOrders = (sandbox: Sandbox, tab = 0) =>
+  requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
+
+/** Checks every page, as a signed-in user sees it, for small or faint text, cut-off prices and small touch targets. */
+for (let first = 0; first < pagePaths.length; first += PAGES_PER_TEST) {
+  test(`pages ${first + 1} to ${Math.min(first + PAGES_PER_TEST, pagePaths.length)} have readable text and large enough touch targets`, async ({
+    phones,
+    sandbox,
+  }) => {
+    test.setTimeout(120_000)
+    const { data: orders } = await fetchOrders(sandbox)
+    const { data: ordersInAfterSale } = await fetchOrders(sandbox, 6)
+    for (const app of phones) await app.signIn()
+    const problems: string[] = []
+    await visitInParallel(
+      phones,
+      pagePaths.slice(first, first + PAGES_PER_TEST),
+      async ({ page, goTo, screen }, path) => {
+        for (const size of screenSizes) {
+          await page.setViewportSize(size)
+          // screens of phones never change their size, so the phone build opens the page again for each size
+          if (sandbox.phone || size === screenSizes[0]) {
+            await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
+            await waitForNetworkIdle(page)
+            await expect(screen()).toBeVisible()
+            await expectContent(page, path)
+            await expect(loadingMask(page)).toHaveCount(0)
+          }
+          await page.waitForTimeout(100)
+          const message = `no text is covered by the service button on ${path} at ${size.width} px`
+          await expect.soft.poll(() => findCoveredElements(page), { message }).toEqual([])
+          for (const problem of await findLayoutProblems(page))
+            problems.push(`${path} at ${size.width} px: ${problem}`)
+        }
+      },
+    )
+    expect(problems).toEqual([])
+  })
+}
+
+const pagesWithPrices = [
+  '/pages/category/category',
+  '/pages/goods/goods',
+  '/pages/auction/auction',
+  '/pages/cart/cart',
+  '/pages/checkout/checkout',
+  '/culCreation/pages/allOrder/allOrder',
+  '/ucenter/pages/ucenter/orderDetail/orderDetail',
+]
+
+test('shows nine-digit prices completely on the smallest phone', async ({ app, sandbox }) => {
+  test.setTimeout(120_000)
+  const { data: orders } = await fetchOrders(sandbox)
+  await app.page.route('**/tamricwx/wx/**', async (route) => {
+    const response = await route.fetch()
+    const body = await response.text()
+    const priceFields = /"(\w*(?:[pP]rice|Amount)|deposit|increaseRate)":"?[\d.]+"?/g
+    await route.fulfill({ response, body: body.replace(priceFields, '"$1":118600000') })
+  })
+  await app.page.setViewportSize(screenSizes[1])
+  await app.signIn()
+  const problems: string[] = []
+  for (const path of pagesWithPrices) {
+    await app.open(exampleUrl(path, orders[0].id))
+    await expect(app.screen()).toContainText('118,600,000')
+    for (const problem of await findLayoutProblems(app.page)) problems.push(`${path}: ${problem}`)
+  }
+  expect(problems).toEqual([])
+})

@@ -1,0 +1,47 @@
+import { expect, test } from './fixtures'
+import { expectPath, tap } from './steps'
+
+const accountPages = '/ucenter/pages/ucenter'
+const lotWithDepositPage = '/culCreation/pages/aucsDetail/aucsDetail?id=10045'
+
+test('returns from a linked document to the same scroll position', async ({ app }) => {
+  await app.signIn()
+  await app.open(`${accountPages}/user/user`)
+  await tap(app, 'Velmora交易服务用户协议')
+  await expectPath(app, `${accountPages}/serviceUserAgreement/serviceUserAgreement`)
+  const links = app.screen().getByRole('link')
+  await expect(links).toHaveCount(5)
+  const linkPosition = () => links.first().boundingBox()
+  const documents = [
+    ['platformRules', '第八十二条'],
+    ['jingpaifuwu', '七、生效'],
+    ['zhiliangjianguan', '第十七条'],
+    ['xiaofeizhequanyi', '第七十二条'],
+    ['jinzhihexianzhi', '法律相关规定与举例'],
+  ]
+  // wait for the fonts, because loading them shifts the text
+  await app.page.evaluate(() => document.fonts.ready.then(() => undefined))
+  await app.page.waitForLoadState('networkidle')
+  await links.last().scrollIntoViewIfNeeded()
+  const initialPosition = await linkPosition()
+  for (const [index, [name, text]] of documents.entries()) {
+    await links.nth(index).tap()
+    await expectPath(app, `${accountPages}/${name}/${name}`)
+    await expect(app.screen()).toContainText(text)
+    await app.page.goBack()
+    await expectPath(app, `${accountPages}/serviceUserAgreement/serviceUserAgreement`)
+    expect(await linkPosition()).toEqual(initialPosition)
+  }
+})
+
+test('keeps the deposit sheet open while the user reads the deposit rules', async ({ app }) => {
+  await app.signIn()
+  await app.open(lotWithDepositPage)
+  await app.screen().locator('.main .button').tap()
+  const payButton = app.screen().locator('.sheet .pay')
+  await expect(payButton).toBeVisible()
+  await tap(app, '《Velmora竞拍服务保证金规范》')
+  await expect(app.screen()).toContainText('中拍后48小时内未付清货款')
+  await app.page.goBack()
+  await expect(payButton).toBeVisible()
+})

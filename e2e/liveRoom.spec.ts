@@ -1,0 +1,182 @@
+import type { Browser } from '@playwright/test'
+import { phoneDevice } from './browser'
+import { expect, SONG, test, useApp, type App, type Sandbox } from './fixtures'
+import {
+  dialog,
+  expectPath,
+  requestAs,
+  setVisibility,
+  signInByPassword,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
+
+const LIVE_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=801'
+const REPLAY_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=809'
+const UPCOMING_ROOM = '/liveRooms/pages/liveRoom/liveRoom?roomid=806'
+
+test.beforeEach(({ sandbox }) => sandbox.control('setViewerActivity', { rate: 0 }))
+
+const chatLines = (app: App) => app.screen().locator('.line')
+const chatButton = (app: App) => app.screen().locator('.pill')
+const chatInput = (app: App) => app.screen().locator('.field input')
+
+async function enterRoom(app: App, mobile?: string) {
+  await app.signIn(mobile)
+  await app.open(LIVE_ROOM)
+  await expect(chatLines(app).filter({ hasText: '来了' })).not.toHaveCount(0)
+}
+
+async function sendMessage(app: App, text: string) {
+  await chatButton(app).tap()
+  await chatInput(app).fill(text)
+  await tap(app, '发送')
+}
+
+/** Sends a message and waits until it appears, so that the sender may then leave the room. */
+async function sendMessageAndWait(app: App, text: string) {
+  await sendMessage(app, text)
+  await expect(chatLines(app).last()).toContainText(text)
+}
+
+/** Runs a task with a second viewer, who uses another phone. */
+async function withSecondViewer(browser: Browser, sandbox: Sandbox, task: (viewer: App) => Promise<void>) {
+  const context = await browser.newContext(phoneDevice)
+  await useApp(await context.newPage(), sandbox, async (viewer) => {
+    await enterRoom(viewer, SONG)
+    await task(viewer)
+  })
+  await context.close()
+}
+
+test('shows messages, gifts and likes from other viewers immediately', async ({ app, browser, sandbox }) => {
+  await enterRoom(app)
+  await withSecondViewer(browser, sandbox, async (viewer) => {
+    await expect(chatLines(app).last()).toHaveText('青瓦居：来了')
+
+    await app.page.evaluate(() => {
+      const list = document.querySelector('[role=log]')!
+      new MutationObserver(() => {
+        if (list.textContent!.includes('这只碗的釉色真好'))
+          Object.assign(window, { receivedAt: (window as { receivedAt?: number }).receivedAt ?? Date.now() })
+      }).observe(list, { childList: true, subtree: true })
+    })
+    await chatButton(viewer).tap()
+    await chatInput(viewer).fill('这只碗的釉色真好')
+    const sentAt = await viewer.page.evaluate(() => {
+      const sendButton = document.querySelector<HTMLElement>('.send')!
+      const now = Date.now()
+      sendButton.click()
+      return now
+    })
+    await expect(chatLines(app).last()).toHaveText('青瓦居：这只碗的釉色真好')
+    const receivedAt = await app.page.evaluate(() => (window as unknown as { receivedAt: number }).receivedAt)
+    expect(receivedAt - sentAt).toBeLessThan(200)
+
+    const initialLikes = await requestAs<number>(sandbox, SONG, 'live/getCount?roomId=1801')
+    await viewer.screen().getByRole('button', { name: '点赞' }).tap()
+    await expect(app.screen().locator('.icon')).toHaveCount(1)
+    await expect(app.screen()).toContainText(`点赞：${initialLikes + 1}`)
+
+    await viewer.screen().getByRole('button', { name: '礼物' }).tap()
+    await tap(viewer, '赠送')
+    await expect(toast(viewer)).toContainText('请选择要发送的礼物')
+    await tap(viewer, '2022个')
+    await tap(viewer, '赠送')
+    for (const { screen } of [app, viewer])
+      await expect(screen().locator('.banner')).toHaveText(/青瓦居\s*打赏\s*X 2022/)
+    await expect(app.screen().locator('.banner')).toHaveCount(0)
+  })
+})
+
+test('keeps a chat message until it is sent or rejected', { tag: '@phone' }, async ({ app, sandbox }) => {
+  await enterRoom(app)
+  await chatButton(app).tap()
+  await chatInput(app).fill('请问底部能翻过来')
+  // taps outside the field; without the pause, the app would ignore it as part of a double tap
+  await app.page.waitForTimeout(400)
+  await app.page.touchscreen.tap(180, 300)
+  await expect(chatButton(app)).toHaveText('请问底部能翻过来')
+  await sandbox.control('dropChatConnections')
+  await expect(app.screen().getByRole('status')).toHaveText('聊天已断开，正在重新连接…')
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+  await expect(chatLines(app)).toHaveCount(1)
+
+  await sendMessage(app, '加微信私聊')
+  await expect(dialog(app)).toContainText('你的留言中含有不恰当的词语,请修改')
+  await dialog(app).getByText('确定').tap()
+  await chatInput(app).fill('请问底部能翻过来看看吗')
+  await tap(app, '发送')
+  await expect(chatLines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
+  await expect(chatButton(app)).toHaveText('聊两句吧..')
+})
+
+test('ends the live chat when the user signs in on another device', async ({ app, sandbox }) => {
+  await enterRoom(app)
+  await sandbox.control('kickFromChat', { userId: 1, type: 'multipleDevice' })
+  await expect(toast(app)).toContainText('由于多设备登录被踢出，请重新登录。')
+  await tap(app, '聊天已退出，点按重新登录')
+  await expectPath(app, '/pages/auth/login/login')
+  await signInByPassword(app)
+  await expectPath(app, '/liveRooms/pages/liveRoom/liveRoom')
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+  await sendMessage(app, '我回来了')
+  await expect(chatLines(app).last()).toHaveText('听松客：我回来了')
+})
+
+test('reconnects the live chat after the phone was suspended', async ({ app, browser, sandbox }) => {
+  await enterRoom(app)
+  await chatButton(app).tap()
+  await chatInput(app).fill('这件还在吗')
+  await setVisibility(app, 'hidden')
+  await sandbox.control('dropChatConnections')
+  await sandbox.control('advanceClock', { ms: 60_000 })
+  await setVisibility(app, 'visible')
+  await expect.poll(() => sandbox.control('listChatParticipants')).toEqual(['1'])
+  await expect(app.screen().getByRole('status')).toHaveCount(0)
+  await withSecondViewer(browser, sandbox, (viewer) => sendMessageAndWait(viewer, '欢迎回来'))
+  await expect(chatLines(app).last()).toHaveText('青瓦居：欢迎回来')
+  await expect(chatLines(app).filter({ hasText: '听松客' })).toHaveText(['听松客：来了'])
+  await expect(chatInput(app)).toHaveValue('这件还在吗')
+  await tap(app, '发送')
+  await expect(chatLines(app).last()).toHaveText('听松客：这件还在吗')
+})
+
+test('resumes an interrupted live video on tap', async ({ app }) => {
+  app.allowErrors(/ERR_FAILED/)
+  const videoUrls = '**/media/rooms/*.mp4'
+  await app.page.route(videoUrls, (route) => route.abort())
+  await app.page.clock.install()
+  await app.open(LIVE_ROOM)
+  const notice = app.screen().getByRole('status')
+  await expect(notice).toContainText('画面中断')
+  // the clock advances too slowly for an automatic retry, so only the tap can resume the video
+  const { clock } = app.page
+  await clock.pauseAt(Date.now() + 1000)
+  await app.page.unroute(videoUrls)
+  await notice.tap()
+  await expect.poll(async () => (await clock.runFor(10), notice.count()), { intervals: [100] }).toBe(0)
+})
+
+test('shows products during a stream, no chat in replays, and a countdown before the start', async ({
+  app,
+  sandbox,
+}) => {
+  await app.open(LIVE_ROOM)
+  await app.screen().getByRole('button', { name: '商品' }).tap()
+  await app.screen().getByText('去下单').first().tap()
+  await expectPath(app, '/pages/goods/goods')
+  await app.open(REPLAY_ROOM)
+  await expect(app.screen()).toContainText('00:06')
+  await expect(chatButton(app)).toHaveCount(0)
+  await app.open(UPCOMING_ROOM)
+  await expect(app.screen().getByRole('timer')).toHaveText(/^0\d天\d\d时\d\d分\d\d秒$/)
+  const enteredRooms: unknown[] = []
+  await expect
+    .poll(async () => {
+      for (const { roomId } of await takeRequests(sandbox, 'live/addPeople')) enteredRooms.push(roomId)
+      return enteredRooms
+    })
+    .toEqual(['1801', '1809', '1806'])
+})

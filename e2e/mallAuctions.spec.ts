@@ -1,0 +1,87 @@
+import { expect, test } from './fixtures'
+import { expectPath, takeRequests, tap } from './steps'
+
+const auctionPage = '/pageCopy/pages/topicSence/topicSence'
+
+test('opens running auctions from the auction list, but not ended ones', async ({ app }) => {
+  await app.open('/ancientArt/pages/topic/topic')
+  await tap(app, '线上拍卖预告')
+  await tap(app, '冬季线上拍卖将于本周六开槌')
+  await expectPath(app, '/ancientArt/pages/articleDetail/articleDetail')
+  // the server sends this text as escaped HTML
+  await expect(app.screen()).toContainText('冬季线上拍卖共分三场')
+  await expect(app.screen()).not.toContainText('<p>')
+  await app.page.goBack()
+
+  await app
+    .screen()
+    .locator('.tab', { hasText: /^线上拍卖$/ })
+    .tap()
+  await expect(app.screen().locator('.entry.active')).toHaveText('拍场二')
+  await tap(app, '拍场一')
+  const auctions = app.screen().locator('.scene')
+  await auctions.last().tap()
+  await expectPath(app, '/ancientArt/pages/topic/topic')
+  await auctions.first().tap()
+  await expectPath(app, auctionPage)
+})
+
+test('shows the products of auction sections that the server has renamed', async ({ app }) => {
+  const productCards = app.screen().locator('.wall .card')
+  await app.page.route('**/catalog/channel?**', async (route) => {
+    const response = await route.fetch()
+    const text = await response.text()
+    await route.fulfill({ response, body: text.replace(/拍场二|一口价|拍品/g, '名家专场') })
+  })
+  await app.open('/ancientArt/pages/topic/topic?channelId=1')
+  const entries = app.screen().locator('.entry')
+  for (const index of [2, 1]) {
+    await entries.nth(index).tap()
+    await expect(productCards.first()).toBeVisible()
+  }
+  await app.open('/modernArt/pages/topic/topic?id=200101701')
+  await tap(app, '拍场')
+  await expect(app.screen().locator('.scene').first()).toBeVisible()
+  await tap(app, '名家专场')
+  await expect(productCards.first()).toBeVisible()
+})
+
+test('ignores the late reply to an earlier lot filter', async ({ app, sandbox }) => {
+  const cards = app.screen().locator('.wall .card')
+  await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
+  await expect(cards.first()).toBeVisible()
+  await tap(app, '价格')
+  await tap(app, '500元以下')
+  await sandbox.control('takeRequests')
+  await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 1500 })
+  await tap(app, '确定')
+  await tap(app, '价格')
+  await tap(app, '500元以下')
+  await tap(app, '50000元以上')
+  await tap(app, '确定')
+  await expect(app.screen()).toContainText('敬请期待')
+  await app.page.waitForTimeout(1600)
+  await expect(cards).toHaveCount(0)
+  const requests = (await takeRequests(sandbox, 'goods/list')).map(({ min, max }) => [min, max].map(Number))
+  expect(requests).toEqual([
+    [0, 500],
+    [50000, 999999999999],
+  ])
+})
+
+test('switches the order of lots between rising price, falling price and date', async ({ app, sandbox }) => {
+  await app.open('/modernArt/pages/topic/topic?id=200101701')
+  await expect(app.screen().locator('.wall .card').first()).toBeVisible()
+  await sandbox.control('takeRequests')
+  for (let taps = 1; taps <= 3; taps++) {
+    await tap(app, '价格排序')
+    await expect(app.screen().locator('.wall .card').first()).toBeVisible()
+  }
+  const requests: string[] = []
+  const collectRequests = async () => {
+    for (const { sort, order, page } of await takeRequests(sandbox, 'goods/list'))
+      requests.push([sort, order, page].join(' '))
+    return requests
+  }
+  await expect.poll(collectRequests).toEqual(['retail_price asc 1', 'retail_price desc 1', 'add_time desc 1'])
+})

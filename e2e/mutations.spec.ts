@@ -1,0 +1,1212 @@
+import type { Locator, Route } from '@playwright/test'
+import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
+import {
+  advanceToDayOfMonth,
+  cashier,
+  dialog,
+  enterSmsCode,
+  expectPath,
+  fastForwardUntil,
+  fill,
+  fetchLatestOrderId,
+  loseReply,
+  PASSWORD,
+  requestAs,
+  signInByPassword,
+  tap,
+  toast,
+} from './steps'
+
+/** An element or page whose visibility can be checked. */
+type Indicator = Pick<Locator, 'isVisible'>
+
+/** A request that changes data on the server, and how a user triggers it. */
+interface Mutation {
+  /** What the user does. Group title of the tests. */
+  action: string
+  endpoint: string
+  /** Defaults to POST. */
+  method?: 'GET' | 'POST' | 'PUT'
+  /** Phone number of the user, empty for a guest. Defaults to Lin. */
+  user?: string
+  /** Prepares the server's data before the page is opened. */
+  prepare?: (sandbox: Sandbox) => Promise<unknown>
+  path: string | ((sandbox: Sandbox) => Promise<string>)
+  /** Does everything between opening the page and tapping the button, such as filling in the form. */
+  goToButton?: (app: App, sandbox: Sandbox) => Promise<unknown>
+  /** Tapping this button sends the request. */
+  button: (app: App) => Locator
+  /** Visible only if the change has been made on the server. */
+  success: (app: App) => Indicator
+  /** The user can send the request again without harm, whether or not the first one had an effect. */
+  isSafeToRepeat?: boolean
+  /** `goToButton` must run again before each attempt, for example because an SMS code can be used only once. */
+  needsNewInput?: boolean
+  /** Sends a similar request from another device of the same user. */
+  sendSimilar?: (sandbox: Sandbox) => Promise<unknown>
+  /**
+   * Button that confirms sending content again. Needed if moderation can hide new content, because the app then can't
+   * find out whether it was submitted.
+   */
+  resendButton?: string
+  /**
+   * Visible after a restart of the app if the change was made before it. Without this indicator, the test repeats the
+   * change.
+   */
+  alreadyDone?: (app: App) => Indicator
+}
+
+const accountPages = '/ucenter/pages/ucenter'
+const orderListPage = '/culCreation/pages/allOrder/allOrder'
+const digitalPages = '/zefDANFT/pages'
+const seriesPages = '/seriesNft/pages'
+const appraisalPages = '/blockChain/pages/blockChainJdpg'
+const museumPages = '/quillanCollection/pages'
+const orderPage = `${accountPages}/orderDetail/orderDetail`
+const resaleHome = `${digitalPages}/resaleNFT/resaleNFT`
+
+/** A phone number without an account. */
+const NEW_PHONE = '13700000077'
+const NEW_PASSWORD = 'Songfeng-88'
+/** A toy for 469 yuan, as an entry of the cart. */
+const PANDA = { productId: 1003601, number: 1 }
+/** A cup from another brand, as an entry of the cart. */
+const CUP = { productId: 1003701, number: 1 }
+/** Lin's copy of the collectible 寒香独步. */
+const PLUM_BLOSSOM = 10003
+
+const fieldAt = (app: App, index: number) =>
+  app.screen().locator('uni-input input, uni-textarea textarea').nth(index)
+const fieldWithLabel = (app: App, label: string) =>
+  app.screen().locator('.field', { hasText: label }).locator('input')
+const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
+const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
+const firstElement = (selector: string) => (app: App) => app.screen().locator(selector).first()
+const textOnPage = (content: string | RegExp) => (app: App) => app.page.getByText(content).last()
+/** Visible while the app is on a page that shows a text. */
+const openPageAt =
+  (path: string, text = '') =>
+  (app: App): Indicator => ({
+    isVisible: async () =>
+      app.page.url().includes(`#${path}`) && (await app.screen().filter({ hasText: text }).isVisible()),
+  })
+/** Visible while the page shows the first text, but not the second one, which belongs to the removed entry. */
+const pageWithout = (remainingText: string, removedText: string) => (app: App) =>
+  app.screen().filter({ hasText: remainingText, hasNotText: removedText })
+const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
+const cashierPayButton = (app: App) => cashier(app).getByText('确认支付')
+
+async function longPress(app: App, target: Locator) {
+  await target.dispatchEvent('touchstart', { touches: [] })
+  await app.page.waitForTimeout(400)
+  await target.dispatchEvent('touchend', { touches: [] })
+  await target.dispatchEvent('click')
+}
+
+/** Creates an unpaid order and returns its id. */
+async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA, addressId = 11) {
+  const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', cartEntry)
+  const order = { cartId, addressId }
+  return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
+}
+
+async function findReceivedOrderId(sandbox: Sandbox) {
+  type OrderSummary = { id: number; goodsList: { goodsName: string }[] }
+  const receivedOrdersPath = 'order/list?showType=4&page=1&size=99'
+  const { data } = await requestAs<{ data: OrderSummary[] }>(sandbox, LIN, receivedOrdersPath)
+  return data.find(({ goodsList }) => goodsList[0].goodsName.includes('高山流水'))!.id
+}
+
+async function findCardAuctionId(sandbox: Sandbox, startPrice: number) {
+  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
+  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  return rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === startPrice)!.tamricCardAuction
+    .id
+}
+
+async function chooseCardToSell(app: App, name: string) {
+  await tap(app, '我要转售')
+  // wait for the new page, because the page below may show a card with the same name
+  await expectPath(app, `${digitalPages}/resaleWish/resaleWish`)
+  await card(app, name).tap()
+}
+
+async function openCardAuctions(app: App) {
+  await app.screen().locator('.bar .choice').first().tap()
+  await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
+}
+
+const accountMutations: Mutation[] = [
+  {
+    action: 'signing in by SMS code',
+    endpoint: 'auth/login_by_mobile',
+    user: '',
+    path: '/pages/auth/codeLogin/codeLogin',
+    // an SMS code can be used only once
+    needsNewInput: true,
+    async goToButton(app, sandbox) {
+      await fill(app, '请输入手机号', LIN)
+      await enterSmsCode(app, sandbox)
+    },
+    button: buttonWithText('确定'),
+    success: openPageAt('/pages/first/first'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'registering an account',
+    endpoint: 'auth/vlmr_register',
+    user: '',
+    path: '/pages/auth/register/register',
+    async goToButton(app, sandbox) {
+      await fill(app, '手机号', NEW_PHONE)
+      await fill(app, '密码', PASSWORD)
+      await enterSmsCode(app, sandbox, NEW_PHONE, { placeholder: '验证码' })
+    },
+    button: buttonWithText('注册'),
+    success: openPageAt('/pages/auth/login/login'),
+  },
+  {
+    action: 'resetting a forgotten password',
+    endpoint: 'auth/retrievePwd/vlmr',
+    user: '',
+    path: '/pages/auth/reset/reset',
+    async goToButton(app, sandbox) {
+      await fill(app, '请输入手机号', LIN)
+      await enterSmsCode(app, sandbox, LIN, { placeholder: '验证码' })
+      await tap(app, '下一步')
+      await expectPath(app, '/pages/auth/resetTwo/resetTwo')
+      for (const name of ['请输入新密码', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
+    },
+    button: buttonWithText('确定'),
+    success: textOnPage('登录密码重置成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'changing the password',
+    endpoint: 'auth/reset',
+    path: `${accountPages}/userInfoUpdate/resetPassword/resetPassword`,
+    async goToButton(app, sandbox) {
+      await enterSmsCode(app, sandbox)
+      await tap(app, '下一步')
+      await expectPath(app, `${accountPages}/userInfoUpdate/updatePassword/updatePassword`)
+      for (const name of ['限8~16个字符', '请再次输入新密码']) await fill(app, name, NEW_PASSWORD)
+    },
+    button: buttonWithText('确定'),
+    success: textOnPage('登录密码修改成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'changing the phone number',
+    endpoint: 'auth/bindPhone',
+    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
+    async goToButton(app, sandbox) {
+      await fill(app, '请输入新的手机号', NEW_PHONE)
+      await enterSmsCode(app, sandbox, NEW_PHONE)
+    },
+    button: buttonWithText('确定'),
+    success: textOnPage('137****0077'),
+    // binding the same number again with a new SMS code has the same result
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'requesting an SMS code',
+    endpoint: 'auth/regCaptcha',
+    path: `${accountPages}/userInfoUpdate/updatePhone/updatePhone`,
+    goToButton: (app) => fill(app, '请输入新的手机号', NEW_PHONE),
+    button: buttonWithText('获取验证码'),
+    success: textOnPage('验证码已发送'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'signing out',
+    endpoint: 'auth/logout',
+    path: `${accountPages}/user/user`,
+    goToButton: (app) => tap(app, '退出'),
+    button: dialogConfirmButton,
+    success: openPageAt('/pages/center/center'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'changing the nickname',
+    endpoint: 'user/update',
+    path: `${accountPages}/user/user`,
+    async goToButton(app) {
+      await tap(app, '昵称')
+      await fill(app, '修改昵称', '听松山人')
+    },
+    button: buttonWithText('保存'),
+    success: (app) => app.screen().getByText('听松山人'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'saving contact details',
+    endpoint: 'user/user/setContactMode',
+    path: `${accountPages}/accountContactInfo/accountContactInfo`,
+    async goToButton(app, sandbox) {
+      await expect(fieldAt(app, 3)).not.toHaveValue('')
+      await enterSmsCode(app, sandbox)
+      await fieldAt(app, 3).fill('藕花巷 17 号')
+    },
+    button: buttonWithText('提交'),
+    success: (app) => dialog(app).getByText('成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'saving a bank card',
+    endpoint: 'user/addBankCard',
+    path: `${accountPages}/accountBindCard/accountBindCard`,
+    goToButton: (app) => expect(fieldAt(app, 0)).toHaveValue('招商银行'),
+    button: buttonWithText('确定'),
+    success: (app) => dialog(app).getByText('成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'verifying the identity',
+    endpoint: 'user/wxIdCardValidate',
+    path: '/verifyId/pages/verifyId/verifyId',
+    async goToButton(app) {
+      await fill(app, '请输入真实姓名', '林听松')
+      await fill(app, '请输入证件号', '990101198806120014')
+    },
+    button: buttonWithText('确定'),
+    success: textOnPage('实名认证 成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'withdrawing referral rewards',
+    endpoint: 'user/getReward',
+    method: 'GET',
+    prepare: (sandbox) => advanceToDayOfMonth(sandbox, 25),
+    path: '/vip/pages/vipLevel/vipLevel',
+    async goToButton(app) {
+      await tap(app, '提现')
+      await expect(app.screen().locator('.amount input')).not.toHaveValue('')
+    },
+    button: firstElement('.confirm'),
+    success: openPageAt('/vip/pages/applyWitharw/applyWitharw'),
+    alreadyDone: textOnPage('余额提现（提现中）'),
+  },
+  {
+    action: 'withdrawing income from resales',
+    endpoint: 'user/getBalance',
+    method: 'GET',
+    path: `${digitalPages}/remainder/remainder`,
+    async goToButton(app) {
+      await tap(app, '提现')
+      await expect(app.screen().locator('.amount input')).not.toHaveValue('')
+    },
+    button: firstElement('.confirm'),
+    success: openPageAt(`${digitalPages}/remainSuccess/remainSuccess`),
+    alreadyDone: textOnPage('余额提现（提现中）'),
+  },
+  {
+    action: 'adding an address',
+    endpoint: 'address/save',
+    path: `${accountPages}/address/address`,
+    async goToButton(app) {
+      await tap(app, '新建地址')
+      await expectPath(app, `${accountPages}/addressAdd/addressAdd`)
+      await fieldAt(app, 0).fill('宋青瓦')
+      await fieldAt(app, 1).fill(SONG)
+      await tap(app, '所在地区')
+      for (const region of ['江苏省', '苏州市', '姑苏区', '确定']) await tap(app, region)
+      await fieldAt(app, 2).fill('藕花巷 18 号')
+    },
+    button: buttonWithText('保存'),
+    success: (app) => card(app, '藕花巷 18 号'),
+    sendSimilar: (sandbox) =>
+      requestAs(sandbox, LIN, 'address/save', {
+        ...{ name: '宋青瓦', mobile: SONG, areaId: 320508, address: '平江路 3 号', isDefault: false },
+      }),
+  },
+  {
+    action: 'deleting an address',
+    endpoint: 'address/delete',
+    path: `${accountPages}/address/address`,
+    goToButton: (app) => card(app, '龙井路').getByText('删除').tap(),
+    button: dialogConfirmButton,
+    success: pageWithout('松涛路', '龙井路'),
+    alreadyDone: pageWithout('松涛路', '龙井路'),
+  },
+  {
+    // the app can't look up sent feedback, so a duplicate after a lost reply is accepted
+    action: 'sending feedback',
+    endpoint: 'feedback/submit',
+    path: `${accountPages}/feedback/feedback`,
+    async goToButton(app) {
+      await app.screen().locator('textarea').fill('希望能按年代筛选瓷器')
+      await fieldWithLabel(app, '手机号码').fill(LIN)
+      await app.screen().locator('.kind').tap()
+      await tap(app, '功能异常')
+      await expect(app.screen().locator('.kind')).not.toContainText('请选择')
+    },
+    button: buttonWithText('提交'),
+    success: textOnPage('感谢您的反馈'),
+    isSafeToRepeat: true,
+  },
+]
+
+const shoppingMutations: Mutation[] = [
+  {
+    action: 'adding a product to the favorites',
+    endpoint: 'collect/addordelete',
+    path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
+    button: buttonWithText('收藏'),
+    success: buttonWithText('已收藏'),
+    // the endpoint is a toggle, and the app repeats the request until the reply has the desired state
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'removing a product from the favorites',
+    endpoint: 'collect/addordelete',
+    path: `${accountPages}/collect/collect`,
+    goToButton: (app) => longPress(app, app.screen().locator('.card').first()),
+    button: dialogConfirmButton,
+    success: textOnPage('取消成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'deleting a product from the browsing history',
+    endpoint: 'footprint/delete',
+    prepare: (sandbox) => requestAs(sandbox, LIN, 'goods/detail?id=10036'),
+    path: `${accountPages}/footprint/footprint`,
+    goToButton: (app) => longPress(app, card(app, '熊猫手办')),
+    button: dialogConfirmButton,
+    success: pageWithout('厚德载物', '熊猫手办'),
+    alreadyDone: pageWithout('厚德载物', '熊猫手办'),
+  },
+  {
+    action: 'clearing the search history',
+    endpoint: 'search/clearhistory',
+    prepare: (sandbox) => requestAs(sandbox, LIN, 'goods/list?keyword=梅瓶&page=1&size=1'),
+    path: '/pages/search/search?tradingType=0',
+    goToButton: (app) => expect(app.screen()).toContainText('历史记录'),
+    button: firstElement('.heading .sign'),
+    success: pageWithout('热门搜索', '历史记录'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'following an artist',
+    endpoint: 'author/subscribe',
+    user: SONG,
+    path: '/culCreation/pages/artistDetail/artistDetail?id=12',
+    button: buttonWithText('关注'),
+    success: buttonWithText('已关注'),
+    alreadyDone: buttonWithText('已关注'),
+  },
+  {
+    action: 'following an auction',
+    endpoint: 'take/collect',
+    method: 'GET',
+    path: '/pageCopy/pages/topicSence/topicSence?id=301&status=1',
+    button: buttonWithText('关注'),
+    success: buttonWithText('已关注'),
+    alreadyDone: buttonWithText('已关注'),
+  },
+  {
+    action: 'adding a product to the cart',
+    endpoint: 'cart/add',
+    user: SONG,
+    path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
+    goToButton: (app) => tap(app, '加入购物车'),
+    button: buttonWithText('确定'),
+    success: textOnPage('添加成功'),
+    sendSimilar: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP),
+  },
+  {
+    action: 'buying a product without the cart',
+    endpoint: 'cart/fastadd',
+    user: SONG,
+    path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
+    goToButton: (app) => tap(app, '立即购买'),
+    button: buttonWithText('确定'),
+    success: openPageAt('/pages/checkout/checkout'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'changing a quantity in the cart',
+    endpoint: 'cart/update',
+    user: SONG,
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    path: '/pages/cart/cart',
+    goToButton: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
+    button: (app) => app.screen().getByRole('button', { name: '+' }),
+    success: (app) => app.screen().locator('.bar .amount', { hasText: '￥938' }),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'deselecting a product in the cart',
+    endpoint: 'cart/checked',
+    user: SONG,
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    path: '/pages/cart/cart',
+    goToButton: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
+    button: (app) => app.screen().locator('.swipe').getByRole('checkbox'),
+    success: (app) => app.screen().locator('.bar .amount', { hasText: /^￥0$/ }),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'deleting a product from the cart',
+    endpoint: 'cart/delete',
+    user: SONG,
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    path: '/pages/cart/cart',
+    button: (app) => app.screen().locator('.swipe').getByText('删除'),
+    success: textOnPage('购物车暂无商品'),
+    alreadyDone: textOnPage('购物车暂无商品'),
+  },
+  {
+    action: 'claiming free coupons',
+    endpoint: 'coupon/receiveAll',
+    prepare: (sandbox) => sandbox.control('offerCoupons'),
+    path: '/lib/coupon-window/index',
+    button: buttonWithText('立即领取'),
+    success: textOnPage(/领取成功|优惠券已领完/),
+  },
+  {
+    // an order whose reply was lost is never paid and reserves nothing, so a second order does no harm
+    action: 'ordering coupons',
+    endpoint: 'coupon/buy',
+    method: 'GET',
+    path: `${accountPages}/couponList/couponList?status=2`,
+    goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
+    button: buttonWithText('立即支付'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'starting a payment',
+    endpoint: 'order/prepay',
+    path: `${accountPages}/couponList/couponList?status=2`,
+    goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
+    button: buttonWithText('立即支付'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'exchanging points for a product',
+    endpoint: 'points/exchange',
+    path: '/pointsRedemption/pages/pointsCheckout/pointsCheckout?goodsid=10231&number=1&productId=1023101',
+    async goToButton(app) {
+      await tap(app, '请选择收货地址')
+      await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
+      await expect(app.screen()).toContainText('龙井路')
+    },
+    button: buttonWithText('去兑换'),
+    success: textOnPage('付款成功'),
+    sendSimilar: (sandbox) =>
+      requestAs(sandbox, LIN, 'points/exchange', {
+        ...{ goodsId: 10231, productId: 1023101, number: 2, points: 1790, money: 0, addressId: 11 },
+      }),
+  },
+  {
+    action: 'applying for a group buy',
+    endpoint: 'order/coPurchasing',
+    user: SONG,
+    path: '/pages/buyTogether/buyTogether/buyTogether?id=10004&pointsPrice=818',
+    async goToButton(app) {
+      await expect(app.screen()).toContainText(/您的申购上限为3\d张/)
+      await app.screen().locator('.number input').fill('3')
+    },
+    button: firstElement('.confirm'),
+    success: textOnPage(/成功申请合买|您之前申请的3张已提交/),
+  },
+]
+
+const orderMutations: Mutation[] = [
+  {
+    action: 'ordering a product',
+    endpoint: 'order/submit',
+    user: SONG,
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    path: '/pages/checkout/checkout',
+    goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
+    button: buttonWithText('结算'),
+    success: cashierPayButton,
+    alreadyDone: textOnPage(/没有需要结算的商品|已提交的订单/),
+    sendSimilar: (sandbox) => createOrder(sandbox, SONG, CUP, 14),
+  },
+  {
+    // the order is split by seller. Only the reply contains the id for paying all parts at once; if it is lost, the
+    // user pays each part in the order list
+    action: 'ordering from several sellers',
+    endpoint: 'order/submit',
+    user: SONG,
+    async prepare(sandbox) {
+      for (const cartEntry of [PANDA, CUP]) await requestAs(sandbox, SONG, 'cart/add', cartEntry)
+    },
+    path: '/pages/checkout/checkout',
+    goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
+    button: buttonWithText('结算'),
+    success: (app) => ({
+      isVisible: async () =>
+        (await cashier(app).getByText('￥511.20').isVisible()) ||
+        app
+          .screen()
+          .filter({ hasText: /待付款.*(熊猫.*钧釉|钧釉.*熊猫)/s })
+          .isVisible(),
+    }),
+    alreadyDone: textOnPage(/没有需要结算的商品|已提交的订单/),
+  },
+  {
+    action: 'changing the address of an order',
+    endpoint: 'order/updateOrderAddress/:orderId/:addressId',
+    path: async (sandbox) => `${orderPage}?id=${await createOrder(sandbox)}`,
+    async goToButton(app) {
+      await app.screen().getByText('林听松').tap()
+      await expectPath(app, `${accountPages}/address/address`)
+    },
+    button: (app) => card(app, '龙井路'),
+    success: openPageAt(orderPage, '龙井路'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'cancelling an order',
+    endpoint: 'order/cancel',
+    path: `${orderListPage}?tab=1`,
+    async goToButton(app) {
+      await card(app, '熊猫手办').getByText('取消订单').tap()
+      await tap(app, '价格有点贵')
+    },
+    button: buttonWithText('提交'),
+    success: textOnPage('取消订单成功'),
+    alreadyDone: pageWithout('待付款', '熊猫手办'),
+  },
+  {
+    action: 'confirming the receipt of an order',
+    endpoint: 'order/confirm',
+    path: `${orderListPage}?tab=3`,
+    goToButton: (app) => card(app, '寒林雪霁图').getByText('确认收货').tap(),
+    button: buttonWithText('提交'),
+    success: textOnPage('确认收货成功'),
+    alreadyDone: pageWithout('待自提', '寒林雪霁图'),
+  },
+  {
+    action: 'reviewing a product',
+    endpoint: 'order/comment',
+    path: `${orderListPage}?tab=4`,
+    async goToButton(app) {
+      await card(app, '祭红釉').getByText('立即评价').tap()
+      await app.screen().locator('textarea').fill('釉色沉静')
+    },
+    button: buttonWithText('发表'),
+    success: pageWithout('高山流水', '祭红釉'),
+    alreadyDone: pageWithout('高山流水', '祭红釉'),
+  },
+  {
+    action: 'choosing a delivery method',
+    endpoint: 'order/takeMethod',
+    path: `${orderListPage}?tab=2`,
+    async goToButton(app) {
+      await card(app, '祭红釉碗').getByText('取货方式').tap()
+      await tap(app, '平台托管')
+    },
+    button: buttonWithText('确定'),
+    success: textOnPage('将在平台托管'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'applying a coupon to a won lot',
+    endpoint: 'order/coupon',
+    async path(sandbox) {
+      const previousOrderId = await fetchLatestOrderId(sandbox, LIN)
+      await requestAs(sandbox, LIN, 'auction/handsUp/10182/40020', {})
+      await sandbox.control('updateLot', { id: 10182, endsIn: 0 })
+      await expect.poll(() => fetchLatestOrderId(sandbox, LIN)).not.toBe(previousOrderId)
+      return `${orderPage}?id=${await fetchLatestOrderId(sandbox, LIN)}`
+    },
+    async goToButton(app) {
+      await app.screen().getByText('优惠券').first().tap()
+      await expectPath(app, `${accountPages}/couponSelect/couponSelect`)
+    },
+    button: (app) => card(app, '立即使用'),
+    success: openPageAt(orderPage, '-￥'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'requesting a refund',
+    endpoint: 'order/refund',
+    path: `${orderListPage}?tab=2`,
+    async goToButton(app) {
+      await card(app, '祭红釉碗').getByText('申请售后').tap()
+      await tap(app, '选择退款原因')
+      await tap(app, '未按承诺时间发货')
+      const paidAmount = await app.screen().locator('.total').textContent()
+      await fieldWithLabel(app, '退款金额').fill(paidAmount!.replace(/[￥,]/g, ''))
+    },
+    button: buttonWithText('提交申请'),
+    success: openPageAt(`${accountPages}/successful/successful`),
+    alreadyDone: (app) => card(app, '祭红釉碗').getByText('售后中'),
+  },
+  {
+    action: 'reporting a return shipment',
+    endpoint: 'order/writeRefundShip',
+    async path(sandbox) {
+      const orderId = await findReceivedOrderId(sandbox)
+      const refundRequest = { orderId, refundType: 1, refundReason: '材质问题', refundMoney: 10 }
+      await requestAs(sandbox, LIN, 'order/refund', {
+        ...refundRequest,
+        refundDetail: '纸色不同',
+        picUrls: [],
+      })
+      await sandbox.control('answerRefund', { orderId, status: 101 })
+      const { id } = await requestAs<{ id: number }>(sandbox, LIN, `order/refundDetail/${orderId}`)
+      return `${accountPages}/returnLogistics/returnLogistics?id=${id}`
+    },
+    async goToButton(app) {
+      await fieldWithLabel(app, '联系电话').fill(LIN)
+      await app.screen().locator('textarea').fill('原箱寄回')
+    },
+    button: buttonWithText('确认提交'),
+    success: openPageAt(`${accountPages}/successful/successful`),
+    alreadyDone: textOnPage('商家无需您填写退货信息'),
+  },
+]
+
+const digitalMutations: Mutation[] = [
+  {
+    action: 'ordering a digital collectible',
+    endpoint: 'order/submitDigitalTrading',
+    path: `${digitalPages}/zefDA-NFT/zefDA-NFT`,
+    async goToButton(app) {
+      await tap(app, '数字藏品')
+      await card(app, '清风劲节').getByText('购买').tap()
+      await fill(app, '最多20个字符', '听松客')
+      await fill(app, '查看签名时使用', 'a#1%')
+      await tap(app, '立即购买')
+      await expectPath(app, `${digitalPages}/digitOrder/digitOrder`)
+    },
+    button: buttonWithText('立即支付'),
+    // when the user tries again, the app offers to continue paying for the first order
+    success: (app) => ({
+      isVisible: async () =>
+        (await cashierPayButton(app).isVisible()) ||
+        dialog(app).getByText('继续付款', { exact: true }).isVisible(),
+    }),
+  },
+  {
+    // an order whose reply was lost is never paid and reserves nothing, so ordering again does no harm
+    action: 'ordering a box of cards',
+    endpoint: 'order/blindBoxOrderSubmit',
+    path: `${digitalPages}/cardList/cardList`,
+    goToButton: (app) => app.screen().locator('.card .button').first().tap(),
+    button: buttonWithText('购买'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'ordering a card won at auction',
+    endpoint: 'order/pointsCardSubmit',
+    async prepare(sandbox) {
+      const id = await findCardAuctionId(sandbox, 60)
+      await sandbox.control('placeCardBid', { id, mobile: LIN })
+      await sandbox.control('updateCardAuction', { id, endsIn: 0 })
+    },
+    path: `${digitalPages}/selfPartakeResale/selfPartakeResale`,
+    goToButton: (app) => card(app, '￥60').getByText('立即支付').tap(),
+    button: firstElement('.sheet .pay'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'opening a box of cards',
+    endpoint: 'box/open/:goodsId/:count',
+    method: 'GET',
+    path: `${digitalPages}/myCard/myCard`,
+    goToButton: (app) => expect(app.screen()).toContainText('一键翻转（3）'),
+    button: firstElement('.stack'),
+    success: (app) => app.screen().locator('.show .count'),
+    alreadyDone: textOnPage('一键翻转（2）'),
+  },
+  {
+    action: 'redeeming a set of cards',
+    endpoint: 'box/exchange/:tierId/:code',
+    method: 'GET',
+    path: `${digitalPages}/PrizeVerification/PrizeVerification?id=61`,
+    goToButton: (app, sandbox) => enterSmsCode(app, sandbox, LIN, { isSent: true }),
+    button: buttonWithText('确 定'),
+    success: openPageAt(`${digitalPages}/PrizeSuccess/PrizeSuccess`),
+  },
+  {
+    action: 'offering a card for sale',
+    endpoint: 'box/sale',
+    path: resaleHome,
+    async goToButton(app) {
+      await chooseCardToSell(app, 'A-唐三彩')
+      await app.screen().locator('.input input').first().fill('77')
+    },
+    button: firstElement('.issue'),
+    success: (app) => card(app, '￥77').getByText('下架'),
+  },
+  {
+    action: 'withdrawing a card from sale',
+    endpoint: 'box/overSale',
+    path: resaleHome,
+    goToButton: (app) => card(app, '￥58').getByText('下架').tap(),
+    button: buttonWithText('确定下架'),
+    success: pageWithout('正在转售', '￥58'),
+    alreadyDone: pageWithout('正在转售', '￥58'),
+  },
+  {
+    action: 'ordering a card from another user',
+    endpoint: 'box/buy',
+    path: `${digitalPages}/collectorResale/collectorResale`,
+    goToButton: (app) => card(app, '￥36').getByText('立即购买').tap(),
+    button: buttonWithText('购买'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'putting a card up for auction',
+    endpoint: 'cardAuction/create',
+    path: resaleHome,
+    async goToButton(app) {
+      await chooseCardToSell(app, 'A-唐三彩')
+      await tap(app, '拍卖')
+      await app.screen().locator('.input input').first().fill('400')
+    },
+    button: firstElement('.issue'),
+    success: (app) => card(app, '￥400').getByText('下架'),
+  },
+  {
+    action: 'withdrawing a card from auction',
+    endpoint: 'cardAuction/overSale',
+    prepare: (sandbox) =>
+      requestAs(sandbox, LIN, 'cardAuction/create', {
+        ...{ goodsId: 23859, goodsType: 'a', startPrice: 400, increaseRate: 10, deposit: 20, timeType: 1 },
+      }),
+    path: resaleHome,
+    goToButton: (app) => card(app, '￥400').getByText('下架').tap(),
+    button: buttonWithText('确定下架'),
+    success: pageWithout('正在转售', '￥400'),
+    alreadyDone: pageWithout('正在转售', '￥400'),
+  },
+  {
+    action: 'paying the deposit for a card auction',
+    endpoint: 'cardAuction/prepayDeposit/:id',
+    path: `${digitalPages}/collectorResale/collectorResale`,
+    async goToButton(app) {
+      await openCardAuctions(app)
+      await card(app, '￥60').getByText('立即出价').tap()
+    },
+    button: buttonWithText('支付保证金'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'bidding on a card',
+    endpoint: 'cardAuction/handsUp/:id/:price',
+    path: `${digitalPages}/selfPartakeResale/selfPartakeResale?type=1`,
+    async goToButton(app) {
+      await app.screen().getByText('立即出价', { exact: true }).first().tap()
+      await expect(app.screen().locator('.sheet .latest')).toBeVisible()
+      await app.page.waitForTimeout(600)
+    },
+    button: firstElement('.sheet .confirm'),
+    success: textOnPage(/出价成功|您已是出价最高者/),
+  },
+  {
+    action: 'ordering a random collectible of a series',
+    endpoint: 'series/buy/system/:id/:number',
+    path: `${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`,
+    goToButton: (app) => app.screen().locator('.buy').tap(),
+    button: firstElement('.sheet .confirm'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'ordering a selected collectible of a series',
+    endpoint: 'series/buy/works',
+    method: 'GET',
+    path: `${seriesPages}/seriesWork/seriesWork?id=70201&type=1`,
+    goToButton: (app) => app.screen().locator('.buy').tap(),
+    button: firstElement('.sheet .confirm'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'ordering a collectible from another user',
+    endpoint: 'series/buy/personal/:id',
+    path: `${digitalPages}/nftLeak/nftLeak`,
+    async goToButton(app) {
+      await card(app, '粉色芍药').getByText('购买').tap()
+      await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
+      await app.screen().locator('.buy').first().tap()
+    },
+    button: buttonWithText('支付'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'giving a collectible away',
+    endpoint: 'series/give/:user/:copy',
+    path: `${seriesPages}/transWorks/transWorks?id=${PLUM_BLOSSOM}`,
+    async goToButton(app) {
+      await app.screen().locator('.input input').fill(SONG)
+      await tap(app, '查找用户')
+      await expect(app.screen()).toContainText('青瓦居')
+      await tap(app, '确定')
+    },
+    button: buttonWithText('支付转移费'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'cancelling the transfer of a collectible',
+    endpoint: 'series/give/cancel/:copy',
+    prepare: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_BLOSSOM}`, {}),
+    path: `${seriesPages}/seriesWork/seriesWork?id=${PLUM_BLOSSOM}`,
+    button: buttonWithText('取消转赠'),
+    success: textOnPage('取消成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'offering a collectible for sale',
+    endpoint: 'series/works/sell/:copy/:price',
+    path: `${seriesPages}/salePage/salePage?id=${PLUM_BLOSSOM}`,
+    goToButton: (app) => app.screen().locator('.input input').fill('33'),
+    button: buttonWithText('发布'),
+    success: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
+  },
+  {
+    action: 'withdrawing a collectible from sale',
+    endpoint: 'series/works/sell/update',
+    method: 'PUT',
+    path: `${seriesPages}/saleWorks/saleWorks`,
+    goToButton: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
+    button: buttonWithText('确定下架'),
+    success: textOnPage('暂无出售信息'),
+    alreadyDone: textOnPage('暂无出售信息'),
+  },
+  {
+    action: 'ordering a museum room',
+    endpoint: 'vr/room/buyRoom',
+    method: 'GET',
+    user: SONG,
+    path: `${museumPages}/index/index?customize=true`,
+    button: (app) => app.screen().locator('.room', { hasText: '青岚厅' }).getByText('购买'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'renaming a museum room',
+    endpoint: 'vr/room/updateMyRoomName',
+    path: `${museumPages}/index/index?guanshang=true`,
+    needsNewInput: true,
+    goToButton: (app) => app.screen().locator('.room input').fill('听泉书屋'),
+    // the name is saved when the input loses focus, here by tapping another tab
+    button: buttonWithText('我的收藏'),
+    success: textOnPage('修改成功'),
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'saving the nameplate of a museum room',
+    endpoint: 'vr/name/img/save',
+    path: `${museumPages}/editTitle/editTitle?roomId=5`,
+    async goToButton(app) {
+      await app.screen().locator('input').fill('听松书屋')
+      await app.screen().locator('.save').tap()
+    },
+    button: buttonWithText('保存'),
+    success: textOnPage('保存成功'),
+    isSafeToRepeat: true,
+  },
+]
+
+const otherMutations: Mutation[] = [
+  {
+    action: 'paying the deposit for a lot',
+    endpoint: 'auction/prepayDeposit',
+    prepare: (sandbox) => sandbox.control('updateLot', { id: 10045, endsIn: 3_600_000 }),
+    path: '/culCreation/pages/aucsDetail/aucsDetail?id=10045',
+    goToButton: (app) => app.screen().locator('.main .button').tap(),
+    button: firstElement('.sheet .pay'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'correcting an appraisal application',
+    endpoint: 'authenticate/update',
+    path: `${appraisalPages}/appraisalSubmit/appraisalSubmit?id=902&code=2126`,
+    async goToButton(app, sandbox) {
+      await expect(app.screen().locator('textarea')).toHaveValue(/黄玉手镯/)
+      await enterSmsCode(app, sandbox)
+      await app.screen().locator('.consent .mark').tap()
+    },
+    button: buttonWithText('申请鉴定'),
+    success: textOnPage('修改成功'),
+  },
+  {
+    action: 'cancelling an appraisal',
+    endpoint: 'authenticate/cancel',
+    path: `${appraisalPages}/appraisalList/appraisalList`,
+    async goToButton(app) {
+      await card(app, '待预约鉴定时间').getByText('取消鉴定').tap()
+      await tap(app, '近期没时间')
+    },
+    button: buttonWithText('提交'),
+    success: textOnPage('取消申请已提交'),
+    alreadyDone: pageWithout('修改鉴定申请', '待预约鉴定时间'),
+  },
+  {
+    action: 'paying an appraisal fee',
+    endpoint: 'authenticate/prepay',
+    method: 'GET',
+    prepare: (sandbox) => sandbox.control('setAppraisalStatus', { id: 901, status: 201, money: 5200 }),
+    path: `${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=901`,
+    button: buttonWithText('立即支付'),
+    success: cashierPayButton,
+    isSafeToRepeat: true,
+  },
+  {
+    action: 'posting a message',
+    endpoint: 'collection/guestbook',
+    path: '/blockChain/pages/blockChainCyjl/cyjlMessage/cyjlMessage',
+    async goToButton(app) {
+      await tap(app, '写留言')
+      await app.screen().locator('.field input').fill('雪后看画')
+    },
+    button: firstElement('.send'),
+    success: (app) => app.screen().locator('.text', { hasText: '雪后看画' }),
+    resendButton: '再次提交',
+  },
+  {
+    action: 'commenting on a post',
+    endpoint: 'collection/comment',
+    path: '/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=501&switchs=2',
+    async goToButton(app) {
+      await app.screen().locator('.comment .answer').first().tap()
+      await app.screen().locator('.field input').fill('底足很干净')
+    },
+    button: firstElement('.send'),
+    success: (app) => app.screen().locator('.text', { hasText: '底足很干净' }),
+    resendButton: '再次提交',
+  },
+  {
+    action: 'signing up for a charity activity',
+    endpoint: 'public/apply',
+    path: '/blockChain/pages/blockChainGy/activityDetail/activityDetail?id=402',
+    button: (app) => app.screen().getByText('立即报名'),
+    success: textOnPage('已报名（已有74人报名）'),
+    alreadyDone: textOnPage('已报名（已有74人报名）'),
+  },
+]
+
+/**
+ * Other requests that change data, and why they are not in the lists above:
+ * - auction/handsUp: lots.spec.ts tests bids with the same failures, and with a competing bidder
+ * - authenticate/add: uses the same code as authenticate/update; appraisal.spec.ts tests it with photos
+ * - storage/upload: an uploaded photo has no effect until its form is submitted, and each form offers a retry
+ * - auth/login_by_weixin, auth/get_wx_mobile, live/follow: need a new one-time reply from WeChat for each tap
+ * - auth/login/vlmr: signs in, which is safe to repeat; accounts.spec.ts tests it
+ * - live/addPeople, live/addCount, take/takeShare, take/censusOutRate, tracking: counters without visible effect
+ */
+
+/** Counts the successful requests to an endpoint. The method matters, because a list may have the same endpoint. */
+async function countEffects(sandbox: Sandbox, { endpoint, method = 'POST' }: Mutation) {
+  const effects = await sandbox.control<{ endpoint: string; method: string }[]>('listSuccessfulRequests')
+  return effects.filter((effect) => effect.endpoint === endpoint && effect.method === method).length
+}
+
+/** These requests succeed even if the session has expired. */
+const ENDPOINTS_WITHOUT_SESSION = ['auth/logout', 'auth/regCaptcha', 'auth/reset', 'search/clearhistory']
+
+const REJECTION = { errno: 700, errmsg: '今日次数已满', data: null }
+
+const mutations = [
+  ...accountMutations,
+  ...shoppingMutations,
+  ...orderMutations,
+  ...digitalMutations,
+  ...otherMutations,
+]
+
+for (const mutation of mutations) {
+  const {
+    action,
+    endpoint,
+    method = 'POST',
+    user = LIN,
+    prepare,
+    goToButton,
+    button,
+    success,
+    isSafeToRepeat,
+    needsNewInput,
+    sendSimilar,
+    resendButton,
+    alreadyDone,
+  } = mutation
+  test.describe(action, () => {
+    let path = ''
+    let initialEffects = 0
+
+    async function openAndGoToButton(app: App, sandbox: Sandbox) {
+      await app.open(path)
+      await goToButton?.(app, sandbox)
+    }
+    test.beforeEach(async ({ app, sandbox }) => {
+      app.allowErrors(/Failed to load resource/)
+      await prepare?.(sandbox)
+      path = typeof mutation.path === 'string' ? mutation.path : await mutation.path(sandbox)
+      await app.page.clock.install()
+      if (user) await app.signIn(user)
+      await openAndGoToButton(app, sandbox)
+      await expect(button(app)).toBeVisible()
+      initialEffects = await countEffects(sandbox, mutation)
+    })
+
+    /** Lets a handler decide what happens to the next request; later requests get through. */
+    async function interceptNextRequest(app: App, handle: (route: Route) => Promise<unknown>) {
+      const url = new RegExp(`/tamricwx/(wx/)?${endpoint.replace(/:\w+/g, '[^/?]+')}(\\?|$)`)
+      let isIntercepted = false
+      await app.page.route(url, (route) => {
+        if (isIntercepted || route.request().method() !== method) return route.fallback()
+        isIntercepted = true
+        return handle(route)
+      })
+    }
+    /** Whether the app shows a result: success, or an error such as an unknown outcome. */
+    const hasResult = async (app: App) =>
+      (await success(app).isVisible()) || textOnPage(/网络错误|网络异常|失败/)(app).isVisible()
+    const isSlowNoticeVisible = (app: App) => toast(app).getByText('正在继续等待').isVisible()
+
+    /** Acts like a user who has read the result and tries again, from whatever state the page is in. */
+    async function tryAgain(app: App, sandbox: Sandbox) {
+      const isFinished = async () => !isSafeToRepeat && (await success(app).isVisible())
+      if (await isFinished()) return
+      await app.page.clock.fastForward(6000)
+      // check before closing the dialog, because the success message may be in it
+      const hasSucceeded = await success(app).isVisible()
+      if (await dialog(app).isVisible()) await dialogConfirmButton(app).tap()
+      if (await isFinished()) return
+      if (hasSucceeded || (await success(app).isVisible())) await openAndGoToButton(app, sandbox)
+      else if (needsNewInput || !(await button(app).isVisible())) {
+        const isOnStartPage = app.page.url().includes(path)
+        await (isOnStartPage ? goToButton?.(app, sandbox) : openAndGoToButton(app, sandbox))
+      }
+      await button(app).tap()
+    }
+    const countNewEffects = async (sandbox: Sandbox) =>
+      (await countEffects(sandbox, mutation)) - initialEffects
+
+    test('shows an error if the request fails, but not if it is merely slow', async ({ app, sandbox }) => {
+      await interceptNextRequest(app, (route) => route.fulfill({ json: REJECTION }))
+      await button(app).tap()
+      await expect(app.page.getByText(/今日次数已满|失败/).last()).toBeVisible()
+      expect(await success(app).isVisible()).toBe(false)
+      expect(await countNewEffects(sandbox)).toBe(0)
+
+      await interceptNextRequest(app, isSafeToRepeat ? loseReply : (route) => route.abort())
+      await tryAgain(app, sandbox)
+      await fastForwardUntil(app, () => hasResult(app))
+      if (!isSafeToRepeat)
+        expect([await success(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+
+      let releaseRequest = () => {}
+      const releaseSignal = new Promise<void>((resolve) => (releaseRequest = resolve))
+      // hold back the request itself, so that the app can't find its result on the server either
+      await interceptNextRequest(app, (route) => releaseSignal.then(() => route.continue()))
+      await tryAgain(app, sandbox)
+      if (resendButton) {
+        const confirmButton = dialog(app).getByText(resendButton, { exact: true })
+        await fastForwardUntil(app, () => confirmButton.isVisible())
+        await confirmButton.tap()
+      } else await fastForwardUntil(app, () => isSlowNoticeVisible(app))
+      releaseRequest()
+      await fastForwardUntil(app, () => success(app).isVisible())
+      if (!isSafeToRepeat) expect(await countNewEffects(sandbox)).toBe(1)
+    })
+
+    if (user && !ENDPOINTS_WITHOUT_SESSION.includes(endpoint))
+      test('keeps the input if an expired session requires a new sign-in', async ({ app, sandbox }) => {
+        const inputValues = () =>
+          app
+            .screen()
+            .locator('input, textarea')
+            .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value).filter(Boolean))
+        const initialValues = await inputValues()
+        await sandbox.control('expireSessions', { mobile: user })
+        await button(app).tap()
+        await fastForwardUntil(app, async () => /\/auth\/login\/login/.test(app.page.url()))
+        await expect(dialog(app)).toBeHidden()
+        // in the digital section, the user first chooses between WeChat and the phone number
+        if (/zefDANFT/.test(app.page.url())) await tap(app, '手机号登录')
+        await signInByPassword(app, user)
+        await fastForwardUntil(app, async () => !/\/auth\//.test(app.page.url()))
+        expect(await inputValues()).toEqual(initialValues)
+        if (needsNewInput || !(await button(app).isVisible())) await goToButton?.(app, sandbox)
+        await button(app).tap()
+        await fastForwardUntil(app, () => success(app).isVisible())
+      })
+
+    // requests that are safe to repeat need no protection against duplicates
+    if (isSafeToRepeat) return
+    test('takes effect only once when the reply is lost', async ({ app, sandbox }) => {
+      await interceptNextRequest(app, loseReply)
+      await button(app).tap()
+      await fastForwardUntil(app, () => hasResult(app))
+      await tryAgain(app, sandbox)
+      await fastForwardUntil(app, () => success(app).isVisible())
+      expect(await countNewEffects(sandbox)).toBe(1)
+    })
+
+    test('takes effect only once when the request arrives despite a connection error', async ({
+      app,
+      sandbox,
+    }) => {
+      let deliverRequest: () => Promise<unknown> = async () => undefined
+      await interceptNextRequest(app, (route) => {
+        const request = route.request()
+        deliverRequest = () => app.page.request.fetch(request)
+        return route.abort()
+      })
+      await button(app).tap()
+      await fastForwardUntil(app, async () => (await isSlowNoticeVisible(app)) || hasResult(app))
+      expect(await success(app).isVisible()).toBe(false)
+      await deliverRequest()
+      await fastForwardUntil(app, () => hasResult(app))
+      await tryAgain(app, sandbox)
+      await fastForwardUntil(app, () => success(app).isVisible())
+      expect(await countNewEffects(sandbox)).toBe(1)
+    })
+
+    if (sendSimilar)
+      test('does not mistake a similar request from another device for its own lost request', async ({
+        app,
+        sandbox,
+      }) => {
+        await interceptNextRequest(app, async (route) => {
+          await sendSimilar(sandbox)
+          initialEffects = await countEffects(sandbox, mutation)
+          await route.abort()
+        })
+        await button(app).tap()
+        await fastForwardUntil(app, () => hasResult(app))
+        expect([await success(app).isVisible(), await countNewEffects(sandbox)]).toEqual([false, 0])
+        await tryAgain(app, sandbox)
+        await fastForwardUntil(app, () => success(app).isVisible())
+        expect(await countNewEffects(sandbox)).toBe(1)
+      })
+
+    test('takes effect only once when the app is closed during the request', async ({ app, sandbox }) => {
+      const requestHandled = new Promise<void>((resolve) =>
+        interceptNextRequest(app, async (route) => void (await route.fetch(), resolve())),
+      )
+      await button(app).tap()
+      await requestHandled
+      if (alreadyDone) await app.open(path)
+      else {
+        await openAndGoToButton(app, sandbox)
+        await button(app).tap()
+      }
+      // instead of sending an equal request again, the app reports that the first one has succeeded
+      const isEarlierSuccessShown = () => textOnPage('您之前的提交已成功')(app).isVisible()
+      await fastForwardUntil(
+        app,
+        async () => (await (alreadyDone ?? success)(app).isVisible()) || isEarlierSuccessShown(),
+      )
+      expect(await countNewEffects(sandbox)).toBe(1)
+    })
+  })
+}

@@ -1,0 +1,57 @@
+import { removeNewerFeatures } from '../phone/engines'
+import { engines } from '../phone/jsGlobals'
+import { expect, test } from './fixtures'
+
+/** Main pages, each with a text that is shown once the page has loaded. */
+const mainPages = [
+  ['/pages/first/first', '文化艺术藏品'],
+  ['/pages/goods/goods?id=10003', '泼墨作叶'],
+  ['/pages/auction/auction?id=301002', '通体以青花绘缠枝莲'],
+  ['/pages/article/article?id=751', '年轻藏家更看重器物与居室的关系'],
+  ['/culCreation/pages/allOrder/allOrder', '熊猫手办'],
+  ['/pages/cart/cart', '惠风和畅'],
+  ['/pages/center/center', '听松客'],
+]
+
+test('shows the main pages in the browser of iOS 14.0', async ({ app, sandbox }) => {
+  test.skip(Boolean(sandbox.phone), 'all tests of the phone build emulate older engines')
+  await app.page.addInitScript(removeNewerFeatures, engines.iOS)
+  await app.signIn()
+  for (const [path, text] of mainPages) {
+    await app.open(path)
+    await expect(app.screen()).toContainText(text)
+  }
+})
+
+/** Pages with rows of elements that are separated by the CSS property `gap`. */
+const pagesWithGaps = [
+  '/culCreation/pages/allOrder/allOrder',
+  '/zefDANFT/pages/myCard/myCard',
+  '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit?code=2101',
+]
+
+test('keeps the same distances in browsers without support for flex gaps', async ({ app, sandbox }) => {
+  test.skip(Boolean(sandbox.phone), 'the phone build has the same styles')
+  await app.signIn()
+  for (const path of pagesWithGaps) {
+    await app.open(path)
+    await app.page.waitForLoadState('networkidle')
+    const [withGap, withFallback] = await app.page.evaluate(() => {
+      const leftEdges = () =>
+        Array.from(document.querySelectorAll('uni-page-body [role=button], uni-page-body uni-image'), (box) =>
+          Math.round(box.getBoundingClientRect().left),
+        )
+      const withGap = leftEdges()
+      // apply the fallback styles for older browsers, which the build puts into `@supports not (inset: …)`
+      for (const sheet of Array.from(document.styleSheets))
+        Array.from(sheet.cssRules).forEach((rule, index) => {
+          if (!(rule instanceof CSSSupportsRule) || !rule.conditionText.includes('inset')) return
+          sheet.deleteRule(index)
+          sheet.insertRule(rule.cssText.replace(/^[^{]+/, '@media all'), index)
+        })
+      return [withGap, leftEdges()]
+    })
+    expect(withGap.length, path).toBeGreaterThan(3)
+    expect(withFallback, path).toEqual(withGap)
+  }
+})

@@ -1,0 +1,124 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { expect } from '@playwright/test'
+import type { Frame, Page } from 'playwright-core'
+import { safeAreaOf } from '../phone/safeArea'
+
+const indexUrl = new URL('../dist/build/phone/index.html', import.meta.url).href
+
+/** Browser arguments that let the phone build run from files and redirect its server address to the sandbox. */
+export const phoneLaunchArguments = (base: string) => [
+  '--disable-web-security',
+  '--allow-file-access-from-files',
+  `--host-resolver-rules=MAP 10.0.2.2:8080 ${new URL(base).host}`,
+]
+
+/** Selectors of elements that the native container draws, outside the frame of the app page. */
+const NATIVE_UI = /^(uni-tabbar|\.uni-(tabbar|page-head)|iframe\[title=cashier)/
+
+interface Container {
+  firstPageShown: Promise<void>
+  back(): void
+  goTo(path: string): Promise<object>
+  showKeyboard(height: number): void
+  traffic: { messages: number; bytes: number }
+}
+declare const container: Container
+
+/** Gives the emulated container what a browser page can't provide: a safe area at the bottom and file storage. */
+async function prepareContainer(page: Page, phoneQuery: string) {
+  const devTools = await page.context().newCDPSession(page)
+  await devTools.send('Emulation.setSafeAreaInsetsOverride', {
+    insets: { bottom: safeAreaOf(phoneQuery).bottom },
+  })
+  await page.exposeFunction('writeFile', (path: string, content: string) => {
+    mkdirSync(dirname(path), { recursive: true })
+    writeFileSync(path, Buffer.from(content, 'base64'))
+  })
+}
+
+/**
+ * Implements the navigation part of `App` for the phone build, so that the same tests run in both builds. The returned
+ * `page` searches for elements in the frame of the visible app page, and for native UI in the emulated container around
+ * it. `phoneQuery` selects the phone, such as `os=Android`.
+ */
+export function createPhoneApp(page: Page, phoneQuery: string, base: string) {
+  const { host } = new URL(base)
+  const visiblePage = page.frameLocator('iframe.view.top')
+  async function visibleFrame(): Promise<Frame> {
+    const iframe = await page.locator('iframe.view.top').elementHandle()
+    // the frame is missing if the page was closed since the line above
+    return (await iframe!.contentFrame()) ?? visibleFrame()
+  }
+  const traffic = () => page.evaluate(() => container.traffic)
+  let preparation: Promise<void> | undefined
+  const pageOverrides: Partial<Page> = {
+    locator(selector: string, options) {
+      // each app page has its own iframe here; `shown` leaves out the one preloaded for the next page
+      if (selector === 'uni-page') return page.locator('iframe.shown', options)
+      return (NATIVE_UI.test(selector) ? page : visiblePage).locator(selector, options)
+    },
+    frameLocator: (selector: string) =>
+      (NATIVE_UI.test(selector) ? page : visiblePage).frameLocator(selector),
+    getByText: (text, options) => visiblePage.getByText(text, options),
+    getByRole: (role, options) => visiblePage.getByRole(role, options),
+    getByPlaceholder: (text, options) => visiblePage.getByPlaceholder(text, options),
+    async evaluate(pageFunction: never, argument?: never) {
+      const frame = await visibleFrame()
+      // if the page closes during the call, repeat it on the page that is visible now
+      return frame.evaluate(pageFunction, argument).catch((error) => {
+        if (!frame.isDetached()) throw error
+        return pageOverrides.evaluate!(pageFunction, argument)
+      })
+    },
+    mouse: Object.assign(Object.create(page.mouse) as Page['mouse'], {
+      wheel: async (x: number, y: number) =>
+        (await visibleFrame()).evaluate(([x, y]) => scrollBy(x, y), [x, y] as const),
+    }),
+    /** Waits until the app logic and its pages have exchanged no messages for 400 ms. */
+    async waitForLoadState() {
+      for (let previousCount = -1, count = 0; count !== previousCount; count = (await traffic()).messages) {
+        previousCount = count
+        await page.waitForTimeout(400)
+      }
+    },
+    async goBack() {
+      // users can't press the back key immediately after a button either
+      await page.waitForTimeout(100)
+      await page.evaluate(() => container.back())
+      return null
+    },
+  }
+  async function open(path: string) {
+    await (preparation ??= prepareContainer(page, phoneQuery))
+    if (page.url() !== 'about:blank') await page.goto('about:blank')
+    await page.goto(`${indexUrl}?${phoneQuery}&host=${host}#${path}`)
+    await page.evaluate(() => container.firstPageShown)
+  }
+  return {
+    page: new Proxy(page, {
+      get(page, name) {
+        const value = Reflect.get(name in pageOverrides ? pageOverrides : page, name)
+        return typeof value === 'function' ? value.bind(page) : value
+      },
+    }),
+    open,
+    async goTo(path: string) {
+      if (page.url() === 'about:blank') return open(path)
+      expect(await page.evaluate((path) => container.goTo(path), path)).toEqual({ errMsg: 'reLaunch:ok' })
+    },
+    screen: () => visiblePage.locator('body'),
+    /** Chooses the photo album if the phone offers a choice between album and camera. */
+    async openFileChooser(trigger: () => Promise<unknown>) {
+      const chooser = page.waitForEvent('filechooser')
+      const album = visiblePage.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
+      await trigger()
+      await Promise.race([chooser, album.waitFor().catch(() => undefined)])
+      if (await album.isVisible()) await album.tap()
+      return chooser
+    },
+    showKeyboard: (height: number) => page.evaluate((height) => container.showKeyboard(height), height),
+    /** Number and size of the messages between the app logic and its pages. */
+    traffic,
+  }
+}

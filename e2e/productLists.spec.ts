@@ -1,0 +1,199 @@
+import { expect, SONG, test, type App, type Sandbox } from './fixtures'
+import { expectPath, requestAs, takeRequests, tap, toast } from './steps'
+
+interface ProductRow {
+  name: string
+  sold: boolean
+  saleType: number
+}
+
+const cards = (app: App) => app.screen().locator('.card .name, .work .title')
+const visibleNames = async (app: App) => (await cards(app).allTextContents()).sort()
+
+/** Fetches the names of all products that match the latest filter, for as many pages as the app has requested. */
+async function fetchExpectedNames(
+  sandbox: Sandbox,
+  requests: Record<string, unknown>[],
+  isListed: (row: ProductRow) => boolean,
+) {
+  const firstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
+  const rows = await Promise.all(
+    requests.slice(firstPageIndex).map(async (query) => {
+      const { goodsList } = await requestAs<{ goodsList: ProductRow[] }>(
+        sandbox,
+        SONG,
+        `goods/list?${new URLSearchParams(query as Record<string, string>)}`,
+      )
+      return goodsList
+    }),
+  )
+  return rows
+    .flat()
+    .filter(isListed)
+    .map(({ name }) => name)
+    .sort()
+}
+
+const isAnyProduct = () => true
+const isUnsold = ({ sold }: ProductRow) => !sold
+const isFixedPriceOrLot = ({ saleType }: ProductRow) => saleType < 2
+
+/** Filters that are tapped in a row, each before the reply to the previous one has arrived. */
+const filterTaps: [name: string, path: string, taps: string[], isShown: (row: ProductRow) => boolean][] = [
+  [
+    'flash sales',
+    '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703',
+    ['版画专场', '今日秒杀', '版画专场'],
+    (row) => isUnsold(row) && isFixedPriceOrLot(row),
+  ],
+  [
+    'fixed-price products',
+    '/modernArt/pages/hotGoods/hotGoods?id=200101702',
+    ['价格排序', '价格排序'],
+    isUnsold,
+  ],
+  [
+    'ancient artworks',
+    '/ancientArt/pages/twiceLevelShop/twiceLevelShop?id=2101&navName=瓷器',
+    ['瓶尊', '日用瓷', '瓶尊'],
+    isAnyProduct,
+  ],
+  [
+    'products by category',
+    '/pages/categorySecond/categorySecond?id=2101&platform=0',
+    ['书画', '玉器', '铜器'],
+    isAnyProduct,
+  ],
+  ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
+  [
+    'artworks by famous artists',
+    '/pages/carefullyChosen/carefullyChosen',
+    ['顾青崖', '名人推荐', '名家名作'],
+    isAnyProduct,
+  ],
+  [
+    'new products',
+    '/culCreation/pages/newProduct/newProduct?id=200101603',
+    ['价格排序', '价格排序', '价格排序'],
+    isFixedPriceOrLot,
+  ],
+  [
+    'artworks by a single artist',
+    '/culCreation/pages/artistDetail/artistDetail?id=12',
+    ['已售', '作品', '已售'],
+    isFixedPriceOrLot,
+  ],
+]
+
+for (const [listName, path, taps, isListed] of filterTaps) {
+  test(`shows all products that match the last tapped filter in the list of ${listName}`, async ({
+    app,
+    sandbox,
+  }) => {
+    await app.open(path)
+    await expect(cards(app).first()).toBeVisible()
+    await sandbox.control('takeRequests')
+    for (const delay of [1500, 1000, 700])
+      await sandbox.control('injectFault', { endpoint: 'goods/list', delay })
+    for (const text of taps) await tap(app, text)
+    await app.page.waitForTimeout(2000)
+    const requests = (await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page)
+    await expect.poll(() => visibleNames(app)).toEqual(await fetchExpectedNames(sandbox, requests, isListed))
+
+    await expect(cards(app)).not.toHaveCount(0)
+
+    await app.page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await app.page.waitForTimeout(500)
+    requests.push(...(await takeRequests(sandbox, 'goods/list')).filter(({ page }) => page))
+    await expect.poll(() => visibleNames(app)).toEqual(await fetchExpectedNames(sandbox, requests, isListed))
+  })
+}
+
+test('applies a category filter only after it is confirmed', async ({ app, sandbox }) => {
+  await app.open('/modernArt/pages/hotGoods/hotGoods?id=200101702')
+  await expect(cards(app).first()).toBeVisible()
+  await sandbox.control('takeRequests')
+  const takeCategoryIds = async () =>
+    (await takeRequests(sandbox, 'goods/list')).map(({ categoryId, parentCategoryId }) => [
+      categoryId,
+      parentCategoryId,
+    ])
+  await tap(app, '全部分类')
+  await tap(app, '油画')
+  await tap(app, '风景')
+  await tap(app, '静物')
+  // a tap outside the filter panel closes it
+  await app
+    .screen()
+    .locator('.below .mask')
+    .tap({ position: { x: 20, y: 600 } })
+  expect(await takeCategoryIds()).toEqual([])
+
+  await tap(app, '全部分类')
+  await expect(app.screen().locator('.chosen')).toHaveCount(0)
+  await tap(app, '油画')
+  await tap(app, '风景')
+  await tap(app, '静物')
+  await tap(app, '确定')
+  await expect(cards(app).first()).toBeVisible()
+  // the two selected categories and their parent
+  await expect.poll(async () => String((await takeCategoryIds())[0]).split(',')).toHaveLength(3)
+  await tap(app, '全部分类')
+  await expect(app.screen().locator('.chosen')).toHaveText(['风景', '静物'])
+  await tap(app, '重置')
+  await tap(app, '确定')
+  await expect.poll(takeCategoryIds).toEqual([[undefined, expect.anything()]])
+})
+
+test('requires a selection in the artist filter, and shows all products after a reset', async ({
+  app,
+  sandbox,
+}) => {
+  await app.open('/pages/carefullyChosen/carefullyChosen')
+  await expect(cards(app).first()).toBeVisible()
+  await app.screen().locator('.bar .entry').first().tap()
+  await tap(app, '确定')
+  await expect(toast(app)).toContainText('请选择子分类筛选')
+  await app.screen().locator('.option').first().tap()
+  await sandbox.control('takeRequests')
+  await tap(app, '确定')
+  await expect(app.screen().locator('.option')).toHaveCount(0)
+  await app.screen().locator('.bar .entry').first().tap()
+  await expect(app.screen().locator('.chosen')).toHaveCount(1)
+  await tap(app, '重置')
+  await tap(app, '确定')
+  const takeCategoryIds = async () =>
+    (await takeRequests(sandbox, 'goods/list')).map(({ categoryId }) => Boolean(categoryId))
+  await expect(cards(app).first()).toBeVisible()
+  expect(await takeCategoryIds()).toEqual([true, false])
+})
+
+test('follows an artist even if the displayed follow status is outdated', async ({ app, sandbox }) => {
+  app.allowErrors(/Failed to load resource/)
+  await app.signIn()
+  await sandbox.control('injectFault', { endpoint: 'author/subscribe', status: 500 })
+  await app.open('/culCreation/pages/artistDetail/artistDetail?id=12&isFollow=false')
+  const button = app.screen().locator('.follow')
+  await expect(button).toHaveText('关注')
+  await app.page.waitForTimeout(500)
+  await button.tap()
+  await expect(button).toHaveText('已关注')
+  await app.open('/culCreation/pages/artist/artist')
+  const followedArtists = app.screen().locator('.one')
+  await expect(followedArtists).toHaveCount(2)
+  await followedArtists.first().getByText('已关注').tap()
+  await expect(followedArtists).toHaveCount(1)
+  await app.screen().locator('.entry').first().locator('.work').first().tap()
+  await expectPath(app, '/culCreation/pages/(goodsDetail/goodsDetail|aucsDetail/aucsDetail)')
+})
+
+test('shows an invitation to guests who scan the QR code of a brand', async ({ app }) => {
+  await app.open('/modernArt/pages/brand/brand')
+  const secondPage = app.screen().locator('.pager .one').nth(1)
+  await secondPage.tap()
+  await expect(secondPage).toHaveClass(/active/)
+  await app.open('/modernArt/pages/brand/brand?scene=999-2')
+  await expect(app.screen()).toContainText('邀请您登录')
+  const storedInvitation = await app.page.evaluate(() => localStorage.getItem('channelUsers'))
+  expect(storedInvitation).toContain('999')
+})

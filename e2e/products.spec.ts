@@ -1,0 +1,273 @@
+import { expect, LIN, SONG, test, type App } from './fixtures'
+import { expectPath, fastForwardUntil, requestAs, takeRequests, tap, toast } from './steps'
+
+const mainDetailsPage = '/pages/goods/goods'
+const culturalDetailsPage = '/culCreation/pages/goodsDetail/goodsDetail'
+const modernDetailsPage = '/modernArt/pages/goods/goods'
+
+/** A painting for 7,980 yuan. */
+const LOTUS = 10003
+/** A product of the modern-art mall, on sale without an end date. */
+const VASE = 10055
+/** A toy of the cultural-creative mall, with three sizes as variants. */
+const PANDA = 10090
+/** Sold for points. */
+const POINTS_SCROLL = 10005
+
+const SECOND = 1000
+const HOUR = 3600 * SECOND
+
+const sheet = (app: App) => app.screen().locator('.sheet')
+const barButton = (app: App, text: string) => app.screen().locator('.entry', { hasText: text })
+
+/** Overwrites fields of the signed-in user in the app's local storage before the app starts. */
+const patchStoredUser = (app: App, fields: Record<string, unknown>) =>
+  app.page.addInitScript((fields) => {
+    const { data } = JSON.parse(localStorage.getItem('userInfo') ?? '{}')
+    localStorage.setItem('userInfo', JSON.stringify({ type: 'object', data: { ...data, ...fields } }))
+  }, fields)
+
+test('redirects product links to the mall that sells the product', async ({ app, sandbox }) => {
+  type Reply = { goodsList: { id: number }[] }
+  const query = 'goods/list?size=1&tradingPlatform'
+  const [{ id: lotId }] = (await requestAs<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
+  for (const [openedPath, redirectedPath] of [
+    [`${mainDetailsPage}?id=${PANDA}`, culturalDetailsPage],
+    [`${mainDetailsPage}?id=${VASE}`, modernDetailsPage],
+    [`/pages/auction/auction?id=${lotId}`, '/modernArt/pages/auction/auction'],
+  ]) {
+    await app.open(openedPath)
+    await expectPath(app, redirectedPath)
+    await expect(app.screen()).toContainText('￥')
+  }
+  // the redirect keeps the inviter named in the link
+  await app.open(`${mainDetailsPage}?id=${PANDA}&recommand=recommend&recommandId=2`)
+  await expectPath(app, culturalDetailsPage)
+  await expect(app.screen()).toContainText('邀请您登录')
+})
+
+test('shows name and picture from the tapped card while the product details load', async ({
+  app,
+  sandbox,
+}) => {
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  const card = app.screen().locator('.card', { hasText: '￥' }).last()
+  const name = await card.locator('.name').textContent()
+  await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 4000 })
+  await card.tap()
+  await expect(app.screen().locator('.title .name')).toHaveText(name!, { timeout: 3000 })
+  await expect(app.screen().locator('.gallery uni-image')).toHaveCount(1)
+  await expect(app.screen()).toContainText('作者')
+  expect(await app.screen().locator('.gallery uni-image').count()).toBeGreaterThan(1)
+})
+
+test('offers to reload product details that take longer than five seconds', async ({ app, sandbox }) => {
+  await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 7000 })
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await tap(app, '重新加载')
+  await expect(app.screen()).toContainText('作者')
+})
+
+test('adds the selected variant to the cart once despite double taps and lost replies', async ({
+  app,
+  sandbox,
+}) => {
+  app.allowErrors(/Failed to load resource/)
+  await app.page.clock.install()
+  await app.signIn(SONG)
+  await app.open(`${culturalDetailsPage}?id=${PANDA}`)
+  const cartCount = barButton(app, '购物车').locator('.badge')
+  await tap(app, '加入购物车')
+  await sheet(app).getByText('大号').tap()
+  await sheet(app).getByRole('button', { name: '+' }).tap()
+
+  // the request does not reach the server
+  await app.page.route('**/cart/add', (route) => route.abort(), { times: 1 })
+  await tap(app, '确定')
+  await fastForwardUntil(app, () => toast(app).getByText('网络').isVisible())
+  await expect(sheet(app)).toBeVisible()
+  await sandbox.control('takeRequests')
+
+  await sandbox.control('injectFault', { endpoint: 'cart/add', delay: 500 })
+  await tap(app, '确定')
+  await tap(app, '确定')
+  await expect(toast(app)).toContainText('添加成功')
+  await expect(sheet(app)).toBeHidden()
+  await expect(cartCount).toHaveText('2')
+  expect(await takeRequests(sandbox, 'cart/add')).toEqual([
+    { goodsId: PANDA, productId: PANDA * 100 + 2, number: 2 },
+  ])
+
+  // the server adds the product, but its reply is lost
+  await app.page.route('**/cart/add', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await tap(app, '加入购物车')
+  await tap(app, '确定')
+  await expect(sheet(app)).toBeHidden()
+  await expect(cartCount).toHaveText('4')
+})
+
+test('opens the checkout once on a double tap, and not after the user has closed the sheet', async ({
+  app,
+  sandbox,
+}) => {
+  await app.signIn()
+  await app.open(`${culturalDetailsPage}?id=${PANDA}`)
+  await tap(app, '立即购买')
+  await sandbox.control('injectFault', { endpoint: 'cart/fastadd', delay: 400, times: 2 })
+  await tap(app, '确定')
+  await sheet(app).locator('.close').tap()
+  await expect(sheet(app)).toBeHidden()
+  await app.page.waitForTimeout(600)
+  await expectPath(app, culturalDetailsPage)
+
+  await sandbox.control('takeRequests')
+  await tap(app, '立即购买')
+  await tap(app, '确定')
+  await tap(app, '确定')
+  await expect(app.page).toHaveURL(/checkout\?platform=3/)
+  await expect(app.screen()).toContainText('醒狮手办')
+  expect(await takeRequests(sandbox, 'cart/fastadd')).toHaveLength(1)
+  await app.page.goBack()
+  await expectPath(app, culturalDetailsPage)
+  // the sheet must be closed, so that a leftover tap cannot buy again
+  await expect(sheet(app)).toBeHidden()
+})
+
+test('asks for sign-in, phone number and identity check before a purchase', async ({ app, sandbox }) => {
+  // the first request for the details fails; tapping a button repeats it
+  app.allowErrors(/Failed to load resource/)
+  await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.screen().locator('.related').waitFor()
+  await expect(app.screen()).toContainText('重新加载')
+  await tap(app, '加入购物车')
+  await expectPath(app, '/pages/auth/login/login')
+
+  await app.page.goto('about:blank')
+  await app.signIn()
+  await patchStoredUser(app, { phone: '' })
+  await sandbox.control('updateProduct', { id: LOTUS, level: 2 })
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await tap(app, '立即购买')
+  const dialog = app.screen().locator('.card', { hasText: '请绑定手机号' })
+  await dialog.getByText('确定').tap()
+  await expect(dialog).toBeHidden()
+  await expect.poll(async () => (await takeRequests(sandbox, 'auth/get_wx_mobile')).length).toBe(1)
+  await tap(app, '立即购买')
+  await tap(app, '立即实名认证')
+  await expectPath(app, '/verifyId/pages/verifyId/verifyId')
+})
+
+test('does not sell products before their sale starts or without a price', async ({ app, sandbox }) => {
+  await app.signIn()
+  const open = async (path: string) => {
+    await app.open(path)
+    await app.page.reload()
+    await expect(app.screen()).toContainText('常见问题')
+  }
+  await sandbox.control('updateProduct', { id: LOTUS, sellsIn: HOUR })
+  await open(`${mainDetailsPage}?id=${LOTUS}`)
+  await expect(app.screen()).toContainText('预展中')
+  await tap(app, '加入购物车')
+  await expect(sheet(app)).toBeHidden()
+
+  await sandbox.control('updateProduct', { id: LOTUS, sellsIn: -HOUR, leavesIn: -SECOND })
+  await open(`${mainDetailsPage}?id=${LOTUS}`)
+  await expect(app.screen()).toContainText('已结束')
+  await tap(app, '加入购物车')
+  await expect(sheet(app)).toBeVisible()
+
+  // flash sales show their own countdown
+  await open(`${culturalDetailsPage}?id=10036`)
+  await expect(app.screen()).toContainText(/抢购中\s*距结束/)
+
+  // a product without a price, and one whose price is hidden
+  await open(`${mainDetailsPage}?id=21001`)
+  await expect(app.screen()).toContainText('￥敬请期待')
+  await expect(app.screen().getByText('立即购买')).toHaveCount(0)
+  await open(`${mainDetailsPage}?id=26881`)
+  await expect(app.screen().locator('.prices').first()).not.toContainText('13,800')
+  await expect(app.screen().getByText('立即购买')).toBeVisible()
+})
+
+test('sells a points product only for points, even if opened by a normal product link', async ({
+  app,
+  sandbox,
+}) => {
+  await app.open(`${mainDetailsPage}?id=${POINTS_SCROLL}`)
+  await expectPath(app, '/pointsRedemption/pages/points/points')
+  await expect(app.screen()).toContainText('积分')
+  const purchase = { goodsId: POINTS_SCROLL, productId: POINTS_SCROLL * 100 + 1, number: 1 }
+  expect(await requestAs(sandbox, SONG, 'cart/fastadd', purchase)).toBeUndefined()
+})
+
+test('closes the page of a delisted product only when the user returns to it', async ({ app, sandbox }) => {
+  await app.page.clock.install()
+  await sandbox.control('updateProduct', { id: VASE, sellsIn: -HOUR, leavesIn: HOUR })
+  await app.open(`${modernDetailsPage}?id=${VASE}`)
+  await expect(app.screen()).toContainText('距结束')
+  await tap(app, '加入购物车')
+  await expectPath(app, '/pages/auth/login/login')
+  await expect(app.screen().getByText('忘记密码')).toBeVisible()
+  await app.page.clock.fastForward(HOUR + SECOND)
+  await expectPath(app, '/pages/auth/login/login')
+  await expect(app.page.locator('uni-modal')).toBeHidden()
+  await app.page.goBack()
+  await expect(app.page.locator('uni-modal')).toContainText('该商品已下架')
+  await app.page.locator('uni-modal').getByText('确定').tap()
+  await expectPath(app, '/pages/first/first')
+})
+
+test('keeps a product page open if the phone clock is past the end of the sale', async ({ app, sandbox }) => {
+  await sandbox.control('updateProduct', { id: VASE, sellsIn: -HOUR, leavesIn: HOUR })
+  await app.page.clock.install({ time: Date.now() + 2 * HOUR })
+  await app.open(`${modernDetailsPage}?id=${VASE}`)
+  await expect(app.screen()).toContainText('距结束')
+  await app.page.clock.runFor(2 * SECOND)
+  await expect(app.page.locator('uni-modal')).toBeHidden()
+})
+
+test('lets only signed-in users add a product to their favorites and remove it', async ({ app }) => {
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await barButton(app, '收藏').tap()
+  await expectPath(app, '/pages/auth/login/login')
+
+  await app.page.goto('about:blank')
+  await app.signIn()
+  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await barButton(app, '收藏').tap()
+  await expect(toast(app)).toContainText('收藏成功，可在个人中心查看')
+  await app.page.reload()
+  await barButton(app, '已收藏').tap()
+  await expect(toast(app)).toContainText('已取消收藏')
+  await expect(barButton(app, '已收藏')).toHaveCount(0)
+})
+
+test('shows the invitation of a shared link or QR code to guests only', async ({ app }) => {
+  const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
+  await app.open(`${mainDetailsPage}?id=${LOTUS}&recommand=recommend&recommandId=2`)
+  await expect(invitation).toContainText('青瓦居')
+
+  await app.page.goto('about:blank')
+  await app.open(`${modernDetailsPage}?scene=${VASE}-1`)
+  await expect(invitation).toBeVisible()
+  await expect(app.screen().locator('.title .name')).not.toBeEmpty()
+  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(String(VASE))
+
+  await app.page.goto('about:blank')
+  await app.signIn(LIN)
+  await app.open(`${modernDetailsPage}?scene=${VASE}-1`)
+  await expect(app.screen()).toContainText('常见问题')
+  await expect(invitation).toBeHidden()
+})
+
+test('opens the 3D and AR views of a product', async ({ app }) => {
+  for (const [button, title] of [
+    ['3D空间', '3D 空间'],
+    ['AR展示', 'AR 展示'],
+  ]) {
+    await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+    await tap(app, button)
+    await expect(app.page.frameLocator('body > iframe').locator('h1')).toHaveText(title)
+  }
+})

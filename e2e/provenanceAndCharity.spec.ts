@@ -1,0 +1,115 @@
+import { expect, LIN, test, type App } from './fixtures'
+import { dialog, expectPath, fill, requestAs, signInByPassword, takeRequests, tap } from './steps'
+
+const provenancePages = '/blockChain/pages/blockChainQklsy'
+const ownershipPages = '/blockChain/pages/blockChainQqzy'
+const charityPages = '/blockChain/pages/blockChainGy'
+
+async function searchByNumber(app: App, artworkNumber: string) {
+  await fill(app, '查询码', artworkNumber)
+  await tap(app, '查询')
+}
+
+test('opens the record of the artwork in the search result, not of a number typed later', async ({
+  app,
+  sandbox,
+}) => {
+  app.allowErrors(/Failed to load resource/)
+  await app.open(`${ownershipPages}/qqzyIndex/qqzyIndex`)
+  const result = app.screen().locator('.result')
+  await searchByNumber(app, '99999')
+  await expect(dialog(app)).toContainText('该藏品不存在')
+  await dialog(app).getByText('确定').tap()
+  await expect(result).toBeHidden()
+
+  // if the request fails, the app must not claim that the artwork doesn't exist
+  await sandbox.control('injectFault', { endpoint: 'goods/detail', status: 500 })
+  await searchByNumber(app, '10097')
+  await app.screen().getByText('重新加载').tap()
+  await expect(result).toContainText('10097')
+  await expect(dialog(app)).toBeHidden()
+
+  await fill(app, '查询码', '10018')
+  await result.tap()
+  await expectPath(app, `${ownershipPages}/qqzyDetail/qqzyDetail`)
+  await expect(app.screen().locator('.head')).toContainText('10097')
+  await expect(app.screen().locator('.fact')).toContainText('听**客')
+
+  await tap(app, '确权转移')
+  const entries = app.screen().locator('.entry')
+  await expect(entries).toHaveCount(4)
+  await expect(entries.first()).toContainText('平台成交')
+  await expect(entries.last()).toContainText('0x')
+})
+
+test('rejects artwork numbers that would change the path of the request', async ({ app, sandbox }) => {
+  await takeRequests(sandbox, '')
+  for (const id of ['..', '../../goods/count', '10018?x=1', '10018/..']) {
+    await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=${encodeURIComponent(id)}`)
+    await expect(app.screen()).toContainText('没有找到编号为')
+  }
+  const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
+  expect(requests.filter(({ endpoint }) => endpoint === 'goods/count')).toEqual([])
+})
+
+test('offers a retry instead of showing a provenance record as missing', async ({ app, sandbox }) => {
+  app.allowErrors(/Failed to load resource/)
+  await sandbox.control('injectFault', { endpoint: 'chain/art/info/:id', status: 500 })
+  await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=10018`)
+  await expect(app.screen()).not.toContainText('尚未上链')
+  await app.screen().getByText('重新加载').tap()
+  await expect(app.screen()).toContainText('登记信息')
+  await sandbox.control('updateProduct', { id: 10003, serial: '' })
+  await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=10003`)
+  await expect(app.screen()).toContainText('尚未上链')
+})
+
+test('signs up for a charity activity only once when the reply is lost', async ({ app, sandbox }) => {
+  app.allowErrors(/Failed to load resource/)
+  await app.signIn()
+  await app.open(`${charityPages}/blockChainGyindex/blockChainGyindex`)
+  await app.screen().getByText('一支画笔').tap()
+  await expect(app.screen()).toContainText('已有36人报名')
+  await sandbox.control('injectFault', { endpoint: 'public/apply', dropReply: true })
+  await app.screen().getByText('立即报名').tap()
+  await expect(app.screen()).toContainText('已报名（已有37人报名）')
+
+  await takeRequests(sandbox, '')
+  await app.open(`${charityPages}/activityDetail/activityDetail?id=402`)
+  await sandbox.control('injectFault', { endpoint: 'public/apply', delay: 500 })
+  const signUpButton = app.screen().getByText('立即报名')
+  await signUpButton.tap()
+  await signUpButton.tap({ force: true })
+  await app.screen().locator('.success').tap()
+  await expect(app.screen()).toContainText('已报名（已有74人报名）')
+  expect(await takeRequests(sandbox, 'public/apply')).toHaveLength(1)
+})
+
+test('signs up for a charity activity after renewing an expired session', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(`${charityPages}/activityList/activityList`)
+  const row = app.screen().locator('.row').first()
+  await expect(row).toContainText('立即报名')
+  await row.tap()
+  await expectPath(app, `${charityPages}/activityDetail/activityDetail`)
+  await sandbox.control('injectFault', { endpoint: 'public/apply', errno: 501, errmsg: '请登录' })
+  await app.screen().getByText('立即报名').tap()
+  await expectPath(app, '/pages/auth/login/login')
+  await signInByPassword(app)
+  await expectPath(app, `${charityPages}/activityDetail/activityDetail`)
+  await app.screen().getByText('立即报名').tap()
+  await app.screen().locator('.success').tap()
+  await app.page.goBack()
+  await expect(row).toContainText('已报名')
+})
+
+test('does not record a new owner before the order is paid', async ({ sandbox }) => {
+  const fetchOwnershipRecords = () =>
+    requestAs<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
+  const initialRecords = await fetchOwnershipRecords()
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: 1003001, number: 1 })
+  await requestAs(sandbox, LIN, 'order/submit', { cartId, addressId: 11 })
+  const product = await requestAs<{ info: { sold: boolean } }>(sandbox, LIN, 'goods/detail?id=10030')
+  expect(product.info.sold).toBe(true)
+  expect(await fetchOwnershipRecords()).toEqual(initialRecords)
+})

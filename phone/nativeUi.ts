@@ -1,0 +1,203 @@
+/**
+ * Emulates the native UI: title bar, tab bar, toasts and dialogs. Elements are named as in the browser build, so that
+ * the same tests find them.
+ */
+import { isTab, onViewChange, layoutViews, topView } from './webViews'
+import { defer, Emitter } from './messaging'
+
+interface Tab {
+  text: string
+  iconPath: string
+  selectedIconPath: string
+  color?: string
+}
+
+function appendElement(parent: Element, tag: string, className = '', text = '') {
+  const element = document.createElement(tag)
+  element.className = className
+  element.textContent = text
+  parent.append(element)
+  return element
+}
+
+export const hardwareKeys = Object.assign(new Emitter(), { showSoftKeybord() {}, hideSoftKeybord() {} })
+export const pressBack = () => hardwareKeys.fire('backbutton')
+
+const titleBar = appendElement(document.body, 'div', 'uni-page-head')
+const tabBarElement = appendElement(document.body, 'uni-tabbar')
+let tabs: Tab[] = []
+let selectedTab = 0
+let isTabBarHidden = false
+let onTabTap: (event: { index: number }) => void
+
+function renderTitleBar() {
+  const title = topView()?.getStyle().titleNView
+  titleBar.hidden = !title
+  if (!title) return
+  titleBar.replaceChildren()
+  titleBar.style.background = title.backgroundColor ?? ''
+  titleBar.style.color = title.titleColor ?? ''
+  if (title.autoBackButton) appendElement(titleBar, 'button', '', '‹').onclick = pressBack
+  appendElement(titleBar, 'div', 'uni-page-head__title', title.titleText)
+}
+
+function renderTabBar() {
+  const top = topView()
+  tabBarElement.hidden = isTabBarHidden || !top || !isTab(top)
+  tabBarElement.replaceChildren()
+  tabs.forEach(({ text, iconPath, selectedIconPath }, index) => {
+    const item = appendElement(tabBarElement, 'div', 'uni-tabbar__item')
+    const icon = appendElement(item, 'img') as HTMLImageElement
+    icon.src = `../app${index === selectedTab ? selectedIconPath : iconPath}`
+    appendElement(item, 'div', '', text)
+    item.onclick = () => defer(() => onTabTap({ index }))
+  })
+}
+
+/** Toasts and dialogs. They are moved to the document of the visible page, where tests look for them. */
+const overlays = new Set<HTMLElement>()
+const attachOverlays = () => overlays.forEach((overlay) => topView()?.attachOverlay(overlay))
+
+function addOverlay(tag: string) {
+  const overlay = document.createElement(tag)
+  overlay.className = 'native'
+  overlays.add(overlay)
+  attachOverlays()
+  return overlay
+}
+
+function removeOverlay(overlay?: HTMLElement) {
+  if (!overlay) return
+  overlay.remove()
+  overlays.delete(overlay)
+}
+
+export function renderScreen() {
+  layoutViews()
+  attachOverlays()
+  renderTitleBar()
+  renderTabBar()
+}
+onViewChange(renderScreen)
+
+export const setTabs = (list: Tab[]) => (tabs = structuredClone(list))
+
+/** The tab bar API that the framework calls. */
+export const tabBar = {
+  onClick: (listener: typeof onTabTap) => void (onTabTap = listener),
+  switchSelect({ index }: { index: number }) {
+    selectedTab = index
+    renderTabBar()
+  },
+  setTabBarItem({ index, ...item }: Partial<Tab> & { index: number }) {
+    Object.assign(tabs[index], JSON.parse(JSON.stringify(item)))
+    renderTabBar()
+  },
+  hideTabBar() {
+    isTabBarHidden = true
+    renderScreen()
+  },
+  showTabBar() {
+    isTabBarHidden = false
+    renderScreen()
+  },
+  onMaskClick() {},
+  onMidButtonClick() {},
+  setTabBarStyle() {},
+  setMask() {},
+}
+
+let toast: HTMLElement | undefined
+let preview: HTMLElement | undefined
+
+function showToast(text: string, { modal = false } = {}) {
+  removeOverlay(toast)
+  const newToast = (toast = addOverlay('uni-toast'))
+  if (modal) appendElement(newToast, 'div', 'uni-mask').style.pointerEvents = 'auto'
+  const label = appendElement(newToast, 'p', 'uni-toast__content', text)
+  return {
+    close: () => removeOverlay(newToast),
+    setTitle: (text: string) => void (label.textContent = text),
+  }
+}
+
+type OnChoice = (event: { index: number }) => void
+
+function showDialog(
+  tagName: string,
+  title: string,
+  content: string,
+  choices: [text: string, index: number][],
+  onChoice: OnChoice,
+) {
+  const dialog = addOverlay(tagName)
+  const box = appendElement(dialog, 'div', 'box')
+  if (title) appendElement(box, 'div', `${tagName}__title`, title).style.fontWeight = 'bold'
+  if (content) appendElement(box, 'div', `${tagName}__bd`, content)
+  for (const [text, index] of choices) {
+    const button = appendElement(box, 'div', `${tagName}__btn`, text)
+    button.setAttribute('role', 'button')
+    button.onclick = () => {
+      removeOverlay(dialog)
+      defer(() => onChoice({ index }))
+    }
+  }
+}
+
+/** A native picker, which the framework opens like a web view. */
+export class Picker extends Emitter {
+  constructor(
+    private rows: string[],
+    private onPick: (choice: { event: string; value: number }) => void,
+  ) {
+    super()
+  }
+  show() {
+    const onChoice = ({ index }: { index: number }) => this.onPick({ event: 'change', value: index })
+    showDialog(
+      'uni-picker',
+      '',
+      '',
+      this.rows.map((text, index) => [text, index]),
+      onChoice,
+    )
+  }
+  close() {
+    this.fire('close')
+  }
+}
+
+export const nativeUI = {
+  toast(text: string) {
+    const { close } = showToast(text)
+    setTimeout(close, 2000)
+  },
+  showWaiting: showToast,
+  closeWaiting: () => removeOverlay(toast),
+  closeToast: () => removeOverlay(toast),
+  confirm(content: string, onChoice: OnChoice, title: string, buttons: string[]) {
+    showDialog(
+      'uni-modal',
+      title,
+      content,
+      Array.from(buttons, (text, index) => [text, index]),
+      onChoice,
+    )
+  },
+  actionSheet(
+    { title, cancel, buttons }: { title: string; cancel: string; buttons: { title: string }[] },
+    onChoice: OnChoice,
+  ) {
+    const choices = Array.from(buttons, (button, index): [string, number] => [button.title, index + 1])
+    showDialog('uni-actionsheet', title, '', [...choices, [cancel, 0]], onChoice)
+  },
+  previewImage(urls: string[], { current = 0 } = {}) {
+    removeOverlay(preview)
+    preview = addOverlay('div')
+    preview.id = 'u-a-p'
+    const image = appendElement(preview, 'img') as HTMLImageElement
+    image.src = urls[current]
+    image.onclick = () => removeOverlay(preview)
+  },
+  closePreviewImage: () => removeOverlay(preview),
+}

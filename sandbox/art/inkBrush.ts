@@ -1,0 +1,297 @@
+import type { SeededRandom } from './random'
+
+/** Motifs painted with an ink brush, as SVG in white on black: brighter parts get more ink. */
+
+export type Point = [x: number, y: number, width: number]
+
+const formatNumber = (value: number) => value.toFixed(2)
+
+/** Draws a brush stroke through points with different widths. */
+export function brushStroke(points: Point[], ink = 0.9): string {
+  const left: string[] = []
+  const right: string[] = []
+  points.forEach(([x, y, width], index) => {
+    const [previousX, previousY] = points[Math.max(0, index - 1)]
+    const [nextX, nextY] = points[Math.min(points.length - 1, index + 1)]
+    const length = Math.hypot(nextX - previousX, nextY - previousY) || 1
+    const dx = ((nextY - previousY) / length) * width * 0.5
+    const dy = (-(nextX - previousX) / length) * width * 0.5
+    left.push(`${formatNumber(x + dx)} ${formatNumber(y + dy)}`)
+    right.unshift(`${formatNumber(x - dx)} ${formatNumber(y - dy)}`)
+  })
+  return `<path d="M${left.join('L')}L${right.join('L')}Z" fill="#fff" fill-opacity="${formatNumber(ink)}"/>`
+}
+
+/** Points of an irregular line, like a branch. */
+export function wanderingLine(
+  random: SeededRandom,
+  x: number,
+  y: number,
+  direction: number,
+  length: number,
+  startWidth: number,
+  endWidth: number,
+  sway = 0.35,
+): Point[] {
+  const points: Point[] = []
+  const steps = Math.max(5, Math.round(length / (startWidth * 0.8 + 2)))
+  let bend = 0
+  for (let step = 0; step <= steps; step++) {
+    const progress = step / steps
+    points.push([x, y, (startWidth + (endWidth - startWidth) * progress) * random.between(0.82, 1.18)])
+    bend = bend * 0.7 + random.between(-sway, sway) * 0.6
+    x += Math.cos(direction + bend) * (length / steps)
+    y += Math.sin(direction + bend) * (length / steps)
+  }
+  return points
+}
+
+const transform = (x: number, y: number, angle: number, scale: number, content: string) =>
+  `<g transform="translate(${formatNumber(x)} ${formatNumber(y)}) rotate(${formatNumber(angle)}) scale(${formatNumber(scale)})">${content}</g>`
+
+function drawNeedles(random: SeededRandom, size: number, ink: number): string {
+  const lines: string[] = []
+  for (let i = 0; i < 17; i++) {
+    const angle = Math.PI * (1.02 + (0.96 * i) / 16)
+    const length = size * random.between(0.8, 1.1)
+    lines.push(
+      `M0 0L${formatNumber(Math.cos(angle) * length)} ${formatNumber(Math.sin(angle) * length * 0.78)}`,
+    )
+  }
+  return (
+    `<ellipse cy="${formatNumber(-size * 0.3)}" rx="${formatNumber(size * 0.85)}" ry="${formatNumber(size * 0.45)}" fill="#fff" fill-opacity="${formatNumber(ink * 0.3)}"/>` +
+    `<path d="${lines.join('')}" stroke="#fff" stroke-opacity="${formatNumber(ink)}" stroke-width="${formatNumber(size * 0.055)}" fill="none"/>`
+  )
+}
+
+/** A leaning pine with its root at x, y. */
+export function drawPine(random: SeededRandom, x: number, y: number, height: number, ink = 0.9): string {
+  const lean = random.between(-0.3, 0.3)
+  const trunk = wanderingLine(random, x, y, -Math.PI / 2 + lean, height, height * 0.062, height * 0.02, 0.5)
+  const strokes = [brushStroke(trunk, ink * 0.9)]
+  for (let i = 0; i < 9; i++) {
+    const [branchX, branchY] =
+      trunk[Math.floor(trunk.length * (0.38 + 0.6 * (i / 9)))] ?? trunk[trunk.length - 1]
+    const side = i % 2 ? 1 : -1
+    const length = height * random.between(0.16, 0.34) * (1.25 - i / 12)
+    const branch = wanderingLine(
+      random,
+      branchX,
+      branchY,
+      side > 0 ? random.between(-0.4, 0.2) : Math.PI + random.between(-0.2, 0.4),
+      length,
+      height * 0.022,
+      height * 0.008,
+      0.5,
+    )
+    strokes.push(brushStroke(branch, ink))
+    for (const position of [0.45, 0.75, 1]) {
+      const [needlesX, needlesY] = branch[Math.min(branch.length - 1, Math.floor(branch.length * position))]
+      strokes.push(
+        transform(
+          needlesX,
+          needlesY - height * 0.01,
+          random.between(-14, 14),
+          1,
+          drawNeedles(random, height * random.between(0.075, 0.105), ink * random.between(0.75, 1)),
+        ),
+      )
+    }
+  }
+  const [topX, topY] = trunk[trunk.length - 1]
+  strokes.push(transform(topX, topY, 0, 1, drawNeedles(random, height * 0.1, ink)))
+  return strokes.join('')
+}
+
+/** A tree without leaves. Returns the tips of its branches, where the caller can add leaves. */
+export function drawTree(
+  random: SeededRandom,
+  x: number,
+  y: number,
+  height: number,
+  ink = 0.85,
+): { wood: string; tips: [number, number][] } {
+  const strokes: string[] = []
+  const tips: [number, number][] = []
+  const grow = (x: number, y: number, direction: number, length: number, width: number, depth: number) => {
+    const points = wanderingLine(random, x, y, direction, length, width, width * 0.55, 0.45)
+    strokes.push(brushStroke(points, ink))
+    const [endX, endY] = points[points.length - 1]
+    if (!depth) return void tips.push([endX, endY])
+    const forks = depth > 2 ? 3 : 2
+    for (let i = 0; i < forks; i++) {
+      const [forkX, forkY] = i ? points[Math.floor(points.length * random.between(0.5, 0.95))] : [endX, endY]
+      const spread = (i - (forks - 1) / 2) * random.between(0.5, 0.9)
+      grow(
+        forkX,
+        forkY,
+        direction * 0.82 - (Math.PI / 2) * 0.18 + spread,
+        length * random.between(0.58, 0.78),
+        width * 0.56,
+        depth - 1,
+      )
+    }
+  }
+  grow(x, y, -Math.PI / 2 + random.between(-0.15, 0.15), height * 0.36, height * 0.045, 4)
+  return { wood: strokes.join(''), tips }
+}
+
+export function drawPavilion(x: number, y: number, size: number, ink = 0.9): string {
+  const roof = 'M-20 -15C-12 -16 -5 -21 0 -29C5 -21 12 -16 20 -15L16 -12.5H-16Z'
+  const drawPost = (x: number) => `M${x} -12.5V0`
+  return transform(
+    x,
+    y,
+    0,
+    size / 40,
+    `<path d="${roof}" fill="#fff" fill-opacity="${ink * 0.75}" stroke="#fff" stroke-opacity="${ink}" stroke-width="1"/><path d="${drawPost(-12)}${drawPost(-4.5)}${drawPost(4.5)}${drawPost(12)}M-15 0H15M-13 -4H-5M5 -4H13M0 -29V-32" stroke="#fff" stroke-opacity="${ink}" stroke-width="1.3" fill="none"/>`,
+  )
+}
+
+export function drawBoat(x: number, y: number, size: number, hasSail: boolean, ink = 0.9): string {
+  const hull = '<path d="M-20 -3C-10 2.5 9 2.5 21 -5C16 4.5 -14 5.5 -20 -3Z" fill="#fff"/>'
+  const fisherman =
+    '<path d="M6 -3C4.5 -8 6 -12 8.5 -12C11 -12 12 -8 11 -3.5ZM3.5 -12L8.5 -15.5L13.5 -12Z" fill="#fff"/><path d="M10 -9L27 -17M27 -17V1" stroke="#fff" stroke-width=".6"/>'
+  const sail =
+    '<path d="M-2 -4V-40M-1 -39C9 -32 12 -18 9 -7L-1 -8Z" stroke="#fff" stroke-width="1" fill="#fff" fill-opacity=".3"/><path d="M-1 -32L6 -29M-1 -25L9 -22M-1 -17L10 -15" stroke="#fff" stroke-width=".7"/>'
+  return transform(x, y, 0, size / 40, `<g opacity="${ink}">${hull}${hasSail ? sail : fisherman}</g>`)
+}
+
+export const drawGeese = (x: number, y: number, size: number, count: number) =>
+  Array.from({ length: count }, (_, i) => {
+    const gooseX = x + i * size * 1.5
+    const gooseY = y + Math.abs(i - count / 3) * size * 0.7
+    return `<path d="M${formatNumber(gooseX - size * 0.5)} ${formatNumber(gooseY - size * 0.2)}Q${formatNumber(gooseX - size * 0.2)} ${formatNumber(gooseY - size * 0.3)} ${formatNumber(gooseX)} ${formatNumber(gooseY)}Q${formatNumber(gooseX + size * 0.25)} ${formatNumber(gooseY - size * 0.35)} ${formatNumber(gooseX + size * 0.6)} ${formatNumber(gooseY - size * 0.15)}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="${formatNumber(size * 0.1)}"/>`
+  }).join('')
+
+/** A bamboo leaf: the stroke widens as the brush is pressed down, and ends in a point as it is lifted. */
+function drawBambooLeaf(x: number, y: number, angle: number, length: number, ink: number): string {
+  const cos = Math.cos(angle)
+  const sin = Math.sin(angle)
+  const points: Point[] = [0, 0.08, 0.2, 0.38, 0.6, 0.8, 1].map((position, index) => {
+    const droop = position * position * length * 0.1
+    return [
+      x + cos * length * position,
+      y + sin * length * position + droop,
+      length * [0.015, 0.06, 0.125, 0.15, 0.115, 0.06, 0.003][index],
+    ]
+  })
+  return brushStroke(points, ink)
+}
+
+export function drawBamboo(
+  random: SeededRandom,
+  x: number,
+  bottom: number,
+  height: number,
+  ink: number,
+  width: number,
+): string {
+  const strokes: string[] = []
+  const lean = random.between(-0.1, 0.12)
+  let y = bottom
+  let startX = x
+  for (let knot = 0; y > bottom - height && knot < 14; knot++) {
+    const segmentLength = height * (0.07 + 0.075 * Math.sin(Math.min(1, knot / 6) * 1.8))
+    const endX = startX + lean * segmentLength
+    const endY = y - segmentLength
+    strokes.push(
+      brushStroke(
+        [
+          [startX, y - width * 0.25, width * 1.12],
+          [startX + lean * segmentLength * 0.12, y - segmentLength * 0.1, width],
+          [(startX + endX) / 2, (y + endY) / 2, width * 0.94],
+          [endX, endY + segmentLength * 0.06, width],
+          [endX, endY + width * 0.12, width * 1.14],
+        ],
+        ink * random.between(0.6, 0.85),
+      ),
+    )
+    strokes.push(
+      brushStroke(
+        [
+          [endX - width * 0.62, endY + width * 0.05, width * 0.1],
+          [endX, endY - width * 0.1, width * 0.2],
+          [endX + width * 0.62, endY + width * 0.06, width * 0.1],
+        ],
+        Math.min(1, ink * 1.25),
+      ),
+    )
+    if (knot > 2) {
+      const side = knot % 2 ? 1 : -1
+      const twig = wanderingLine(
+        random,
+        endX,
+        endY,
+        side > 0 ? random.between(-1, -0.35) : Math.PI + random.between(0.35, 1),
+        height * random.between(0.1, 0.2),
+        width * 0.22,
+        width * 0.1,
+        0.25,
+      )
+      strokes.push(brushStroke(twig, ink))
+      for (const position of [0.5, 0.75, 1]) {
+        const [leafX, leafY] = twig[Math.min(twig.length - 1, Math.floor(twig.length * position))]
+        const count = random.integer(3, 5)
+        for (let i = 0; i < count; i++) {
+          const angle = Math.PI * 0.5 + (i - (count - 1) / 2) * 0.42 - side * random.between(0.2, 0.7)
+          strokes.push(
+            drawBambooLeaf(
+              leafX,
+              leafY,
+              angle,
+              height * random.between(0.09, 0.17),
+              ink * random.between(0.75, 1.1),
+            ),
+          )
+        }
+      }
+    }
+    startX = endX
+    y = endY
+  }
+  return strokes.join('')
+}
+
+/** A plum branch. Returns the positions and sizes of its blossoms, which the caller draws. */
+export function drawPlumBranch(
+  random: SeededRandom,
+  x: number,
+  y: number,
+  direction: number,
+  length: number,
+): { wood: string; blossoms: Point[] } {
+  const strokes: string[] = []
+  const blossoms: Point[] = []
+  const grow = (x: number, y: number, direction: number, length: number, width: number, depth: number) => {
+    const points = wanderingLine(random, x, y, direction, length, width, width * 0.45, depth > 1 ? 0.75 : 0.3)
+    strokes.push(brushStroke(points, depth > 1 ? 0.85 : 0.95))
+    for (let i = 0; i < (depth > 1 ? 3 : 5); i++) {
+      const [branchX, branchY] = points[Math.floor(points.length * random.between(0.25, 0.999))]
+      if (depth < 3)
+        blossoms.push([
+          branchX + random.between(-1, 1) * length * 0.05,
+          branchY + random.between(-1, 1) * length * 0.05,
+          random.between(0.7, 1.15),
+        ])
+    }
+    if (!depth) return
+    const forks = random.integer(2, 3)
+    for (let i = 0; i < forks; i++) {
+      const [forkX, forkY] =
+        points[Math.floor(points.length * (0.35 + (0.6 * (i + random.next() * 0.6)) / forks))] ??
+        points[points.length - 1]
+      const side = (i + depth) % 2 ? 1 : -1
+      grow(
+        forkX,
+        forkY,
+        direction + side * random.between(0.45, 1),
+        length * random.between(0.5, 0.72),
+        width * 0.5,
+        depth - 1,
+      )
+    }
+  }
+  grow(x, y, direction, length, length * 0.075, 3)
+  return { wood: strokes.join(''), blossoms }
+}

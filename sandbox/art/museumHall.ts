@@ -1,0 +1,246 @@
+import type { Point3 } from './sdfShapes'
+import { renderArtwork } from './styles'
+import { clamp, noise, mix, smoothstep } from './noise'
+import { createPicture, toSharp, type Picture } from './picture'
+import { SeededRandom } from './random'
+import type { Color } from './studio'
+
+/** A museum room, seen from its entrance. All lengths are in meters. */
+interface Hall {
+  wall: Color
+  floor: Color
+  style: string
+  /** Numbers of artworks on the back wall and on each side wall. */
+  backCount: number
+  sideCount: number
+}
+
+const halls: Hall[] = [
+  { wall: [214, 207, 194], floor: [92, 70, 52], style: 'ink', backCount: 1, sideCount: 3 },
+  { wall: [58, 78, 74], floor: [62, 54, 46], style: 'oil', backCount: 1, sideCount: 2 },
+  { wall: [226, 223, 216], floor: [120, 116, 110], style: 'print', backCount: 3, sideCount: 3 },
+  { wall: [52, 64, 86], floor: [54, 46, 42], style: 'calligraphy', backCount: 1, sideCount: 2 },
+  { wall: [112, 46, 40], floor: [58, 40, 30], style: 'oil', backCount: 3, sideCount: 2 },
+  { wall: [188, 178, 158], floor: [70, 62, 54], style: 'calligraphy', backCount: 3, sideCount: 2 },
+  { wall: [74, 70, 66], floor: [48, 44, 42], style: 'ink', backCount: 3, sideCount: 3 },
+  { wall: [150, 164, 158], floor: [104, 84, 62], style: 'print', backCount: 1, sideCount: 2 },
+]
+
+const [HALF_WIDTH, ROOM_HEIGHT, ROOM_LENGTH] = [3.6, 4.1, 9]
+const EYE_HEIGHT = 1.62
+const FRAME_WIDTH = 0.045
+const MAT_WIDTH = 0.1
+
+interface HungArtwork {
+  /** Center of the artwork on its wall. */
+  centerX: number
+  centerY: number
+  width: number
+  height: number
+  artwork: Picture
+}
+
+type Walls = Record<'back' | 'left' | 'right', HungArtwork[]>
+
+async function hangArtworks(
+  { style, backCount, sideCount }: Hall,
+  seed: number,
+  width: number,
+): Promise<Walls> {
+  let artworkSeed = seed * 5 + new SeededRandom(`hall-${seed}`).integer(0, 4)
+  const hangRow = async (
+    count: number,
+    start: number,
+    end: number,
+    maxWidth: number,
+  ): Promise<HungArtwork[]> =>
+    Promise.all(
+      Array.from({ length: count }, async (_, index) => {
+        const artwork = await renderArtwork(`${style}-${artworkSeed++}`, Math.min(width, 420))
+        const scale = Math.min(maxWidth / artwork.width, (count === 1 ? 2 : 1.55) / artwork.height)
+        return {
+          centerX: start + ((index + 0.5) * (end - start)) / count,
+          centerY: 1.72,
+          width: artwork.width * scale,
+          height: artwork.height * scale,
+          artwork,
+        }
+      }),
+    )
+  const spacing = (ROOM_LENGTH - 2.4) / sideCount
+  return {
+    back: await hangRow(backCount, -HALF_WIDTH, HALF_WIDTH, backCount === 1 ? 3.4 : 1.5),
+    left: await hangRow(sideCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+    right: await hangRow(sideCount, 2, ROOM_LENGTH - 0.4, spacing * 0.62),
+  }
+}
+
+const scaleColor = ([red, green, blue]: Color, factor: number): Color => [
+  red * factor,
+  green * factor,
+  blue * factor,
+]
+const blend = (from: Color, to: Color, fraction: number): Color => [
+  mix(from[0], to[0], fraction),
+  mix(from[1], to[1], fraction),
+  mix(from[2], to[2], fraction),
+]
+
+/** The color of a point on a wall with framed artworks, each lit by its own lamp. */
+function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number): Color {
+  let light = 0.36 + 0.1 * smoothstep(0, ROOM_HEIGHT, y)
+  for (const { centerX, centerY, width, height } of artworks) {
+    const dx = Math.abs(x - centerX) - width / 2 - MAT_WIDTH
+    const dy = Math.abs(y - centerY) - height / 2 - MAT_WIDTH
+    if (dx < 0 && dy < 0) {
+      const edgeDistance = Math.max(dx, dy)
+      const brightness = 1.02 - 0.16 * smoothstep(0.4, -0.6, (y - centerY) / height)
+      if (edgeDistance > -FRAME_WIDTH)
+        return scaleColor([54, 40, 30], brightness * (edgeDistance > -FRAME_WIDTH / 3 ? 0.6 : 1))
+      if (edgeDistance > -MAT_WIDTH)
+        return scaleColor([240, 236, 226], brightness * (edgeDistance < -MAT_WIDTH + 0.012 ? 0.8 : 0.97))
+      const { artwork } = artworks.find((other) => other.centerX === centerX)!
+      const imageX = clamp((x - centerX) / width + 0.5, 0, 0.999)
+      const imageY = clamp(0.5 - (y - centerY) / height, 0, 0.999)
+      const pixel =
+        (Math.floor(imageY * artwork.height) * artwork.width + Math.floor(imageX * artwork.width)) * 3
+      return scaleColor([artwork.data[pixel], artwork.data[pixel + 1], artwork.data[pixel + 2]], brightness)
+    }
+    const spread = width * 0.5 + 0.55
+    const lightPool = Math.exp(
+      -(((x - centerX) / spread) ** 2) - ((y - centerY - 0.25) / (height * 0.5 + 0.85)) ** 2,
+    )
+    light += 0.82 * lightPool
+    // the frame casts a shadow on the wall below it
+    const frameDistance = Math.hypot(
+      Math.max(0, dx),
+      Math.max(0, Math.abs(y - centerY + 0.07) - height / 2 - MAT_WIDTH),
+    )
+    light *= 1 - 0.5 * Math.exp(-frameDistance / 0.07)
+  }
+  const baseboardShade = y < 0.12 ? 0.72 : 1
+  return scaleColor(wall, light * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
+}
+
+const BENCH = { x: 0.95, low: 0.36, top: 0.46, near: 4.5, far: 5.05 }
+
+/** The distance at which a ray hits a box; undefined if it misses. */
+function intersectBox(
+  origin: Point3,
+  direction: Point3,
+  minCorner: Point3,
+  maxCorner: Point3,
+): number | undefined {
+  let nearDistance = 0
+  let farDistance = 1e9
+  for (const axis of [0, 1, 2]) {
+    const first = (minCorner[axis] - origin[axis]) / direction[axis]
+    const second = (maxCorner[axis] - origin[axis]) / direction[axis]
+    nearDistance = Math.max(nearDistance, Math.min(first, second))
+    farDistance = Math.min(farDistance, Math.max(first, second))
+  }
+  return nearDistance < farDistance && nearDistance > 0.001 ? nearDistance : undefined
+}
+
+const benchBoxes: [minCorner: Point3, maxCorner: Point3][] = [
+  [
+    [-BENCH.x, BENCH.low, BENCH.near],
+    [BENCH.x, BENCH.top, BENCH.far],
+  ],
+  ...[-BENCH.x + 0.12, BENCH.x - 0.18].map((x): [Point3, Point3] => [
+    [x, 0, BENCH.near + 0.06],
+    [x + 0.06, BENCH.low, BENCH.far - 0.06],
+  ]),
+]
+
+const REFLECTION_OFFSETS = [-2, -1, 0, 1, 2]
+
+function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, hasReflections = true): Color {
+  const { wall, floor } = hall
+  const [x, y, z] = origin
+  const [dx, dy, dz] = direction
+  const sideDistance = dx ? ((dx > 0 ? HALF_WIDTH : -HALF_WIDTH) - x) / dx : 1e9
+  const verticalDistance = dy ? ((dy > 0 ? ROOM_HEIGHT : 0) - y) / dy : 1e9
+  const backDistance = dz > 0 ? (ROOM_LENGTH - z) / dz : 1e9
+  const hitDistance = Math.min(sideDistance, verticalDistance, backDistance)
+
+  for (const [minCorner, maxCorner] of benchBoxes) {
+    const boxDistance = intersectBox(origin, direction, minCorner, maxCorner)
+    if (boxDistance === undefined || boxDistance > hitDistance) continue
+    const height = y + dy * boxDistance
+    return scaleColor([96, 70, 50], height > BENCH.top - 0.004 ? 1.02 : height > BENCH.low ? 0.5 : 0.26)
+  }
+
+  const px = x + dx * hitDistance
+  const py = y + dy * hitDistance
+  const pz = z + dz * hitDistance
+  if (hitDistance === backDistance) return wallColorAt(walls.back, wall, px, py)
+  if (hitDistance === sideDistance) return wallColorAt(dx < 0 ? walls.left : walls.right, wall, pz, py)
+  if (dy > 0) {
+    const railDistance = Math.abs(Math.abs(px) - 2.2)
+    const lampDistance = Math.hypot(railDistance, ((pz + 0.5) % 1.4) - 0.7)
+    const glow = Math.exp(-((lampDistance / 0.09) ** 2)) * 235 + Math.exp(-lampDistance / 0.25) * 26
+    const ceilingColor = scaleColor(wall, railDistance < 0.035 ? 0.08 : 0.2)
+    return [ceilingColor[0] + glow, ceilingColor[1] + glow * 0.92, ceilingColor[2] + glow * 0.78]
+  }
+  // floorboards run towards the back wall and are lit from the walls
+  const board = Math.floor(px / 0.16)
+  const grain = mix(0.9, 1.06, noise(board * 0.37 + px * 0.8, pz * 0.11 + board * 0.19))
+  const seam = Math.abs(px / 0.16 - board - 0.5) > 0.485 ? 0.82 : 1
+  const benchDistance = Math.hypot(
+    Math.max(0, Math.abs(px) - BENCH.x + 0.1),
+    Math.max(0, BENCH.near - pz, pz - BENCH.far),
+  )
+  const light =
+    (0.42 + 0.3 * smoothstep(1.2, HALF_WIDTH, Math.abs(px)) + 0.22 * smoothstep(5, ROOM_LENGTH, pz)) *
+    (1 - 0.55 * Math.exp(-benchDistance / 0.16))
+  const floorColor = scaleColor(floor, light * grain * seam)
+  if (!hasReflections) return floorColor
+  const grazing = 1 - Math.abs(dy) / Math.hypot(dx, dy, dz)
+  // a waxed floor shows blurred reflections
+  const reflectionColor: Color = [0, 0, 0]
+  for (const offset of REFLECTION_OFFSETS) {
+    const direction: Point3 = [dx + offset * 0.014, -dy * (1 + offset * 0.03), dz]
+    const reflectedColor = traceRay(walls, hall, [px, 0.001, pz], direction, false)
+    for (const channel of [0, 1, 2])
+      reflectionColor[channel] += reflectedColor[channel] / REFLECTION_OFFSETS.length
+  }
+  return blend(floorColor, reflectionColor, 0.06 + 0.3 * grazing ** 3)
+}
+
+const MAX_RENDER_WIDTH = 1200
+
+/** A room of a museum, 3:2. */
+export async function drawMuseumHall(seed: number, width: number): Promise<Picture> {
+  const hallDesign = halls[seed % halls.length]
+  const walls = await hangArtworks(hallDesign, seed, width)
+  const renderWidth = Math.min(width, MAX_RENDER_WIDTH)
+  const picture = createPicture(renderWidth, Math.round((renderWidth * 2) / 3))
+  const { height, data } = picture
+  for (let row = 0; row < height; row++) {
+    for (let column = 0; column < renderWidth; column++) {
+      const sum = [0, 0, 0]
+      for (const [right, down] of [
+        [0.25, 0.25],
+        [0.75, 0.75],
+        [0.25, 0.75],
+        [0.75, 0.25],
+      ]) {
+        const across = ((column + right) / renderWidth - 0.5) * 1.5
+        const up = 0.5 - (row + down) / height + 0.02
+        const color = traceRay(walls, hallDesign, [0.25, EYE_HEIGHT, 0.2], [across, up, 1.02])
+        for (const channel of [0, 1, 2]) sum[channel] += color[channel]
+      }
+      const pixel = (row * renderWidth + column) * 3
+      const vignette = 1 - 0.16 * Math.hypot(column / renderWidth - 0.5, row / height - 0.5)
+      for (const channel of [0, 1, 2]) data[pixel + channel] = clamp((sum[channel] / 4) * vignette, 0, 255)
+    }
+  }
+  if (renderWidth === width) return picture
+  const outputHeight = Math.round((width * 2) / 3)
+  return {
+    width,
+    height: outputHeight,
+    data: await toSharp(picture).resize(width, outputHeight).raw().toBuffer(),
+  }
+}

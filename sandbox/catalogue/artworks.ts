@@ -1,0 +1,261 @@
+import { SeededRandom } from '../art/random'
+import { artists, type Artist } from './artists'
+import { brands } from './brands'
+import { leafCategories, type LeafCategory } from './categories'
+import type { Mall } from './malls'
+import { introductions } from './introductions'
+import { findUnusedSeed, describeArtwork, type ArtType, type ArtworkDescription } from './writing'
+
+export interface Artwork {
+  id: number
+  mall: Mall
+  /** Id of a third-level category. */
+  categoryId: number
+  name: string
+  /** Missing for antiques. */
+  artistId?: number
+  brandId: number
+  artKey: string
+  /** Art keys of additional images: details, and the artwork in a room. */
+  views: string[]
+  /** In whole yuan. */
+  price: number
+  /** List price before the discount. Missing if there is none. */
+  counterPrice?: number
+  size: string
+  material: string
+  year: string
+  specifications: Specification[]
+  /** One variant for each combination of specification values. Without specifications, a single variant. */
+  variants: ArtworkVariant[]
+  stock: number
+  /** HTML. `{art:<key>}` is replaced by the URL of the image. */
+  description: string
+  attributes: { name: string; value: string }[]
+}
+
+export interface Specification {
+  name: string
+  values: string[]
+}
+
+export interface ArtworkVariant {
+  /** One value for each specification, in the same order. */
+  values: string[]
+  price: number
+  stock: number
+}
+
+const erasByArtType: Partial<Record<ArtType, string[]>> = {
+  porcelain: ['清乾隆', '清雍正', '清康熙', '清嘉庆', '清中期', '明万历', '清光绪', '民国'],
+  ink: ['清', '清中期', '明末', '清晚期', '民国'],
+  calligraphy: ['清', '清晚期', '民国'],
+  bronze: ['明', '清早期', '清中期', '清'],
+  jade: ['清乾隆', '清', '清晚期', '清中期'],
+  furniture: ['清早期', '清中期', '明末清初', '清'],
+}
+
+const origins: Partial<Record<ArtType, string>> = {
+  porcelain: '江西景德镇',
+  bronze: '北京',
+  jade: '江苏扬州',
+  furniture: '江苏苏州',
+}
+
+/** Rounds to a typical shop price, such as 1280, 36800 or 420000. */
+function roundPrice(price: number): number {
+  const unit = 10 ** Math.max(0, Math.floor(Math.log10(price)) - 1)
+  const roundedPrice = Math.max(1, Math.round(price / unit)) * unit
+  return price < 1000
+    ? Math.max(49, Math.round(roundedPrice / 10) * 10 - 1)
+    : roundedPrice + (unit >= 100 && roundedPrice % (unit * 10) ? unit * 0.8 : 0)
+}
+
+function createVariants(
+  category: LeafCategory,
+  price: number,
+  random: SeededRandom,
+): [Specification[], ArtworkVariant[]] {
+  const choices: Partial<Record<ArtType, [Specification, number[]][]>> = {
+    print: [
+      [{ name: '尺寸', values: ['30×40cm', '50×60cm', '70×90cm'] }, [0, 0.6, 1.4]],
+      [{ name: '装裱', values: ['画芯', '原木框'] }, [0, 0.45]],
+    ],
+    toy: [[{ name: '款式', values: ['常规款', '大号', '礼盒套装'] }, [0, 0.8, 1.3]]],
+    porcelain: [[{ name: '规格', values: ['单只', '对装', '四只礼盒'] }, [0, 0.9, 2.6]]],
+    calligraphy: [[{ name: '扇骨', values: ['玉竹', '鸡翅木'] }, [0, 0.5]]],
+    jade: [[{ name: '配绳', values: ['手编绳', '925 银链'] }, [0, 0.25]]],
+  }
+  const hasChoices =
+    category.mall === 'cultural' ||
+    (category.mall === 'modern' && category.artType === 'print' && random.chance(0.6))
+  const variantOptions = hasChoices ? (choices[category.artType] ?? []) : []
+  if (!variantOptions.length)
+    return [[], [{ values: [], price, stock: category.mall === 'cultural' ? random.integer(12, 180) : 1 }]]
+  let combinations: [string[], number][] = [[[], 1]]
+  for (const [{ values }, extraFactors] of variantOptions) {
+    combinations = combinations.flatMap(([previousValues, factor]) =>
+      values.map((value, index): [string[], number] => [
+        [...previousValues, value],
+        factor + extraFactors[index],
+      ]),
+    )
+  }
+  return [
+    variantOptions.map(([specification]) => specification),
+    combinations.map(([values, factor], index) => ({
+      values,
+      price: index ? roundPrice(price * factor) : price,
+      // some products have a sold-out variant
+      stock: index === combinations.length - 1 && random.chance(0.3) ? 0 : random.integer(6, 90),
+    })),
+  ]
+}
+
+/** Whether the artwork is one of the artist's specialties, which the biography mentions. */
+function isSpecialty({ specialties }: Artist, { discipline, kind, title }: ArtworkDescription): boolean {
+  const kindsOrTitles = specialties[discipline]?.split(' ') ?? []
+  return kindsOrTitles.some((kindOrTitle) => kind === kindOrTitle || title.startsWith(kindOrTitle))
+}
+
+/** All artworks by art key. */
+const artworksByKey = new Map<string, Artwork>()
+
+/**
+ * Returns the artwork with this art key. Lots, digital copies and texts use it to show the same title, artist, year and
+ * price for the same image.
+ */
+export function getArtwork(key: string): Artwork {
+  const artwork = artworksByKey.get(key)
+  if (!artwork) throw new Error(`no such artwork: ${key}`)
+  return artwork
+}
+
+/** Price of a digital copy in whole yuan. It grows with the square root of the artwork's price. */
+export const copyPrice = ({ price }: Pick<Artwork, 'price'>) => Math.round(0.41 * Math.sqrt(price))
+
+function createArtwork(category: LeafCategory, seed: number, id: number): Artwork {
+  const { artType, mall } = category
+  const artKey = `${artType}-${seed}`
+  const description = describeArtwork(artType, seed)
+  const random = new SeededRandom(`${artKey}-work`)
+  const isAntique = mall === 'ancient'
+  const artist = isAntique
+    ? undefined
+    : random.pick(artists.filter((artist) => artist.mall === mall && isSpecialty(artist, description)))
+  const brand = random.pick(
+    brands.filter((brand) => brand.mall === mall && brand.disciplines.includes(description.discipline)),
+  )
+  const randomYear = isAntique ? random.pick(erasByArtType[artType]!) : String(random.integer(2019, 2025))
+  // the other glazes were invented after the Wanli reign (明万历), so only blue-and-white porcelain can be that old
+  const year = randomYear === '明万历' && !description.title.startsWith('青花') ? '清雍正' : randomYear
+
+  const [minPrice, maxPrice] = category.priceRange
+  const price = roundPrice(minPrice * (maxPrice / minPrice) ** (random.next() ** 1.5))
+  const [specifications, variants] = createVariants(category, price, random)
+  const views = [1, 2, 3, 4].slice(0, random.integer(2, 4)).map((view) => `${artKey}-${view}`)
+  const title = isAntique && artType === 'ink' ? `《${description.title}》` : description.title
+  const name = isAntique ? `${year} ${title}` : description.title
+
+  const toImageHtml = (key: string) => `<p><img src="{art:${key}}"></p>`
+  const [aboutArtwork, aboutTechnique, aboutCare] = description.story
+  const introduction = introductions[artKey] ? `<p>${introductions[artKey]}</p>` : ''
+  const aboutCreator = isAntique
+    ? `此件为${year === '清' ? '清代' : year}之物，旧藏传承有序，整体品相完好，细部有自然使用痕迹。上架前经两位专家独立目鉴，并附检测报告。`
+    : artist!.introduction
+  const artwork: Artwork = {
+    id,
+    mall,
+    categoryId: category.categoryId,
+    name,
+    artistId: artist?.id,
+    brandId: brand.id,
+    artKey,
+    views,
+    price,
+    counterPrice: random.chance(mall === 'ancient' ? 0.12 : 0.35)
+      ? roundPrice(price * random.between(1.15, 1.5))
+      : undefined,
+    size: description.size,
+    material: description.material,
+    year,
+    specifications,
+    variants,
+    stock: variants.reduce((sum, { stock }) => sum + stock, 0),
+    description:
+      `${introduction}${toImageHtml(artKey)}<p>${aboutArtwork}</p><p>${aboutTechnique}</p>${toImageHtml(views[0])}` +
+      `<p><strong>${isAntique ? '来源与品相' : '关于作者'}</strong></p><p>${aboutCreator}</p>${toImageHtml(views[1])}<p>${aboutCare}</p>`,
+    attributes: [
+      { name: '材质', value: description.material },
+      { name: '尺寸', value: description.size },
+      { name: '年代', value: isAntique ? year : `${year} 年` },
+      ...(origins[artType] && !isAntique ? [{ name: '产地', value: origins[artType]! }] : []),
+      { name: '作者', value: artist?.name ?? '佚名' },
+      { name: '证书', value: isAntique ? '检测报告、鉴定意见书' : '收藏证书' },
+    ],
+  }
+  artworksByKey.set(artKey, artwork)
+  return artwork
+}
+
+const usedSeeds = new Map<ArtType, Set<number>>()
+
+/** Creates an artwork that is not sold itself, but exists as digital copies. */
+function createUnsoldArtwork(categoryName: string, kind: string, id: number) {
+  const category = leafCategories.find(({ mall, name }) => mall === 'main' && name === categoryName)!
+  return createNextArtwork({ ...category, kinds: [kind] }, id)
+}
+
+/** Creates the next artwork of a category, with the lowest unused seed that fits. */
+function createNextArtwork(category: LeafCategory, id: number): Artwork {
+  const seeds = usedSeeds.get(category.artType) ?? new Set()
+  usedSeeds.set(category.artType, seeds)
+  const seed = findUnusedSeed(category.artType, category.kinds, seeds)
+  seeds.add(seed)
+  return createArtwork(category, seed, id)
+}
+
+createUnsoldArtwork('梅竹', '寒梅', 10901)
+createUnsoldArtwork('水墨山水', '秋山', 10902)
+
+function createAllArtworks(): Artwork[] {
+  const newArtworks: Artwork[] = []
+  // alternate between the categories, so that similar artworks are not next to each other in lists
+  for (const isFilledLast of [false, true]) {
+    for (let round = 0; round < 12; round++) {
+      for (const category of leafCategories) {
+        if (round < category.count && category.isFilledLast === isFilledLast)
+          newArtworks.push(createNextArtwork(category, 10001 + newArtworks.length))
+      }
+    }
+  }
+  return newArtworks
+}
+
+export const artworks = createAllArtworks()
+
+/** Limits the artworks of an auction to some kinds or names. */
+export interface ArtworkFilter {
+  kinds?: string[]
+  name?: RegExp
+}
+
+/** Creates additional artworks for an auction, which the malls don't list. */
+export function createArtworks(
+  mall: Mall,
+  artTypes: ArtType[],
+  count: number,
+  firstId: number,
+  { kinds, name = /./ }: ArtworkFilter = {},
+): Artwork[] {
+  const matchingCategories = leafCategories.filter(
+    (category) => category.mall === mall && artTypes.includes(category.artType),
+  )
+  const artworks: Artwork[] = []
+  for (let index = 0; artworks.length < count; index++) {
+    const category = matchingCategories[index % matchingCategories.length]
+    const artwork = createNextArtwork(kinds ? { ...category, kinds } : category, firstId + artworks.length)
+    if (name.test(artwork.name)) artworks.push(artwork)
+  }
+  return artworks
+}

@@ -1,0 +1,31 @@
+import { apiTable } from '@/utils/apiTable'
+
+/** The page for adding a phone number with an SMS code, if the carrier doesn't provide the number. */
+export const bindPhonePage = '/pages/auth/bindPhone/bindPhone'
+
+/** The sign-in pages of the main app and those of the digital mall. */
+export const signInPages = {
+  main: {
+    /** Opened when a guest tries to do something that requires an account. */
+    signIn: '/pages/auth/login/login',
+    passwordSignIn: '/pages/auth/login/login',
+    codeSignIn: '/pages/auth/codeLogin/codeLogin',
+    /** First step of a password reset: phone number and SMS code. */
+    reset: '/pages/auth/reset/reset',
+    /** Second step of a password reset: the new password. */
+    resetTwo: '/pages/auth/resetTwo/resetTwo',
+    resetSuccess: '/pages/auth/resetSuccess/resetSuccess',
+    resetUrl: apiTable.RetrievePwdvlmr,
+  },
+  digital: {
+    signIn: '/zefDANFT/pages/auth/login/login',
+    passwordSignIn: '/zefDANFT/pages/auth/accountLogin/accountLogin',
+    codeSignIn: '/zefDANFT/pages/auth/codeLogin/codeLogin',
+    reset: '/zefDANFT/pages/auth/reset/reset',
+    resetTwo: '/zefDANFT/pages/auth/resetTwo/resetTwo',
+    resetSuccess: '/zefDANFT/pages/auth/resetSuccess/resetSuccess',
+    resetUrl: apiTable.AuthReset,
+  },
+} as const
+
+export type SignInSection = keyof typeof signInPages

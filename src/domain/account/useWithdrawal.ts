@@ -1,0 +1,96 @@
+import { shallowReactive } from 'vue'
+import { addOnce } from '@/app/sendOnce'
+import { useSubmit } from '@/app/submit'
+import { roundToCents, cleanAmountInput } from '@/utils/money'
+import type { ApiReply } from '@/utils/request'
+import { showApiError } from './requireSignIn'
+import { addBankCard } from './profile'
+import type { BankCardWithHolder } from './BankCardForm.vue'
+
+interface WithdrawalConfig<Prepared> {
+  /** Identifies the balance. Part of a storage key. */
+  name: string
+  /** Loads the data that is passed to `send`. */
+  prepare(): Promise<ApiReply<Prepared>>
+  /** Returns all previous withdrawals except failed ones. */
+  fetchWithdrawals(): Promise<{ reward: number; createTime: string }[]>
+  send(amount: string | number, prepared: Prepared): Promise<ApiReply>
+  /** Opens the page that confirms the withdrawal. */
+  openResult(): void
+  /** Keeps an empty amount. By default, it is replaced by the whole balance. */
+  allowsEmptyAmount?: boolean
+}
+
+/**
+ * State of a withdrawal form. The amount is limited to the balance, the bank card is saved first, and the withdrawal is
+ * sent at most once even if the reply is lost.
+ */
+export function useWithdrawal<Prepared>({
+  name,
+  prepare,
+  fetchWithdrawals,
+  send,
+  openResult,
+  allowsEmptyAmount,
+}: WithdrawalConfig<Prepared>) {
+  const submit = useSubmit()
+
+  const withdrawal = shallowReactive({
+    /** Amount to withdraw in yuan. It is a string while the user is typing. */
+    amount: '' as string | number,
+    balance: 0,
+
+    get busy(): boolean {
+      return submit.isBusy
+    },
+    /** Sets the balance and proposes to withdraw all of it. */
+    setBalance(balance: number) {
+      Object.assign(withdrawal, { balance, amount: balance })
+    },
+    onInput(text: string) {
+      withdrawal.amount = cleanAmountInput(text)
+    },
+    /** Reads the amount again, as some phones don't send an input event for the last character. */
+    onBlur({ detail }: { detail: unknown }) {
+      withdrawal.onInput((detail as { value: string }).value)
+      withdrawal.limitAmount()
+    },
+    limitAmount() {
+      if (withdrawal.amount === '') {
+        if (!allowsEmptyAmount) withdrawal.amount = withdrawal.balance
+        return
+      }
+      const amount = Number(withdrawal.amount)
+      withdrawal.amount =
+        amount <= withdrawal.balance ? Math.max(0, roundToCents(amount)) : withdrawal.balance
+    },
+    submit({ detail }: { detail: BankCardWithHolder }) {
+      const withdraw = async () => {
+        withdrawal.limitAmount()
+        const { amount } = withdrawal
+        const cardReply = await addBankCard(detail)
+        if (cardReply.errno !== 0) return showApiError(cardReply)
+        const prepared = await prepare()
+        if (prepared.errno !== 0) return showApiError(prepared)
+        const sendWithdrawal = addOnce({
+          kind: `withdrawal ${name}`,
+          send: (amountToSend: string | number) => send(amountToSend, prepared.data),
+          // withdrawals have no ids, so their creation time identifies them
+          fetchRows: async () =>
+            (await fetchWithdrawals()).map((row) => ({
+              ...row,
+              id: row.createTime,
+              addTime: row.createTime,
+            })),
+          requestKey: (amountToSend) => [Number(amountToSend)],
+          rowKey: ({ reward }) => [Math.abs(reward)],
+        })
+        const reply = await sendWithdrawal(amount)
+        if (reply.errno !== 0) return showApiError(reply)
+        return openResult
+      }
+      return submit.run(withdraw, { messageAfterLeaving: '提现申请已提交' })
+    },
+  })
+  return withdrawal
+}

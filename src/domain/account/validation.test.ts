@@ -1,0 +1,141 @@
+import { expect, it } from 'vitest'
+import {
+  validateBankCard,
+  validateContact,
+  isAvatarFile,
+  isValidNickname,
+  isReservedName,
+  validateNewPassword,
+  validateRegistration,
+  validateSignIn,
+} from './validation'
+
+const mobile = '13800000001'
+const contact = { mobile, phoneCode: '1234', email: '', region: '东海省临川市青石区', address: '松涛路 8 号' }
+const card = {
+  bankName: '招商银行',
+  openBankName: '',
+  bankNumber: '6225880000000001',
+  bankUserMobile: mobile,
+}
+
+it.each([
+  [
+    'sign-in: reports an empty field before an invalid phone number',
+    validateSignIn('12', ''),
+    '请输入手机号和密码',
+  ],
+  [
+    'sign-in: rejects an invalid phone number',
+    validateSignIn('12800000001', 'Velmora2026'),
+    '手机号输入不正确',
+  ],
+  ['sign-in: accepts valid input', validateSignIn(mobile, 'x'), ''],
+  [
+    'registration: reports a short password before an empty phone number',
+    validateRegistration('', '1234567', ''),
+    '密码不得少于8位',
+  ],
+  [
+    'registration: rejects a missing code',
+    validateRegistration(mobile, '12345678', ''),
+    '手机号和验证码不能为空',
+  ],
+  [
+    'registration: rejects an invalid phone number',
+    validateRegistration('1380000', '12345678', '1'),
+    '手机号输入不正确',
+  ],
+  ['registration: accepts valid input', validateRegistration(mobile, '12345678', '1234'), ''],
+  [
+    'new password: rejects fewer than 8 characters',
+    validateNewPassword('1234567', '1234567'),
+    '密码不得少于8位',
+  ],
+  [
+    'new password: rejects a different confirmation',
+    validateNewPassword('12345678', '12345679', '两次密码输入不一致'),
+    '两次密码输入不一致',
+  ],
+  ['new password: accepts 16 characters', validateNewPassword('x'.repeat(16), 'x'.repeat(16)), ''],
+  [
+    'new password: rejects more than 16 characters',
+    validateNewPassword('x'.repeat(17), 'x'.repeat(17)),
+    '密码不得超过16位',
+  ],
+  [
+    'registration: rejects a password of more than 16 characters',
+    validateRegistration('13800000001', 'x'.repeat(17), '1234'),
+    '密码不得超过16位',
+  ],
+  [
+    'contact: rejects a missing phone number',
+    validateContact({ ...contact, mobile: '', phoneCode: '' }),
+    '请输入手机号码',
+  ],
+  ['contact: rejects a missing code', validateContact({ ...contact, phoneCode: '' }), '请输入验证码'],
+  ['contact: rejects a missing region', validateContact({ ...contact, region: '' }), '请输入省市区'],
+  [
+    'contact: rejects an address of spaces',
+    validateContact({ ...contact, address: '  ', mobile: '1' }),
+    '请输入详细地址',
+  ],
+  ['contact: rejects an invalid phone number', validateContact({ ...contact, mobile: '1' }), '手机号不正确'],
+  ['contact: accepts valid input', validateContact(contact), ''],
+  [
+    'bank card: rejects a missing phone number',
+    validateBankCard({ ...card, bankUserMobile: '' }),
+    '请输入预留手机号',
+  ],
+  ['bank card: accepts a missing branch', validateBankCard(card), ''],
+])('%s', (_name, validationError, text) => expect(validationError).toBe(text))
+
+it.each([
+  ['rejects a nickname of 3 characters', '听松客', false],
+  ['accepts a nickname of 4 characters', '听松客人', true],
+  ['accepts a nickname of 16 characters', '听松客Collector2026'.slice(0, 16), true],
+  ['rejects a nickname of 17 characters', 'a'.repeat(17), false],
+  ['rejects a nickname with a space', '听松 客人', false],
+  ['rejects a nickname with an underscore', 'song_ke', false],
+  ['rejects a nickname with emoji', '听松客🖼🖼', false],
+  ['rejects a nickname with a Chinese character that the server does not accept', '画龙点睛', false],
+])('%s', (_, text, isValid) => expect(isValidNickname(text)).toBe(isValid))
+
+it.each([
+  ['accepts', 'photo.JPG', true],
+  ['accepts', 'a.b.jpeg', true],
+  ['rejects', 'photo.gif', false],
+  ['rejects', 'photo', false],
+  ['rejects', 'photo.png.exe', false],
+])('%s the file "%s" as an avatar', (_, name, isImage) => expect(isAvatarFile(name)).toBe(isImage))
+
+it.each([
+  ['reserves', 'Velmora官方', true],
+  ['reserves', 'ＶＥＬ mora客服', true],
+  ['reserves', '官\u200b方 客服', true],
+  ['reserves', 'Vеlmоra', true], // contains two Cyrillic letters
+  ['reserves', 'VeImora 小助手', true],
+  ['reserves', 'Velm0ra', true],
+  ['reserves', '平台客服', true],
+  ['reserves', '拍卖师', true],
+  ['does not reserve', '听松客', false],
+  ['does not reserve', 'Oliver2010', false],
+])('%s the name "%s" for staff', (_, name, isReserved) => expect(isReservedName(name)).toBe(isReserved))
+
+it('recognizes reserved names that are spelled with Unicode variants of their letters', () => {
+  const fold = (text: string) =>
+    text
+      .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
+      .toLowerCase()
+      .replace(/0/g, 'o')
+      .replace(/[1i]/g, 'l')
+  const unrecognized: string[] = []
+  for (let code = 0x80; code < 0x30000; code++) {
+    const character = String.fromCodePoint(code)
+    const part = fold(character.normalize('NFKC'))
+    for (const name of ['velmora', '官方', '客服', '平台'])
+      if (part && name.includes(part) && !isReservedName(name.replace(part, character)))
+        unrecognized.push(`${code.toString(16)} ${character} is ${part}`)
+  }
+  expect(unrecognized).toEqual([])
+})

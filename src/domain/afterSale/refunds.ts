@@ -1,0 +1,54 @@
+import type { OrderSummary } from '@/domain/order/records'
+import { fetchAllOrders, ShowType } from '@/domain/order/fetchOrders'
+import { apiPath } from '@/utils/apiTable'
+import { isSameId } from '@/utils/ids'
+import { withTimeout } from '@/utils/timeouts'
+import { dataOrThrow, request } from '@/utils/request'
+import { RefundStatus, type RefundRecord } from './records'
+
+export const loadRefund = ({ orderId = '' }: { orderId?: string }) =>
+  dataOrThrow(request(apiPath('refundOrderDetail', orderId)))
+
+/** The status of an order's refund request; `undefined` if there is none or the request failed. */
+export const fetchRefundStatus = (orderId: string) =>
+  withTimeout(loadRefund({ orderId })).then(
+    ({ status }) => status,
+    () => undefined,
+  )
+
+/** The refund statuses of all orders, by order id. */
+export const fetchRefundStatuses = () =>
+  withTimeout(fetchAllOrders(ShowType.applications)).then(
+    (rows) => new Map(rows.map(({ id, refundStatus }) => [id, refundStatus])),
+    () => new Map<number, undefined>(),
+  )
+
+type SubmittedRequest = Pick<RefundRecord, 'refundReason' | 'refundDetail'> & {
+  orderId: number
+  refundMoney: unknown
+}
+
+/** Whether the server has stored this refund request, and not an earlier request for the same order. */
+export async function isRefundRequested({
+  orderId,
+  refundReason,
+  refundDetail,
+  refundMoney,
+}: SubmittedRequest): Promise<boolean> {
+  const order = (await fetchAllOrders(ShowType.applications)).find(({ id }) => id === orderId)
+  if (order?.refundStatus !== RefundStatus.requested) return false
+  const stored = await loadRefund({ orderId: String(orderId) })
+  return (
+    stored.refundReason === refundReason &&
+    stored.refundDetail === refundDetail &&
+    stored.refundMoney === Number(refundMoney)
+  )
+}
+
+/**
+ * Finds the order of an approved refund request. Returns `undefined` if the buyer has already sent the return details.
+ */
+export const loadApprovedOrder = async ({ id }: { id?: string }): Promise<OrderSummary | undefined> =>
+  (await fetchAllOrders(ShowType.waitingForBuyer)).find(
+    ({ refundId, refundStatus }) => isSameId(refundId, id) && refundStatus === RefundStatus.approved,
+  )

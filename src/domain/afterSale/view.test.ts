@@ -1,0 +1,158 @@
+import { expect, test } from 'vitest'
+import { OrderType, type OrderSummary } from '@/domain/order/records'
+import { orderTexts } from '@/lang/orderTexts'
+import {
+  cleanAmount,
+  validateRefundRequest,
+  toRefundDetailsView,
+  validateReturn,
+  toRefundCardView,
+  type RefundRequest,
+} from './view'
+import type { RefundStatus } from './records'
+
+const texts = orderTexts.zh
+
+test.each([
+  [
+    'offers to remind the seller of a new refund request',
+    200,
+    1,
+    '等待商家处理申请中',
+    'remind',
+    '退款中',
+    undefined,
+  ],
+  [
+    'asks for the shipping details after a return was approved',
+    101,
+    1,
+    '填写退货物流中',
+    'ship',
+    '退款中',
+    '填写退货物流',
+  ],
+  [
+    'asks for an explanation after a refund without return was approved',
+    101,
+    2,
+    '填写退款说明中',
+    'ship',
+    '退款中',
+    '填写退款说明',
+  ],
+  [
+    'offers to change a refund request if the seller has asked for changes',
+    102,
+    1,
+    '待提交',
+    'change',
+    undefined,
+    '修改退款申请',
+  ],
+  [
+    'offers to remind the seller to pay the refund',
+    201,
+    2,
+    '等待商家执行退款中',
+    'remind',
+    '退款中',
+    undefined,
+  ],
+  ['shows a paid refund as successful', 900, 1, '退款成功', 'detail', '退款成功', undefined],
+  [
+    'shows a rejected refund request as closed',
+    901,
+    1,
+    '商家不同意退款申请',
+    'detail',
+    '退款关闭',
+    undefined,
+  ],
+  [
+    'shows a refund as closed if the seller refuses to pay it',
+    902,
+    1,
+    texts.refundRejectedContact,
+    'detail',
+    '退款关闭',
+    undefined,
+  ],
+] as const)('%s', (_, refundStatus, refundType, state, action, tag, button) => {
+  expect(toRefundCardView({ refundStatus, refundType }, texts)).toMatchObject({ state, action })
+  const view = toRefundDetailsView({ status: refundStatus as RefundStatus, refundType }, texts)
+  expect([view.tag, view.button]).toEqual([tag, button])
+})
+
+/** An order with the payments received for it. */
+const paidOrder = (orderPrice: number, ...payments: number[]) =>
+  ({
+    orderType: OrderType.fixedPrice,
+    orderPrice,
+    actualPrice: orderPrice,
+    moneyRecord: payments.map((money) => ({ money })),
+  }) as OrderSummary
+
+const validRequest: RefundRequest = {
+  refundType: 1,
+  takeDeliveryStatus: 0,
+  refundReason: '材质问题',
+  refundMoney: '100',
+  refundDetail: '',
+}
+
+test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
+  ['accepts the full amount', {}, paidOrder(100), undefined],
+  ['rejects more than the price', { refundMoney: '100.01' }, paidOrder(100), '请输入正确金额'],
+  ['rejects more than the paid deposit', { refundMoney: '20.01' }, paidOrder(100, 20), '请输入正确金额'],
+  ['accepts the sum of the deposit and the later payment', {}, paidOrder(100, 20, 80), undefined],
+  ['rejects an amount of 0', { refundMoney: '0' }, paidOrder(100), '请输入正确金额'],
+  ['rejects a missing amount', { refundMoney: '' }, paidOrder(100), '请输入退款金额'],
+  ['rejects an amount without digits', { refundMoney: '.' }, paidOrder(100), '请输入正确金额'],
+  [
+    'needs no amount if only points were paid',
+    { refundMoney: '' },
+    { ...paidOrder(0), orderType: OrderType.points },
+    undefined,
+  ],
+  [
+    'needs an amount if points and yuan were paid',
+    { refundMoney: '' },
+    { ...paidOrder(99), orderType: OrderType.points },
+    '请输入退款金额',
+  ],
+  ['needs no amount if a coupon covered the price', { refundMoney: '' }, paidOrder(0), undefined],
+  [
+    'rejects a missing refund type',
+    { refundType: undefined, refundReason: '' },
+    paidOrder(100),
+    '请选择售后类型',
+  ],
+  ['rejects a missing receipt status', { takeDeliveryStatus: undefined }, paidOrder(100), '请选择收货状态'],
+  [
+    'needs no receipt status for a refund without return',
+    { refundType: 2, takeDeliveryStatus: undefined },
+    paidOrder(100),
+    undefined,
+  ],
+  ['rejects a missing reason', { refundReason: '' }, paidOrder(100), '请选择退款原因'],
+])('refund request: %s', (_, fields, order, validationError) => {
+  expect(validateRefundRequest({ ...validRequest, ...fields }, order)).toBe(validationError)
+})
+
+test.each([
+  ['removes a third decimal', '1.234', '1.23'],
+  ['removes a second decimal point', '1.2.', '1.2'],
+  ['keeps a valid amount', '12.3', '12.3'],
+  ['removes a letter', '1a', '1'],
+  ['keeps an empty text', '', ''],
+])('amount input: %s', (_, input, amount) => expect(cleanAmount(input)).toBe(amount))
+
+test.each([
+  ['rejects a missing phone number', '', '', '请输入联系电话'],
+  ['rejects a message of spaces', '12', '  ', '请输入留言'],
+  ['rejects an invalid phone number', '12', '已寄出', '手机格式错误'],
+  ['accepts a valid phone number and message', '13800000001', '已寄出', undefined],
+])('return details: %s', (_, phone, message, validationError) =>
+  expect(validateReturn({ phone, message })).toBe(validationError),
+)

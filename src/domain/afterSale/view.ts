@@ -1,0 +1,172 @@
+import type { PriceText } from '@/components/Price.vue'
+import { OrderType, type FullOrder, type OrderSummary } from '@/domain/order/records'
+import type { orderTexts } from '@/lang/orderTexts'
+import { add } from '@/utils/money'
+import { formatPrice } from '@/utils/price'
+import { isValidPhone } from '@/utils/validators'
+import { RefundStatus, RefundType, type RefundRecord } from './records'
+
+export type OrderTexts = (typeof orderTexts)['zh']
+
+export type RefundAction = 'detail' | 'remind' | 'ship' | 'change'
+
+/** The status text of a refund request in the list, and the action that the buyer can take. */
+export function toRefundCardView(
+  { refundStatus, refundType }: Pick<OrderSummary, 'refundStatus' | 'refundType'>,
+  texts: OrderTexts,
+): { state?: string; action: RefundAction; button: string } {
+  const isReturn = refundType === RefundType.withReturn
+  const detail = { action: 'detail', button: texts.viewDetails } as const
+  switch (refundStatus) {
+    case RefundStatus.requested:
+      return { state: texts.merchantProcessing, action: 'remind', button: texts.remindToProcess }
+    case RefundStatus.approved:
+      return isReturn
+        ? { state: texts.awaitingReturnShipment, action: 'ship', button: texts.enterReturnShipment }
+        : { state: texts.awaitingRefundMessage, action: 'ship', button: texts.enterRefundMessage }
+    case RefundStatus.changesRequested:
+      return { state: texts.toSubmit, action: 'change', button: texts.editRefundRequest }
+    case RefundStatus.returning:
+      return { state: texts.awaitingRefund, action: 'remind', button: texts.remindToRefund }
+    case RefundStatus.refunded:
+      return { state: texts.refunded, ...detail }
+    case RefundStatus.rejected:
+      return { state: texts.refundRejected, ...detail }
+    case RefundStatus.paymentRefused:
+      return { state: texts.refundRejectedContact, ...detail }
+    default:
+      return detail
+  }
+}
+
+interface RefundDetailsView {
+  /** Explains what the seller still has to do. */
+  notice?: string
+  /** Explains the seller's decision. */
+  result?: string
+  /** Short status of the refund. */
+  tag?: string
+  /** The buyer has sent the return details, so they can be shown. */
+  hasReturnDetails?: boolean
+  button?: string
+  action?: RefundAction
+}
+
+/** The texts and the action on the page of a refund request. */
+export function toRefundDetailsView(
+  { status, refundType }: Pick<RefundRecord, 'status' | 'refundType'>,
+  texts: OrderTexts,
+): RefundDetailsView {
+  const isReturn = refundType === RefundType.withReturn
+  const views: Record<RefundStatus, RefundDetailsView> = {
+    [RefundStatus.requested]: { notice: texts.requestSubmitted, tag: texts.refunding },
+    [RefundStatus.approved]: {
+      result: isReturn ? texts.approvedReturn : texts.approvedRefund,
+      tag: texts.refunding,
+      button: isReturn ? texts.enterReturnShipmentButton : texts.enterRefundMessageButton,
+      action: 'ship',
+    },
+    [RefundStatus.changesRequested]: {
+      result: texts.sentBack,
+      button: texts.editRefundRequestButton,
+      action: 'change',
+    },
+    [RefundStatus.returning]: {
+      notice: isReturn ? texts.returnSubmitted : texts.refundMessageSubmitted,
+      tag: texts.refunding,
+      hasReturnDetails: true,
+    },
+    [RefundStatus.refunded]: { result: texts.refundCompleted, tag: texts.refunded, hasReturnDetails: true },
+    [RefundStatus.rejected]: { result: texts.requestRejectedContact, tag: texts.refundClosed },
+    [RefundStatus.paymentRefused]: {
+      result: texts.refundRejectedContact,
+      tag: texts.refundClosed,
+      hasReturnDetails: true,
+    },
+  }
+  return views[status] ?? {}
+}
+
+/** The amount that the buyer has actually paid, in yuan. This is the upper limit for a refund. */
+export const getPaidAmount = ({
+  moneyRecord,
+  actualPrice,
+}: Pick<FullOrder, 'moneyRecord' | 'actualPrice'>) =>
+  moneyRecord?.length ? add(0, ...moneyRecord.map(({ money }) => money)) : actualPrice
+
+/** Formats the price of an order in the way it was paid: in yuan, in points, or both. */
+export function toCostText(
+  { orderType, goodsPrice }: Pick<FullOrder, 'orderType' | 'goodsPrice'>,
+  money: number,
+  texts: OrderTexts,
+): PriceText {
+  if (orderType !== OrderType.points) return { amount: formatPrice(money) }
+  return {
+    sign: '',
+    amount: formatPrice(goodsPrice),
+    unit: texts.points,
+    extraYuan: money > 0 ? formatPrice(money) : undefined,
+  }
+}
+
+export const refundTypeLabels = ['退货退款', '退款（无需退货）']
+export const receiptStates = ['已收到货', '未收到货']
+
+export const refundReasons: Record<RefundType, readonly string[]> = {
+  [RefundType.withReturn]: [
+    '收到商品破损',
+    '收到商品与描述不符',
+    '商品质量问题',
+    '材质问题',
+    '假冒品牌',
+    '商家发错货',
+    '我不想要了',
+    '7天无理由退货',
+    '其他',
+  ],
+  [RefundType.moneyOnly]: [
+    '快递一直未送达',
+    '快递无跟踪记录',
+    '未按承诺时间发货',
+    '空包裹',
+    '缺货',
+    '我不想要了',
+    '其他',
+  ],
+}
+
+/** The refund reasons that the buyer can choose before the order has been shipped. */
+export const unshippedReasons = ['未按承诺时间发货', '缺货', '我不想要了', '其他']
+
+/** Removes the last typed character if it makes the amount invalid. */
+export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ? input : input.slice(0, -1))
+
+export interface RefundRequest {
+  refundType?: RefundType
+  takeDeliveryStatus?: 0 | 1
+  refundReason: string
+  refundMoney: string
+  refundDetail: string
+}
+
+/** Returns the first validation error of a refund request. */
+export function validateRefundRequest(
+  { refundType, takeDeliveryStatus, refundReason, refundMoney }: RefundRequest,
+  order: FullOrder,
+): string | undefined {
+  if (!refundType) return '请选择售后类型'
+  if (refundType !== RefundType.moneyOnly && takeDeliveryStatus === undefined) return '请选择收货状态'
+  if (!refundReason) return '请选择退款原因'
+  const maxRefund = getPaidAmount(order)
+  // points and coupons are returned automatically, without an amount
+  if (!maxRefund) return undefined
+  if (!refundMoney) return '请输入退款金额'
+  const amount = Number(refundMoney)
+  return amount >= 0.01 && amount <= maxRefund ? undefined : '请输入正确金额'
+}
+
+export function validateReturn({ phone, message }: { phone: string; message: string }): string | undefined {
+  if (!phone) return '请输入联系电话'
+  if (!message.trim()) return '请输入留言'
+  return isValidPhone(phone) ? undefined : '手机格式错误'
+}

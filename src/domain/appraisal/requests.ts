@@ -1,0 +1,75 @@
+import type { Page } from '@/components/pagedList'
+import { fetchNewestRows } from '@/app/newestRows'
+import { addOnce, setOnce } from '@/app/sendOnce'
+import { apiTable } from '@/utils/apiTable'
+import { dataOrThrow, request } from '@/utils/request'
+import { session } from '@/utils/session'
+import { AppraisalStatus, type AppraisalRow, type listTypes } from './records'
+
+const PAGE_SIZE = 10
+
+export const fetchAppraisal = ({ id = '' }: { id?: string }) =>
+  dataOrThrow(request(apiTable.appraisalGet, { id }))
+
+type ListType = (typeof listTypes)[number]
+
+async function fetchPage(type: ListType, page: number) {
+  const query = { page, pageSize: PAGE_SIZE, type }
+  const { list: rows, totalPages: pageCount } = await dataOrThrow(request(apiTable.appraisalList, query))
+  return { rows, pageCount }
+}
+
+export async function fetchAppraisals(
+  { type }: { type: ListType },
+  page: number,
+): Promise<Page<AppraisalRow>> {
+  const { rows, pageCount } = await fetchPage(type, page)
+  return { rows, hasMore: pageCount > page }
+}
+
+/** The data of an application, as it is sent to the server. */
+export type ApplicationRequest = Pick<
+  AppraisalRow,
+  'authenticateType' | 'pics' | 'size' | 'location' | 'description' | 'phone'
+> & { code: string; email: string }
+
+/** An application with one of these statuses has not been corrected yet. */
+const UNCORRECTED_STATES: readonly AppraisalStatus[] = [
+  AppraisalStatus.changesRequested,
+  AppraisalStatus.cancelled,
+]
+
+/**
+ * Submits a new application, or a correction to the application `editedId`. A retry after a lost reply or an app
+ * restart first checks whether the server already has it, because the SMS code can only be used once.
+ */
+export const submitApplication = (
+  application: ApplicationRequest,
+  editedId: string,
+  isCorrection: boolean,
+) => {
+  const id = isCorrection ? editedId : undefined
+  const fields = { id, userId: session.user.userId, ...application }
+  const submit = addOnce({
+    kind: 'appraisal',
+    send: () => request(id ? apiTable.appraisalUpdate : apiTable.appraisalAdd, fields, 'POST'),
+    fetchRows: async ({ id }: { id?: string; pics: string }) =>
+      id
+        ? [await fetchAppraisal({ id })]
+        : fetchNewestRows(
+            (page) => fetchPage(0, page),
+            ({ applyTime }) => applyTime,
+          ),
+    requestKey: ({ pics }) => [pics, true],
+    rowKey: ({ pics, status }) => [pics, !UNCORRECTED_STATES.includes(status)],
+    isUnique: true,
+  })
+  // `addOnce` stores its arguments on the phone, so they must not contain personal data
+  return submit({ id, pics: application.pics })
+}
+
+export const cancelApplication = (id: number, cancelReason: string) =>
+  setOnce(
+    request(apiTable.IdentOrderCancel, { id, cancelReason }, 'POST'),
+    async () => (await fetchAppraisal({ id: String(id) })).status === AppraisalStatus.cancelled,
+  )

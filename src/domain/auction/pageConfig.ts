@@ -1,0 +1,38 @@
+import type { PagePath } from '@/app/openPage'
+import type { largePoster } from '@/components/poster'
+import type { mallTexts } from '@/lang/mallTexts'
+import type { CardOptions } from '../product/cardView'
+import type { Mall } from '../product/records'
+
+export type AuctionPageTexts = (typeof mallTexts)['zh']
+
+/** Options of the auction page that differ from mall to mall. */
+export interface AuctionPageConfig {
+  path: PagePath
+  texts: AuctionPageTexts
+  mall?: Mall
+  /** Additional fields of the request for the auction. */
+  requestFields?: Record<string, string | number>
+  /** Called if no auction has this id. Some malls also open this page for a channel, whose id may be passed instead. */
+  onNotFound?: () => Promise<unknown>
+  /** Opens the sign-in page if the auction is only visible to signed-in users. */
+  requiresSignIn?: boolean
+  /** Stores the id of the last opened auction, so that its lots can link back to it. */
+  lastOpenedId: { read: () => string; write: (id: string) => void }
+  cardOptions: Omit<CardOptions, 'texts' | 'open'>
+  /** Unit after the number of days in the countdown. */
+  dayUnit: string
+  /**
+   * Value of the `haspaydeposit` query parameter of a lot page while it is unknown whether the deposit has been paid.
+   */
+  unknownDepositStatus: string
+  /** Offers more than one payment method for the deposit. */
+  hasPaymentMethods?: boolean
+  /** Shows sold lots in a separate tab. */
+  hasSoldTab?: boolean
+  /** Users can only follow the auction after allowing reminders. */
+  requiresReminders?: boolean
+  poster: typeof largePoster
+  /** Returns the source to which the analytics attribute a visit by invitation. */
+  toInvitationSource: (id: string, isAuction: boolean) => string
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { suggestBids, parseBid } from './bidOptions'
+import { bidFromPaidAmount, formatCommission, formatDeposit, formatAmountDue, formatProceeds } from './prices'
+
+test.each([
+  ['the starting price and one increment more for a first bid', 20, 10, 0, undefined, true, [20, 30]],
+  [
+    'one and two increments above the starting price if a first bid must exceed it',
+    20,
+    10,
+    0,
+    undefined,
+    false,
+    [30, 40],
+  ],
+  ['one and two increments above the latest bid', 20, 10, 3, 50, true, [60, 70]],
+  ['at least one increment if the starting price is 0', 0, 10, 0, undefined, true, [10, 20]],
+  ['exact fractions of a yuan', 0.1, 0.1, 2, 0.2, true, [0.3, 0.4]],
+])('suggests %s', (_, startPrice, increaseRate, count, bidPrice, allowsStartingPrice, suggestedBids) => {
+  const info = bidPrice === undefined ? null : { bidPrice }
+  expect(suggestBids({ startPrice, increaseRate }, { count, info }, allowsStartingPrice)).toEqual(
+    suggestedBids,
+  )
+})
+
+test.each([
+  ['20', 20],
+  ['22.5', 22.5],
+  ['19', '输入价格过低'],
+  ['-5', '输入价格过低'],
+  ['', '请输入正确价格'],
+  ['0', '请输入正确价格'],
+  ['abc', '请输入正确价格'],
+])('parseBid(%j, 20) returns %j', (text, bid) => expect(parseBid(text, 20)).toBe(bid))
+
+test('formats commission, amount due, proceeds and deposit', () => {
+  expect([50, 123.45].map(formatCommission)).toEqual(['0.50', '1.23'])
+  expect([50, 123.45].map(formatAmountDue)).toEqual(['50.50', '124.68'])
+  expect([20, 33.33, 7.5, 0.3, 999.9].map(formatProceeds)).toEqual([
+    '19.00',
+    '31.66',
+    '7.13',
+    '0.28',
+    '949.90',
+  ])
+  expect([20, 101].map(bidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
+  expect([25, 33.33, 999.9, 19.9, 0.5].map(formatDeposit)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
+})

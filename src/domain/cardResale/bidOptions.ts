@@ -1,0 +1,27 @@
+import { calculateMinimumBid } from '@/domain/lot/lotState'
+import { add, roundToCents } from '@/utils/money'
+import type { BidState, CardAuction } from './records'
+
+/**
+ * The two lowest bids, offered as buttons. `allowsStartingPrice` permits a first bid equal to the starting price;
+ * otherwise it has to be one increment higher.
+ */
+export function suggestBids(
+  { startPrice, increaseRate }: Pick<CardAuction, 'startPrice' | 'increaseRate'>,
+  { count, info }: Pick<BidState, 'count'> & { info?: { bidPrice: number } | null },
+  allowsStartingPrice: boolean,
+): [number, number] {
+  const lowestBid = calculateMinimumBid(
+    info?.bidPrice ?? startPrice,
+    allowsStartingPrice && !count,
+    increaseRate,
+  )
+  return [lowestBid, roundToCents(add(lowestBid, increaseRate))]
+}
+
+/** Returns the typed bid, or an error message if it is invalid. */
+export function parseBid(text: string, minimum: number): number | string {
+  const amount = Number(text)
+  if (!amount) return '请输入正确价格'
+  return amount < minimum ? '输入价格过低' : amount
+}

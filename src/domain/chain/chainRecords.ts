@@ -1,0 +1,39 @@
+import '@/domain/lot/records'
+import type { ProductDetails, ProductInfo } from '@/domain/product/detail/details'
+import type { CardRow } from '@/domain/product/records'
+import { apiPath, apiTable, type Endpoint, type Replies } from '@/utils/apiTable'
+import { dataOrThrow, isDefinitiveReply, toApiError, request } from '@/utils/request'
+
+/** Copies the bids of a lot, which the server returns separately, into the product. */
+function withBids({ info, auction_info: lot }: ProductDetails): ProductInfo & CardRow {
+  if (!lot) return info
+  const [latestBid] = lot.bid_records.records ?? []
+  return {
+    ...info,
+    startingPrice: lot.auction.startingPrice,
+    bidCount: latestBid ? lot.bid_records.count : 0,
+    bidPrice: latestBid?.bidPrice,
+  }
+}
+
+/** The product with this number, or null if there is none. Rejects if the server did not reply. */
+export async function fetchProduct(id: string): Promise<(ProductInfo & CardRow) | null> {
+  const reply = await request(apiTable.GoodsDetail, { id })
+  if (!isDefinitiveReply(reply)) throw toApiError(reply)
+  return reply.errno === 0 ? withBids(reply.data) : null
+}
+
+/** Whether the id can be part of the request path. An empty id, "." or ".." would request another endpoint. */
+const isPathSegment = (id: string) => !/^\.{0,2}$/.test(id)
+
+/** The blockchain record of the product with this number, or null if it has none. */
+export async function fetchChainRecord<Key extends 'ChainArtInfo' | 'ChainArtTrust' | 'ChainExchange'>(
+  key: Key,
+  input: string,
+): Promise<Replies[Key] | null> {
+  const id = input.replace(/\s/g, '')
+  if (isPathSegment(id)) return dataOrThrow(request(apiPath(key, id) as Endpoint<Replies[Key]>))
+  // throws if the phone is offline, so that "not found" is only shown if the server has confirmed it
+  await fetchProduct(input)
+  return null
+}

@@ -1,0 +1,65 @@
+import type { ChainContent, ChainExchangeRow } from './records'
+
+type DateAndTime = [date: string, time: string]
+
+/** A transaction of a product on the blockchain, for display in a timeline. */
+export interface Transfer {
+  happenedAt: DateAndTime
+  /** Blockchain id of the new owner; empty if the ownership did not change. */
+  newHolder: string
+  /** Blockchain id of the transaction. */
+  transactionId: string
+  /** When the transaction was written to the blockchain. */
+  recordedAt: DateAndTime
+  /** All lines of the record that don't name the owner. */
+  details: string[]
+}
+
+/** A line with this text names the new owner. */
+const HOLDER = '藏品持有人'
+/** Length of the label "藏品持有人BID：" in front of the owner's blockchain id. */
+const HOLDER_LABEL_LENGTH = 9
+
+function splitTime(text: string): DateAndTime {
+  const [date, time = ''] = text.split(' ')
+  return [date, time.split('.')[0]]
+}
+
+/** The server sends times as "2026-05-01 20:00:00.0" or "2026-05-01T20:00:00+08:00". */
+const parseTime = (text: string): DateAndTime =>
+  text.includes(' ') ? splitTime(text) : [text.slice(0, 10), text.slice(11, 19)]
+
+function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transfer {
+  const { time, content } = JSON.parse(chainContent) as ChainContent
+  const lines = content ?? []
+  const holder = lines.find((line) => line.includes(HOLDER)) ?? ''
+  return {
+    happenedAt: parseTime(time),
+    newHolder: [...holder].slice(HOLDER_LABEL_LENGTH).join(''),
+    transactionId: bid ?? '',
+    recordedAt: splitTime(createTime),
+    details: lines.filter((line) => !line.includes(HOLDER)),
+  }
+}
+
+/**
+ * Returns the changes of ownership and the transactions of a product. Both are empty if any record can't be parsed.
+ */
+export function toTimelines(rows: ChainExchangeRow[] | null | undefined) {
+  let transfers: Transfer[] = []
+  try {
+    transfers = (rows ?? []).map(toTransfer)
+  } catch {
+    // an incomplete history would be misleading
+  }
+  return {
+    ownershipChanges: transfers.filter(({ newHolder }) => newHolder),
+    transactions: transfers.filter(({ transactionId }) => transactionId),
+  }
+}
+
+/** Extracts the URL of the blockchain certificate from the HTML that the server sends. */
+export function extractCertificateUrl(html: string | null | undefined): string {
+  const [, url] = /src=.(.*?\.jpg)/s.exec(html ?? '') ?? /src=["'](.+?)["']/.exec(html ?? '') ?? []
+  return url ?? html ?? ''
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import {
+  toCouponQuery,
+  toCouponIds,
+  getCouponState,
+  getCouponListType,
+  getShippingNotice,
+  type CouponChoice,
+} from './couponChoice'
+import type { CheckoutReply, OrderGroup } from './records'
+
+test.each<[title: string, choice: CouponChoice, query: string, ids: number[], state: string]>([
+  ['shows coupons as unavailable while the server has not chosen any', 0, '0', [], 'unavailable'],
+  ['shows coupons as unavailable if none matches the order', [0], '0', [], 'unavailable'],
+  ['requests a price without coupons for an empty selection', [], '-1', [], 'unavailable'],
+  ['shows coupons as unused if the buyer has declined them', -1, '-1', [], 'unused'],
+  ['submits the id of a chosen coupon', [5], '5', [5], 'used'],
+  ['submits the ids of several chosen coupons', [5, 7], '5,7', [5, 7], 'used'],
+])('%s', (_, choice, query, ids, state) => {
+  expect([toCouponQuery(choice), toCouponIds(choice), getCouponState(choice)]).toEqual([query, ids, state])
+})
+
+const createGroups = (...lines: [number: number, freeShipping: boolean][][]) =>
+  lines.map((group) => ({
+    cartList: group.map(([number, freeShipping]) => ({ number, freeShipping })),
+  })) as OrderGroup[]
+
+test.each([
+  ['offers single-item coupons and free shipping for one item', createGroups([[1, true]]), 2, 0],
+  ['shows that the buyer of two items pays for shipping', createGroups([[2, false]]), 3, 1],
+  [
+    'shows that shipping costs differ if only one of two brands ships for free',
+    createGroups([[1, false]], [[1, true]]),
+    3,
+    2,
+  ],
+  ['shows that shipping costs differ if the order is still empty', [], 3, 2],
+])('%s', (_, brandCartgoods, listType, notice) => {
+  expect(getCouponListType(brandCartgoods)).toBe(listType)
+  expect(getShippingNotice({ isMultiOrderModel: 1, brandCartgoods } as unknown as CheckoutReply)).toBe(notice)
+})
+
+test('shows that the buyer pays for shipping if the order is not split by brand', () => {
+  expect(getShippingNotice({ isMultiOrderModel: 0 } as CheckoutReply)).toBe(1)
+})

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { labelCoupons } from './availableCoupons'
+
+test('labels coupons by type and shows a price factor of 0.85 as "8.5"', () => {
+  const rows = [
+    { discount: 0.85, useCondition: 2 },
+    { discount: 0.9, useCondition: 2 },
+    { discount: 0, useCondition: 1 },
+  ]
+  expect(
+    labelCoupons(rows.map((row, id) => ({ id, ...row }))).map(({ discount, type }) => [discount, type]),
+  ).toEqual([
+    ['8.5', '折扣券'],
+    ['9.0', '折扣券'],
+    [undefined, '满减券'],
+  ])
+})

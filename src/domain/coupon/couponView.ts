@@ -1,0 +1,135 @@
+import { localized } from '@/app/language'
+import type { orderTexts } from '@/lang/orderTexts'
+import type { walletTexts } from '@/lang/walletTexts'
+import { discountInTenths, roundToCents } from '@/utils/money'
+import { formatDateTime } from '@/utils/time'
+import type { CouponRow } from './records'
+
+export interface CouponView {
+  /** The discount: a number with a currency sign before it or a unit after it. */
+  value?: { sign?: string; figure: number | string; unit?: string }
+  name?: string
+  /** Tag that shows whether the coupon was bought or was a gift. */
+  badge?: string
+  quantityText?: string
+  lines: string[]
+  /** Label if the coupon is applied to the current order. */
+  appliedText?: string
+  /** Text of the action that the coupon offers. */
+  actionText?: string
+  /** The coupon has been used or has expired. */
+  isInactive?: boolean
+}
+
+type WalletTexts = (typeof walletTexts)['zh']
+type OrderTexts = (typeof orderTexts)['zh']
+
+/** Mall names by `tradingType`. */
+const mallNames: Partial<Record<number, string>> = [
+  '古今艺术品交易平台',
+  '数字艺术品交易平台',
+  '全平台',
+  '文创艺术品交易平台',
+  '现代艺术品交易平台',
+  '全平台',
+]
+
+const toScopeText = (useType = -1) =>
+  [localized('全场通用', 'all products'), localized('部分商品可用', 'some products')][useType] ??
+  localized('部分品类可用', 'some categories')
+
+/** Whether a coupon can no longer be used. Returns `undefined` if its status is unknown. */
+export const isUsedOrExpired = (status: unknown): boolean | undefined =>
+  status === 0 ? false : status === 1 || status === 2 || undefined
+
+const toYuanValue = (figure: number) => ({ sign: '￥', figure })
+
+const toQuantityText = ({ number = 0 }: CouponRow) => (number > 1 ? `X${number}` : '')
+
+/** Formats a date with non-breaking characters, so that a long period only wraps between its two dates. */
+const toUnbrokenDate = (date: string | null | undefined) =>
+  formatDateTime(date).replace(' ', '\u00a0').replace(/-/g, '-\u2060')
+
+/** Formats the validity period. Empty if the coupon has neither a start nor an end. */
+const toPeriodText = ({ startTime, endTime }: CouponRow) =>
+  startTime || endTime ? `${toUnbrokenDate(startTime)} - ${toUnbrokenDate(endTime) || '~'}` : ''
+
+function toValidityText(coupon: CouponRow, texts: WalletTexts) {
+  if (coupon.type) return texts.neverExpires
+  const dates = toPeriodText(coupon)
+  return dates && `${texts.validity}：${dates}`
+}
+
+/** Explains whether several of these coupons can be used for one order. */
+export const getUseLimitText = ({ useNumber }: CouponRow, texts: WalletTexts) =>
+  useNumber ? texts.unlimitedPerOrder : texts.onePerOrder
+
+/** The Chinese text states what remains to be paid in tenths ("8.5折"), the English one the discount ("15% off"). */
+const toDiscountValue = (discount: number, unit: string) => ({
+  figure: localized(discountInTenths(discount), String(roundToCents(100 - 100 * discount))),
+  unit: localized(unit, '% off'),
+})
+
+/** Formats the value of a coupon. `undefined` if the coupon has neither a reduction nor a discount. */
+function toValue({ reduction, discount }: CouponRow, unit: string) {
+  if (reduction) return toYuanValue(reduction)
+  return discount ? toDiscountValue(discount, unit) : undefined
+}
+
+/** Like `toValue`, but also shows a reduction of 0. Used for lists of the user's coupons and of coupons for sale. */
+const toListedValue = (coupon: CouponRow, unit: string) =>
+  coupon.reduction === 0 ? toYuanValue(0) : toValue(coupon, unit)
+
+export function toOwnedCouponView(coupon: CouponRow, texts: WalletTexts): CouponView {
+  const { type, name, tradingType = -1, description = '', status } = coupon
+  const mall = mallNames[tradingType]
+  return {
+    value: toListedValue(coupon, texts.discountUnit),
+    name,
+    badge: type ? texts.purchase : texts.freeCoupon,
+    quantityText: toQuantityText(coupon),
+    lines: [description, mall ? `${texts.applyTo}：${mall}` : '', toValidityText(coupon, texts)].filter(
+      Boolean,
+    ),
+    actionText: status === 2 ? '已过期' : status === 1 ? '已使用' : '立即使用',
+    isInactive: isUsedOrExpired(status),
+  }
+}
+
+export const toSaleCouponView = (coupon: CouponRow, texts: WalletTexts): CouponView => ({
+  value: toListedValue(coupon, texts.discountUnit),
+  name: coupon.name,
+  lines: [`${texts.applyTo}：${getUseLimitText(coupon, texts)}`],
+  isInactive: isUsedOrExpired(coupon.status),
+})
+
+export function toSelectableCouponView(coupon: CouponRow, texts: OrderTexts, isApplied = false): CouponView {
+  const { type, name, useType } = coupon
+  return {
+    value: toValue(coupon, texts.discountUnit),
+    name,
+    badge: type ? texts.boughtCoupon : texts.freeCoupon,
+    quantityText: toQuantityText(coupon),
+    lines: [texts.validFor + toScopeText(useType), type ? texts.neverExpires : toPeriodText(coupon)].filter(
+      Boolean,
+    ),
+    appliedText: isApplied ? localized('使用中', 'In use') : undefined,
+    actionText: isApplied ? localized('取消使用', 'Remove') : texts.useNow,
+  }
+}
+
+/** The digital mall shows what a coupon is valid for instead of how the user got it. */
+export const toDigitalCouponView = (
+  coupon: CouponRow,
+  texts: WalletTexts,
+  isSelectable = false,
+): CouponView => ({
+  value: (isSelectable ? toValue : toListedValue)(coupon, texts.discountUnit),
+  name: coupon.name,
+  quantityText: toQuantityText(coupon),
+  lines: [
+    `${texts.applyTo}：${toScopeText(coupon.useType)}`,
+    (!isSelectable && coupon.description) || '',
+    toValidityText(coupon, texts),
+  ].filter(Boolean),
+})

@@ -1,0 +1,50 @@
+import { shallowReactive } from 'vue'
+import { trackCurrentPage } from '@/app/currentPage'
+import { openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
+import { useBuyGate } from '@/domain/account/buyGate'
+import type { ApiError } from '@/components/asyncData'
+import { showAlert, showToast } from '@/utils/feedback'
+import { errorMessageOf } from '@/utils/request'
+import { fetchOffer, type Offer } from './offer'
+import { validateSignature, updateSignature, getSignature, type Signature } from './signature'
+
+const openOrder = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
+
+/** Sheet in which the buyer of a collectible enters a signature. `onSigned` continues to the order. */
+export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openOrder) {
+  const gate = useBuyGate()
+  const submit = useSubmit()
+
+  const purchase = shallowReactive({
+    gate,
+    show: false,
+    offer: undefined as Offer | undefined,
+    get signature(): Signature {
+      return getSignature(purchase.offer!.info.id)
+    },
+
+    open: (goodsId: number | string) =>
+      submit.run(async () => {
+        const isStillOnPage = trackCurrentPage()
+        const offer = await fetchOffer({ goodsId }).catch(
+          (error?: Partial<ApiError>) =>
+            void (error?.errno ? showAlert('提示', '网络错误或该商品已下架') : showToast(errorMessageOf())),
+        )
+        if (!offer || !isStillOnPage()) return
+        if (await gate.ensureVerified(offer.info.validateLevel))
+          Object.assign(purchase, { offer, show: true })
+      }),
+    close() {
+      purchase.show = false
+    },
+    updateSignature: (changes: Partial<Signature>) => updateSignature(purchase.offer!.info.id, changes),
+    buy() {
+      const validationError = validateSignature(purchase.signature)
+      if (validationError) return showToast(validationError)
+      purchase.show = false
+      onSigned(purchase.offer!.info.id)
+    },
+  })
+  return purchase
+}

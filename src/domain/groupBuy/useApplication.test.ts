@@ -1,0 +1,59 @@
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
+
+const MINUTE = 60_000
+const [FIRST_PRODUCT, SECOND_PRODUCT] = [1, 2]
+
+/** The applications that the server has received. Both products have the same name. */
+let applications: { goodsId: number; count: number; boughtTime: string }[] = []
+
+/** `lost` requests get no reply, and the server doesn't receive those that are `dropped`. */
+function mockServer(fault?: 'lost' | 'dropped') {
+  uni.request = vi.fn(({ method, data, success }) => {
+    const isApplication = method === 'POST'
+    if (isApplication && fault !== 'dropped')
+      applications.push({ ...data, boughtTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+    if (isApplication && fault) return
+    const list = applications.map((record, id) => ({ id, name: '同名', coPurchasingRecord: record }))
+    success({ statusCode: 200, data: { errno: 0, data: { list, totalPages: 1 } } })
+  }) as never
+}
+
+/** Applies after a restart of the app, which clears its memory but not the phone's storage. */
+async function applyAfterRestart(goodsId: number, count: number) {
+  vi.resetModules()
+  const { useApplication } = await import('./useApplication')
+  void useApplication(() => {}).send({ goodsId, name: '同名', count })
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  uni.redirectTo = vi.fn()
+  applications = []
+})
+afterEach(() => void vi.useRealTimers())
+
+test('shows the number of shares of the earlier application, not that for a product of the same name', async () => {
+  mockServer('lost')
+  await applyAfterRestart(FIRST_PRODUCT, 3)
+  mockServer()
+  await applyAfterRestart(SECOND_PRODUCT, 2)
+  await applyAfterRestart(FIRST_PRODUCT, 1)
+  expect(applications).toMatchObject([{ count: 3 }, { count: 2 }])
+  expect(uni.showModal).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ content: expect.stringContaining('您之前申请的3张已提交') as string }),
+  )
+})
+
+test('sends an application again that was lost before one for a product of the same name', async () => {
+  mockServer('dropped')
+  await applyAfterRestart(FIRST_PRODUCT, 3)
+  mockServer()
+  await applyAfterRestart(SECOND_PRODUCT, 2)
+  await applyAfterRestart(FIRST_PRODUCT, 3)
+  expect(applications).toMatchObject([{ goodsId: SECOND_PRODUCT }, { goodsId: FIRST_PRODUCT, count: 3 }])
+  expect(uni.showModal).not.toHaveBeenCalled()
+})

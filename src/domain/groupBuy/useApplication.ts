@@ -1,0 +1,73 @@
+import { addOnce, ALREADY_SUBMITTED } from '@/app/sendOnce'
+import { openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
+import { fetchAllPages, type Page } from '@/components/pagedList'
+import { showApiError } from '@/domain/account/requireSignIn'
+import { apiTable } from '@/utils/apiTable'
+import { dailyCache } from '@/utils/dailyCache'
+import { showAlert } from '@/utils/feedback'
+import { dataOrThrow, request } from '@/utils/request'
+import { session } from '@/utils/session'
+import type { GroupBuyApplication } from './records'
+
+interface Application {
+  goodsId: number
+  /** Name of the product, the only way to identify it in the list of applications. */
+  name: string
+  /** Number of shares. */
+  count: number
+}
+
+export async function loadApplications(page: number): Promise<Page<GroupBuyApplication>> {
+  const { list, totalPages } = await dataOrThrow(request(apiTable.coPurchasing, { page, size: 10 }))
+  return { rows: list, hasMore: page < totalPages }
+}
+
+/**
+ * For each product, the number of shares in the latest application that this phone has sent. The number is stored because
+ * the server's list of applications has no product ids, and two products may have the same name.
+ */
+const sentShareCounts = dailyCache<number>('groupBuyShareCounts')
+const getCacheKey = (goodsId: number) => `${session.user.userId} ${goodsId}`
+
+const apply = (application: Application) =>
+  addOnce({
+    // identifies the product by its id, because another product may have the same name
+    kind: `groupBuy ${application.goodsId}`,
+    send({ goodsId, count }: Application) {
+      sentShareCounts.set(getCacheKey(goodsId), count)
+      return request(apiTable.coPurchasing, { goodsId, count }, 'POST')
+    },
+    // with the time, a later application for a product of the same name doesn't match a lost one
+    fetchRows: async () =>
+      (await fetchAllPages(loadApplications)).map(({ id, name, coPurchasingRecord }) => ({
+        id,
+        name,
+        addTime: coPurchasingRecord.boughtTime,
+      })),
+    // ignores the number of shares: if an earlier application went through unnoticed, the user is told before sending
+    // another
+    requestKey: ({ name }) => [name],
+    rowKey: ({ name }) => [name],
+  })(application)
+
+const openSuccess = () => openPage('/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess', {}, 'replace')
+
+/** Applies for shares of a group buy, at most once even if the reply is lost. */
+export function useApplication(onBalanceChanged: () => void) {
+  const submit = useSubmit()
+
+  const send = (application: Application) =>
+    submit.run(
+      async () => {
+        const reply = await apply(application)
+        if (reply.errno === 0) return openSuccess
+        onBalanceChanged()
+        const count = sentShareCounts.get(getCacheKey(application.goodsId))
+        if (reply.errno !== ALREADY_SUBMITTED || !count) return showApiError(reply)
+        void showAlert('', `您之前申请的${count}张已提交，如需继续申购请再次确认`)
+      },
+      { messageAfterLeaving: '成功申请合买，可在合买记录中查看' },
+    )
+  return { submit, send }
+}

@@ -1,0 +1,77 @@
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { openPage } from '@/app/openPage'
+import { getLiveStatus, getSubscribeStatus, playerPageUrl } from '@/platform/livePlayer'
+import { apiTable } from '@/utils/apiTable'
+import { showToast } from '@/utils/feedback'
+import { dataOrUndefined, requestWithToken, request, trackEvent } from '@/utils/request'
+import { session } from '@/utils/session'
+import type { LiveRoomRow } from './records'
+
+const POLL_INTERVAL_MS = 30_000
+
+/** Listed rooms of WeChat's live player. Their status and the user's subscriptions are only known to that player. */
+export function usePlayerRooms() {
+  let isOnScreen = false
+  let timer: ReturnType<typeof setInterval> | undefined
+  let latestPoll = 0
+  /** The room that the user opened last from this list. */
+  let openedRoom: LiveRoomRow | undefined
+
+  function stopPolling() {
+    clearInterval(timer)
+    // ignores replies in flight, whose rows may be gone
+    latestPoll++
+  }
+
+  /** Polls the status of these rows until other rows are passed or the user leaves the page. */
+  function trackStatus(rows: LiveRoomRow[] = []) {
+    stopPolling()
+    const playerRows = rows.filter(({ status, playDomain }) => status != null && playDomain == null)
+    if (!isOnScreen || !playerRows.length) return
+    const pollStatus = () => {
+      const poll = ++latestPoll
+      for (const row of playerRows)
+        getLiveStatus({ room_id: row.roomId }).then(({ liveStatus }) => {
+          if (poll === latestPoll) row.status = liveStatus
+        }, console.warn)
+    }
+    pollStatus()
+    timer = setInterval(pollStatus, POLL_INTERVAL_MS)
+  }
+
+  function open(room: LiveRoomRow) {
+    const { roomId, name } = room
+    openedRoom = room
+    trackEvent('功能相关', '访问视频播放页', 'PageView', 'DetailLivePage_View', name)
+    const url = playerPageUrl({ room_id: roomId }, 'pages/live/live')
+    openPage('/pages/webView/webView', { url, title: '直播' })
+    void dataOrUndefined(requestWithToken(apiTable.addLiveCount, { roomId }, '', 'GET'))
+  }
+
+  /** Follows or unfollows the room in this app according to the user's subscription in the player. */
+  async function syncFollowing() {
+    if (!openedRoom || !session.isSignedIn) return
+    const { roomId, brandName } = openedRoom
+    const { is_subscribe } = await getSubscribeStatus({ room_id: roomId })
+    const url: typeof apiTable.followLive = `${apiTable.followLive}?isFollow=${!is_subscribe}`
+    // eslint-disable-next-line no-restricted-syntax -- idempotent: the URL states whether the user follows the room
+    const { type } = (await dataOrUndefined(request(url, { roomId }, 'POST'))) ?? {}
+    if (type === 'add') {
+      trackEvent('功能相关', '订阅直播', 'Click', 'detaillivepage_subscribe_click', brandName)
+      showToast('已关注')
+    } else if (type === 'delete') showToast('取消关注')
+  }
+
+  onShow(() => {
+    isOnScreen = true
+    syncFollowing().catch(console.warn)
+  })
+  function leave() {
+    isOnScreen = false
+    stopPolling()
+  }
+  onHide(leave)
+  onUnload(leave)
+
+  return { trackStatus, open }
+}

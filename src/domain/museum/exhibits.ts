@@ -1,0 +1,99 @@
+import { localized } from '@/app/language'
+import { openPage } from '@/app/openPage'
+import { museumMediaUrl } from './mediaUrl'
+
+/** An artwork that is built into the app. */
+export interface Exhibit {
+  id: number
+  name: string
+  picUrl: string
+  description: string
+  picArr: string[]
+}
+
+const pictureUrl = (key: string) => museumMediaUrl(`works/${key}.jpg`)
+
+/**
+ * Creates exhibits with consecutive picture keys, such as "ink-103", "ink-104". `detailCounts` has the number of detail
+ * pictures of each.
+ */
+const createExhibits = (style: string, firstNumber: number, detailCounts: readonly number[]): Exhibit[] =>
+  detailCounts.map((count, id) => {
+    const key = `${style}-${firstNumber + id}`
+    const picArr = Array.from({ length: count }, (_, index) => pictureUrl(`${key}-${index + 1}`))
+    return { id, name: '', picUrl: pictureUrl(key), description: '', picArr }
+  })
+
+export const EXHIBITION_DATES = '2021.01.23 -- 2021.04.28'
+
+const createExhibition = (
+  listId: number,
+  zh: string,
+  en: string,
+  exhibits: Exhibit[],
+  pictureCount: number,
+) => ({
+  listId,
+  names: [zh, en] as const,
+  picUrl: pictureUrl(`wide-${pictureKeyOf(exhibits[0].picUrl)}`),
+  exhibits,
+  /** Pictures of the rooms and the exhibits in them. */
+  pictures: Array.from({ length: pictureCount }, (_, index) =>
+    pictureUrl(`${pictureKeyOf(exhibits[index % exhibits.length].picUrl)}-2`),
+  ),
+})
+/** Exhibits are identified by the file name of their picture. */
+const pictureKeyOf = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
+
+export const exhibitions = [
+  createExhibition(
+    1,
+    '沈砚秋书法展',
+    'Calligraphy by Shen Yanqiu',
+    createExhibits('calligraphy', 902, [4, 3, 4, 3, 4, 3, 4, 3, 4, 3]),
+    7,
+  ),
+  createExhibition(
+    2,
+    '陆知白书法展',
+    'Calligraphy by Lu Zhibai',
+    createExhibits('calligraphy', 914, [3, 4, 3, 4, 3]),
+    5,
+  ),
+  createExhibition(3, '顾青岩绘画展', 'Paintings by Gu Qingyan', createExhibits('ink', 103, [4, 3, 4]), 4),
+]
+
+export const findExhibition = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
+
+export const collections = [
+  {
+    names: ['佛像瓷板画', 'Porcelain plaques with Buddha figures'] as const,
+    exhibits: createExhibits('plaque', 0, [4, 4, 4, 4, 4]),
+  },
+  {
+    names: ['顾青岩绘画板块', 'Paintings by Gu Qingyan'] as const,
+    exhibits: createExhibits('ink', 108, [3, 4, 4, 3, 4]),
+  },
+]
+
+export const localizedName = ({ names }: { names: readonly [zh: string, en: string] }) => localized(...names)
+
+export const findExhibit = (image?: string) =>
+  [...exhibitions, ...collections]
+    .flatMap(({ exhibits }) => exhibits)
+    .find(({ picUrl }) => pictureKeyOf(picUrl) === pictureKeyOf(image))
+
+export const openExhibit = ({ picUrl }: Exhibit) =>
+  openPage('/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail', {
+    image: pictureKeyOf(picUrl),
+  })
+
+/** Sample displayed in the order list and on the certificate page. */
+export const sampleCollectible = {
+  name: '清·粉彩花鸟海棠盘',
+  picUrl: pictureUrl('begonia-0'),
+  open: () => openPage('/quillanCollection/pages/DigitalArtDetail/DigitalArtDetail'),
+}
+
+export const openExhibition = (id: number) =>
+  openPage('/quillanCollection/pages/specialShowList/specialShowList', { id })

@@ -1,0 +1,58 @@
+import { apiTable } from '@/utils/apiTable'
+import { withTimeout } from '@/utils/timeouts'
+import { request } from '@/utils/request'
+import { session } from '@/utils/session'
+
+/** Text and appearance of a nameplate. */
+export interface NameplateStyle {
+  name: string
+  /** The server's name of the font. */
+  font: string
+  /** In px. */
+  fontSize: number
+  fontColor: string
+}
+
+/** In px. */
+const PLATE_SIZE = { width: 270, height: 80 }
+
+/** Returns the error message for an invalid nameplate text. */
+export function validateNameplate(name: string): string | undefined {
+  if (name.length > 6) return '馆名不能超过6个字'
+  return /^[\u4e00-\u9fa5]*$/.test(name) ? undefined : '请输入中文馆名'
+}
+
+/** The data from which the server renders a nameplate. `textWidth` is measured on the screen. */
+export const toNameplate = (roomId: number, style: NameplateStyle, textWidth: number) => ({
+  roomId,
+  ...style,
+  ...PLATE_SIZE,
+  left: (PLATE_SIZE.width - textWidth) / 2,
+  top: style.fontSize > 33 ? 53 : 51,
+})
+
+type Nameplate = ReturnType<typeof toNameplate>
+
+const isPng = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(1, 4)) === 'PNG'
+
+/** Has the server render a nameplate. Resolves with a data URL, or undefined if the reply is not a picture. */
+export async function renderNameplate(nameplate: Nameplate): Promise<string | undefined> {
+  const response = new Promise<UniApp.RequestSuccessCallbackResult>((success, fail) =>
+    uni.request({
+      url: apiTable.preiviewImg,
+      method: 'POST',
+      data: nameplate,
+      header: { 'Content-Type': 'application/json;', 'X-Qvr-Token': session.token },
+      responseType: 'arraybuffer',
+      success,
+      fail,
+    }),
+  )
+  const { statusCode, data } = await withTimeout(response)
+  const bytes = data as ArrayBuffer
+  return statusCode === 200 && isPng(new Uint8Array(bytes))
+    ? `data:image/png;base64,${uni.arrayBufferToBase64(bytes)}`
+    : undefined
+}
+
+export const saveNameplate = (nameplate: Nameplate) => request(apiTable.toSaveImg, nameplate, 'POST')

@@ -1,0 +1,19 @@
+import { apiPath } from '@/utils/apiTable'
+import { request, type ApiReply } from '@/utils/request'
+
+interface DeliveryDetails {
+  orderId: string
+  addressId: number
+  message: string
+}
+
+/** Saves the address and the message of an order that is about to be paid. */
+export async function setOrderAddress({
+  orderId,
+  addressId,
+  message,
+}: DeliveryDetails): Promise<ApiReply<string>> {
+  // a rejected address doesn't stop the payment: the payment request reports whether the order can be paid
+  await request(apiPath('UpdateOrderAddress', orderId, addressId), message ? { message } : {}, 'POST')
+  return { errno: 0, data: orderId }
+}

@@ -1,0 +1,57 @@
+import { reactive } from 'vue'
+import { trackCurrentPage } from '@/app/currentPage'
+import { goBack, openPage } from '@/app/openPage'
+import { useSubmit } from '@/app/submit'
+import { apiTable } from '@/utils/apiTable'
+import { showErrorToast } from '@/utils/feedback'
+import { isDefinitiveReply, errorMessageOf, request } from '@/utils/request'
+import { mayChooseDelivery } from './view'
+import { DeliveryMethod, type OrderBase } from './records'
+
+/** Title and text of the dialog that confirms the choice. */
+const confirmationTexts: Record<DeliveryMethod, [string, string?]> = {
+  [DeliveryMethod.mail]: ['您已选择邮寄发货'],
+  [DeliveryMethod.collect]: ['您已选择现场自提', '请联系客服预约取货时间'],
+  [DeliveryMethod.custody]: ['将在平台托管'],
+}
+
+/** The choice between shipping, collecting in person, and leaving the purchase in the platform's custody. */
+export function useDeliveryChoice(onRejected: () => void) {
+  let currentOrderId: number | undefined
+  const submit = useSubmit()
+  const delivery = reactive({
+    method: DeliveryMethod.mail as DeliveryMethod,
+    isOpen: false,
+    /** Title and text of the confirmation; `undefined` while it is closed. */
+    result: undefined as [string, string?] | undefined,
+
+    /** Opens the sheet if the buyer still has to choose. Called after each load of the order. */
+    onOrderLoaded(order: OrderBase) {
+      // keep the current selection when the same order is reloaded
+      if (order.id !== currentOrderId && order.continueSave) delivery.method = DeliveryMethod.custody
+      else if (order.id !== currentOrderId && order.selfTake) delivery.method = DeliveryMethod.collect
+      currentOrderId = order.id
+      delivery.isOpen = mayChooseDelivery(order) && (delivery.isOpen || order.selfTakeId === null)
+    },
+    submit({ id: orderId, address }: OrderBase) {
+      const { method } = delivery
+      if (method === DeliveryMethod.mail && !address)
+        return openPage('/ucenter/pages/ucenter/address/address', { orderId })
+      const isStillOnPage = trackCurrentPage()
+      return submit.run(async () => {
+        const reply = await request(apiTable.takeMethod, { orderId, method }, 'POST')
+        if (reply.errno !== 0) {
+          const isUnsupported = method === DeliveryMethod.collect && isDefinitiveReply(reply)
+          showErrorToast(isUnsupported ? '商品不支持自提' : errorMessageOf(reply))
+          return onRejected()
+        }
+        delivery.isOpen = false
+        delivery.result = confirmationTexts[method]
+        setTimeout(() => isStillOnPage() && goBack(), 3000)
+      })
+    },
+  })
+  return delivery
+}
+
+export type DeliveryChoice = ReturnType<typeof useDeliveryChoice>

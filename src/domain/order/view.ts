@@ -1,0 +1,170 @@
+import { isRejected, type RefundStatus } from '@/domain/afterSale/records'
+import { add, subtract } from '@/utils/money'
+import { formatCents } from '@/utils/price'
+import { toMs } from '@/utils/time'
+import {
+  OrderStatus,
+  OrderType,
+  type DetailLine,
+  type MoneyRecord,
+  type Order,
+  type OrderBase,
+  type OrderLine,
+  type OrderSummary,
+} from './records'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+/** How long the buyer can pay a new order, in ms. After a deposit, the remaining amount has its own deadline. */
+export const getPaymentWindow = (orderType?: number) =>
+  orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE
+
+/** Whether nothing has been paid yet. A new order can be payable before it has a status. */
+const isUnpaid = ({ status, handleOption }: Pick<OrderBase, 'status' | 'handleOption'>) =>
+  status === OrderStatus.unpaid || handleOption.pay
+
+/**
+ * Returns the time left to pay the order, its deposit or its remaining amount, in ms; `undefined` if nothing is due.
+ */
+export function getPaymentTimeLeft(order: OrderBase, now: number): number | undefined {
+  const { status, orderType, addTime } = order
+  const isBalance = status === OrderStatus.balanceDue || status === OrderStatus.depositPaid
+  if (!isBalance && !isUnpaid(order)) return undefined
+  return Math.max(0, toMs(addTime) + (isBalance ? 72 * HOUR : getPaymentWindow(orderType)) - now)
+}
+
+export type OrderButton =
+  | 'detail'
+  | 'cancel'
+  | 'pickup'
+  | 'pay'
+  | 'logistics'
+  | 'remind'
+  | 'receive'
+  | 'comment'
+  | 'refund'
+  | 'refunding'
+
+export const isCancelled = ({ orderStatusText }: Pick<OrderBase, 'orderStatusText'>) =>
+  orderStatusText === '已取消'
+
+/**
+ * Whether the status is known. The server can return an order without a status, for example shortly after the payment.
+ */
+export const hasKnownState = (order: Pick<OrderBase, 'orderStatusText' | 'status'>) =>
+  isCancelled(order) || Boolean(order.status)
+
+/**
+ * Whether the order was free or at least a part of it was paid. Returns false while the status is unknown, so that the
+ * app never shows an unconfirmed payment as received.
+ */
+export const hasBeenPaid = (order: OrderBase) =>
+  !isCancelled(order) && (order.actualPrice === 0 || (hasKnownState(order) && !isUnpaid(order)))
+
+/** Whether the buyer can choose the delivery method. This is possible until the order is shipped. */
+export const mayChooseDelivery = ({ status }: Pick<OrderBase, 'status'>) =>
+  status === OrderStatus.paid || status === OrderStatus.balanceDue
+
+export const isAwaitingShipment = (order: Order) => mayChooseDelivery(order) && !owesRemainingAmount(order)
+
+const isForPickup = ({ selfTake, supportSelfTake }: OrderBase) => Boolean(selfTake || supportSelfTake)
+
+const getVisibleButtons = (buttons: [OrderButton, boolean][]) =>
+  buttons.filter(([, isVisible]) => isVisible).map(([name]) => name)
+
+/** The buttons of an order in the list. `handleOption` decides what is allowed, not the status. */
+export function getCardButtons(order: OrderSummary): OrderButton[] {
+  if (isCancelled(order)) return []
+  const { pay, cancel, confirm, comment } = order.handleOption
+  return getVisibleButtons([
+    ['detail', confirm],
+    ['cancel', cancel],
+    ['pickup', mayChooseDelivery(order) && !order.refundStatus],
+    ['pay', pay],
+    ['logistics', confirm && !order.isSelfTake],
+    ['remind', order.orderStatusText === '待发货'],
+    ['refund', !order.refundStatus && (confirm || comment || isAwaitingShipment(order))],
+    ['refunding', Boolean(order.refundStatus)],
+    ['receive', confirm],
+    ['comment', comment],
+  ])
+}
+
+export const showsDeadline = (order: OrderBase) =>
+  !isCancelled(order) && (isUnpaid(order) || order.status === OrderStatus.depositPaid)
+
+/** The first specification value as a tag; none for the standard variant. */
+export const getSpecificationTags = ({ specifications }: Pick<OrderLine, 'specifications'>) =>
+  specifications.join() === '标准' ? [] : specifications.slice(0, 1)
+
+/** The buttons on the order's own page. `refundStatus` is missing if no refund has been requested. */
+export function getDetailButtons(order: OrderBase, refundStatus?: RefundStatus): OrderButton[] {
+  const { pay, confirm, comment } = order.handleOption
+  return getVisibleButtons([
+    ['cancel', pay],
+    ['pay', pay],
+    ['logistics', confirm && !isForPickup(order)],
+    ['receive', confirm],
+    ['pickup', mayChooseDelivery(order) && !refundStatus],
+    ['refunding', Boolean(refundStatus)],
+    ['comment', comment],
+  ])
+}
+
+export type OrderNotice =
+  'won' | 'unpaid' | 'balance' | 'collect' | 'paid' | 'transit' | 'collectUntil' | 'custody' | 'received'
+
+/** The notice at the top of the order's page. */
+export function getOrderNotice(order: Order, refundStatus?: RefundStatus): OrderNotice | undefined {
+  const { status, orderType, selfTake, selfTakeTime, continueSave } = order
+  // the usual notices would be misleading while a refund is in progress
+  if (isCancelled(order) || (refundStatus && !isRejected(refundStatus))) return undefined
+  if (order.handleOption.pay) {
+    if (orderType === OrderType.auction) return 'won'
+    return orderType === OrderType.fixedPrice ? 'unpaid' : undefined
+  }
+  if (owesRemainingAmount(order)) return 'balance'
+  if (status === OrderStatus.received) return continueSave ? 'custody' : 'received'
+  if (mayChooseDelivery(order)) return continueSave ? 'custody' : selfTake ? 'collect' : 'paid'
+  if (status !== OrderStatus.shipped) return undefined
+  if (!isForPickup(order)) return 'transit'
+  return selfTake && selfTakeTime ? 'collectUntil' : undefined
+}
+
+export function getShippingNote(
+  lines: readonly Pick<OrderLine, 'freeShipping'>[],
+): 'some' | 'all' | undefined {
+  if (lines.every(({ freeShipping }) => freeShipping)) return undefined
+  return lines.length > 1 ? 'some' : 'all'
+}
+
+/**
+ * Returns the amount to be paid by bank transfer after the deposit, as a number of whole yuan or a text with two
+ * decimals.
+ */
+export function getRemainingAmount({
+  orderPrice,
+  actualPrice,
+}: Pick<OrderBase, 'orderPrice' | 'actualPrice'>) {
+  const remainingAmount = subtract(orderPrice, actualPrice)
+  return Number.isInteger(remainingAmount) ? remainingAmount : formatCents(remainingAmount)
+}
+
+/** Whether the deposit has been paid, but not the remaining amount. */
+export const owesRemainingAmount = ({ status, isEarnestMoneyOrder }: Order) =>
+  status === OrderStatus.depositPaid || (status === OrderStatus.balanceDue && isEarnestMoneyOrder)
+
+/** Returns the amount that was paid or, before the payment, is due. Without coupons, this is the full price. */
+export function getOrderAmount(
+  { actualPrice, goodsPrice }: Pick<OrderBase, 'actualPrice' | 'goodsPrice'>,
+  payments: readonly MoneyRecord[],
+  hasRemovedCoupons: boolean,
+): number {
+  if (payments.length) return add(0, ...payments.map(({ money }) => money))
+  return hasRemovedCoupons ? goodsPrice : actualPrice
+}
+
+/** Returns the order line that the comment button opens: the first line without a comment. */
+export const findLineToComment = (lines: readonly DetailLine[]) =>
+  lines.find(({ comment }) => !comment) ?? lines[0]

@@ -1,0 +1,586 @@
+/**
+ * Simulates users who pay for random items on one phone, while requests, the payment app, the session and the app
+ * itself fail at random times. Compares what the app shows and charges with what really happened:
+ *
+ * - The app never shows an unpaid item as paid, or a payment as failed that the server has received.
+ * - No user is charged twice without having agreed to it.
+ * - Each payment is reported to the user who paid, and to no other user.
+ *
+ * The same seed always gives the same simulation: `SEED=123 RUNS=1 npx vitest run pay.fuzz` repeats a single one.
+ * `RUNS` is the number of simulations. Each uses the next seed.
+ */
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { seededRandom } from '@/testing/seededRandom'
+import { apiTable } from '@/utils/apiTable'
+import { isSameId } from '@/utils/ids'
+import type { ApiReply } from '@/utils/request'
+import { configOf, paymentKinds, type PaymentKind } from './kinds'
+import type { PaymentFlow } from './pay'
+
+const FIRST_SEED = Number(process.env.SEED ?? 1)
+const RUNS = Number(process.env.RUNS ?? 1000)
+
+const paymentApp = vi.hoisted((): { open?: (prepayId: string) => Promise<boolean> } => ({}))
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
+vi.mock('@/platform/payment', () => ({
+  requestPayment: (_: string, { prepayid }: { prepayid: string }) => paymentApp.open!(prepayid),
+}))
+
+const MINUTE = 60_000
+const START = Date.UTC(2026, 0, 1, 12)
+const orderIdFields = Object.values(paymentKinds).flatMap((kind) =>
+  'idField' in kind && !('url' in kind) ? kind.idField : [],
+)
+
+/** The app's modules, loaded once for each start of the app, because a restart loses everything in memory. */
+const instances: Awaited<ReturnType<typeof loadApp>>[] = []
+let current = 0
+
+async function loadApp() {
+  vi.resetModules()
+  const { pollPendingPayments } = await import('./pendingPayments')
+  const { pay } = await import('./pay')
+  const { createDepositPaymentFlow } = await import('@/domain/lot/depositPaymentFlow')
+  const { exchangePoints } = await import('@/domain/points/exchange')
+  const { request } = await import('@/utils/request')
+  const { session } = await import('@/utils/session')
+  const { syncServerTime } = await import('@/utils/serverTime')
+  return {
+    pollPendingPayments,
+    pay,
+    createDepositPaymentFlow,
+    exchangePoints,
+    request,
+    session,
+    syncServerTime,
+  }
+}
+
+/** Wraps a callback so that it does nothing after the app has been restarted. */
+function untilRestart<Values extends unknown[]>(callback: (...values: Values) => unknown) {
+  const instance = current
+  return (...values: Values) => void (instance === current && callback(...values))
+}
+
+/** The fake `setTimeout` without `untilRestart`, for the server and the user, who continue after a restart. */
+let schedule: typeof setTimeout
+const pause = (ms: number) => new Promise<void>((resolve) => schedule(resolve, ms))
+
+beforeEach(async () => {
+  while (instances.length < 3) instances.push(await loadApp())
+  vi.useFakeTimers()
+  schedule = setTimeout
+  vi.stubGlobal('setTimeout', (callback: () => void, ms: number) => schedule(untilRestart(callback), ms))
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+/** Items are grouped by payment kind, but shop orders (kind `order`) are placed in two different ways. */
+type ItemKind = 'product' | 'pointsProduct' | Exclude<PaymentKind, 'order'>
+const itemKinds = [
+  'product',
+  'pointsProduct',
+  ...Object.keys(paymentKinds).filter((kind) => kind !== 'order'),
+] as ItemKind[]
+const paymentKindOf = (kind: ItemKind): PaymentKind =>
+  kind === 'product' || kind === 'pointsProduct' ? 'order' : kind
+
+/** Kinds that are paid without placing an order first. */
+const kindsWithoutOrder: readonly ItemKind[] = ['appraisal', 'lotDeposit', 'sceneDeposit', 'cardDeposit']
+const depositKinds = kindsWithoutOrder.slice(1)
+/** Kinds of which each item can be bought only once. */
+const uniqueKinds: readonly ItemKind[] = [...kindsWithoutOrder, 'copy', 'gift', 'wonCard', 'room']
+/** Kinds whose unpaid orders appear in the order list and can be paid there. */
+const kindsInOrderList: readonly ItemKind[] = ['product', 'pointsProduct']
+
+/** There are only a few prices, so that different payments often have the same amount. */
+const PRICES = [50, 99, 100]
+
+/** Something that a user tries to buy, perhaps in several attempts. */
+interface Item {
+  id: number
+  kind: ItemKind
+  userId: number
+  price: number
+  /** The price on screen at the last tap on the pay button. */
+  displayedPrice: number
+  tappedAt: number
+  /** When the price last changed. */
+  priceChangedAt: number
+  /** Unpaid order in the order list. */
+  orderId?: number
+  /** End of the auction that a deposit is for. Bidders who lose get it back. */
+  endsAt: number
+  isReported?: boolean
+}
+
+interface Order {
+  id: number
+  item: Item
+  amount: number
+  addedAt: number
+  /** Can't be paid any more after this time. */
+  closesAt: number
+}
+
+/** Money that the payment app has taken from the user. */
+interface Charge {
+  order: Order
+  chargedAt: number
+  /** When the server learns of it. */
+  arrivesAt: number
+  /** Last request about this payment, and the server time of the last reply that reached the app. */
+  requestedAt: number
+  repliedAt: number
+  reportedAt?: number
+  /** Text of the notice that reported it, which may really be about another payment of the same amount. */
+  notice?: string
+}
+
+/** Simulates one phone for about an hour. Returns the violated rules. */
+async function simulate(seed: number): Promise<string[]> {
+  const { random, randomDelay, happens } = seededRandom(seed)
+  const faults: string[] = []
+  const items: Item[] = []
+  const orders: Order[] = []
+  const charges: Charge[] = []
+  const userIds = [seed * 2, seed * 2 + 1]
+  const userOfToken = new Map<string, number>()
+  let pageStack: object[] = [{}]
+  /** Whether the payment app is open. */
+  let isPaying = false
+  /** When the user last chose to pay although an earlier payment was unconfirmed. */
+  let paidAnywayAt = 0
+  /** Ends the random failures, so that every payment can be reported before the simulation ends. */
+  let isReliable = false
+
+  // variants of the server's behavior, and a phone whose clock may be wrong
+  const reportsPaidByErrno = happens(0.3)
+  const listsTimeOfArrival = happens(0.5)
+  const timeFormat = happens(0.3) ? 'YYYY-MM-DD HH:mm:00' : 'YYYY-MM-DD HH:mm:ss'
+  const clockOffset = happens(0.5) ? 0 : Math.round((random() - 0.5) * 20 * MINUTE)
+  const timeText = (ms: number) => dayjs(ms + clockOffset).format(timeFormat)
+
+  const randomPrice = () => PRICES[Math.floor(random() * PRICES.length)]
+  const app = () => instances[current]
+  const signedInUser = () => app().session.user.userId
+  const isUnique = ({ kind }: Item) => uniqueKinds.includes(kind)
+  /** Whether another tap after a successful payment buys the same item again. */
+  const canRepeat = (item: Item) => !isUnique(item) && !kindsInOrderList.includes(item.kind)
+  const isReported = ({ reportedAt, order: { item } }: Charge) =>
+    reportedAt !== undefined || (isUnique(item) && item.isReported)
+  const hasEnded = ({ endsAt }: Item) => endsAt < Date.now()
+  const hasArrived = ({ arrivesAt }: Charge) => arrivesAt <= Date.now()
+
+  current = 0
+  // removes the state of the previous simulation, so that each simulation depends only on its seed
+  vi.setSystemTime(START + Math.floor(random() * MINUTE))
+  for (const { session, syncServerTime } of instances) {
+    session.clearExpired()
+    syncServerTime({ date: new Date().toUTCString() }, Date.now())
+  }
+  for (const key of ['pendingPayments', 'pendingRequests']) uni.removeStorageSync(key)
+  vi.stubGlobal('getCurrentPages', () => pageStack)
+
+  function signIn(userId: number) {
+    const token = `${userId} ${userOfToken.size}`
+    userOfToken.set(token, userId)
+    app().session.start({ userInfo: { userId }, token })
+    resumePolling()
+  }
+  /** Does what the app does at each start and after each sign-in. */
+  function resumePolling() {
+    if (app().session.isSignedIn && uni.getStorageSync('pendingPayments')) void app().pollPendingPayments()
+  }
+
+  // server
+
+  function addOrder(item: Item): Order {
+    const addedAt = Date.now()
+    const closesAt = addedAt + (happens(0.1) ? randomDelay(5) : 30) * MINUTE
+    const order = { id: orders.length + 1, item, amount: item.price, addedAt, closesAt }
+    orders.push(order)
+    return order
+  }
+  const prepay = ({ id }: Order) => ({ errno: 0, data: { prepayId: String(id) } })
+  const reject = (errno = 700) => ({ errno, errmsg: '不可支付', data: null })
+  const accept = (data: unknown) => ({ errno: 0, data })
+
+  const findItem = (url: string, { goodsId, takeId, id }: Record<string, number>) =>
+    items.find((item) =>
+      [url.split('/').at(-1), goodsId, takeId, id].some((value) => isSameId(value, item.id)),
+    )
+  const findOrder = (data: Record<string, number>) => {
+    const id = orderIdFields.map((field) => data[field]).find(Boolean)
+    return orders.find((order) => order.id === id)
+  }
+  const isPaid = (item: Item, order?: Order) =>
+    charges.some(
+      (charge) =>
+        hasArrived(charge) &&
+        charge.order.item === item &&
+        (!order || isUnique(item) || charge.order === order),
+    )
+  const toRow = ({ order: { id, amount, item }, chargedAt, arrivesAt }: Charge) => {
+    const time = timeText(listsTimeOfArrival ? arrivesAt : chargedAt)
+    const takeName = item.kind === 'sceneDeposit' ? '拍场' : null
+    return { id, depositId: id, takeName, price: amount, deposit: amount, payTime: time, createTime: time }
+  }
+
+  function replyTo(url: string, data: Record<string, number>, userId: number): object {
+    const order = findOrder(data)
+    const item = order?.item ?? findItem(url, data)!
+    const isFor = (path: string) => url.startsWith(path)
+    const findPurchases = (...purchasedKinds: ItemKind[]) =>
+      charges.filter(
+        (charge) =>
+          hasArrived(charge) &&
+          charge.order.item.userId === userId &&
+          purchasedKinds.includes(charge.order.item.kind),
+      )
+    const isDepositRequest = isFor(apiTable.AuctionPrepayDeposit) || isFor(apiTable.depositPay)
+
+    if (isFor('price')) return accept(item.price)
+    if (isFor('buy') || isFor(apiTable.pointsExchange))
+      return isUnique(item) && isPaid(item) ? reject() : accept(addOrder(item).id)
+    if (url === apiTable.OrderDetail) return accept({ orderInfo: { actualPrice: order!.amount } })
+    if (url === apiTable.OrderList) {
+      const own = orders.filter(({ item }) => item.userId === userId && kindsInOrderList.includes(item.kind))
+      const rows = own.map(({ id, item, addedAt }) => ({
+        id,
+        orderType: item.kind === 'pointsProduct' ? 3 : 0,
+        addTime: timeText(addedAt),
+        goodsList: [{ goodsId: item.id, number: 1 }],
+      }))
+      return accept({ data: rows.reverse(), totalPages: 1 })
+    }
+    if (url === apiTable.OrderPrepay) {
+      if (isPaid(item, order))
+        return reject(reportsPaidByErrno || [...kindsInOrderList, 'coupon'].includes(item.kind) ? 734 : 700)
+      return Date.now() < order!.closesAt ? prepay(order!) : reject()
+    }
+    if (isDepositRequest && hasEnded(item)) return reject()
+    if (isFor(apiTable.AuctionPrepayDeposit) || isFor(apiTable.appraisalPrepay))
+      return isPaid(item) ? reject() : prepay(addOrder(item))
+    if (isFor(apiTable.depositPay)) return isPaid(item) ? reject(906) : prepay(addOrder(item))
+    if (isFor(apiTable.AuctionHasAuctionRight) || isFor(apiTable.getTakeRight))
+      return isPaid(item) && !hasEnded(item) ? accept(null) : reject()
+    if (url === apiTable.appraisalGet) return accept({ payId: isPaid(item) ? 'paid' : '' })
+    if (isFor(apiTable.uerHaveDetail)) {
+      const ownsCopy = isPaid(item) === (item.kind === 'copy')
+      return accept({ nftWorks: [{ userHaveWorks: ownsCopy ? [item.id] : [] }] })
+    }
+    if (isFor(apiTable.givulgeDetail)) return accept({ seriesId: item.id })
+    if (url === apiTable.seriesOrder) return accept(findPurchases('series').map(toRow))
+    if (url === apiTable.getSaleRecord)
+      return accept({ reserve: findPurchases('card').map(toRow), auction: [] })
+    if (url === apiTable.selfAuctionList)
+      return accept(
+        findPurchases('wonCard').map(({ order: { amount, item } }) => ({
+          tamric: { id: item.id, bidPrice: amount },
+        })),
+      )
+    if (url === apiTable.myMuseum)
+      return accept({ list: findPurchases('room').map(({ order }) => ({ id: order.item.id })) })
+    if (url === apiTable.UserDepositList) {
+      const isListed = ({ order }: Charge) => !data.status || hasEnded(order.item)
+      return accept(findPurchases('lotDeposit', 'sceneDeposit').filter(isListed).map(toRow))
+    }
+    if (url === apiTable.depositRecord) return accept(findPurchases('cardDeposit').map(toRow))
+    throw new Error(`no reply defined for ${url}`)
+  }
+
+  uni.request = (({ url, data, header: requestHeader, success, fail }: UniApp.RequestOptions) => {
+    const [onReply, onFail] = [untilRestart(success!), untilRestart(fail!)]
+    const outcome = isReliable ? 0 : random()
+    const userId = userOfToken.get((requestHeader as Record<string, string>)['X-Qvr-Token'])
+    const fields = data as Record<string, number>
+    const subject = findOrder(fields) ?? findItem(url, fields)
+    // a request for a list returns information about all payments
+    const affected = charges.filter(({ order }) => !subject || order === subject || order.item === subject)
+    for (const charge of affected) charge.requestedAt = Date.now()
+
+    void (async () => {
+      await pause(randomDelay(8000))
+      const header = { date: new Date(Date.now() + clockOffset).toUTCString() }
+      const send = (reply: object) => onReply({ statusCode: 200, header, data: reply } as never)
+      if (outcome > 0.95) return send({ errno: 502 })
+      if (outcome > 0.9) return onFail({ errMsg: 'request:fail' })
+      if (outcome > 0.89 || !userId) return send({ errno: 501 })
+      const reply = replyTo(url, fields, userId)
+      const repliedAt = Date.now()
+      // the network sometimes delivers a request twice
+      if (outcome > 0.85) replyTo(url, fields, userId)
+      await pause(randomDelay(outcome > 0.7 ? MINUTE : 4000))
+      if (outcome > 0.8 && outcome < 0.85) return onFail({ errMsg: 'request:fail' })
+      for (const charge of affected) charge.repliedAt = repliedAt
+      send(reply)
+    })()
+  }) as never
+
+  // user and payment app
+
+  /** In this simulation, the app only navigates to the sign-in page. */
+  uni.navigateTo = (() => {
+    const userId = signedInUser() ?? userIds[0]
+    const signInAgain = untilRestart(() => app().session.isSignedIn || signIn(userId))
+    schedule(signInAgain, randomDelay(MINUTE))
+  }) as never
+
+  /** Returns the rules that this payment violates if an earlier one was for the same item or was not looked up. */
+  function findRepeatedCharges({ item }: Order): string[] {
+    const earlier = charges.filter(
+      ({ order }) => order.item.userId === item.userId && paidAnywayAt < item.tappedAt,
+    )
+    return earlier.flatMap((charge) => {
+      if (isReported(charge)) {
+        const isRepeatPurchase = canRepeat(item) && charge.reportedAt! <= item.tappedAt
+        return charge.order.item === item && !isRepeatPurchase ? `${item.kind} charged twice` : []
+      }
+      if (charge.repliedAt < charge.chargedAt) return 'charged without looking up an earlier payment'
+      return charge.arrivesAt < item.tappedAt && charge.requestedAt < item.tappedAt
+        ? 'charged although an earlier payment had arrived'
+        : []
+    })
+  }
+
+  paymentApp.open = (prepayId) => {
+    const order = orders.find(({ id }) => String(id) === prepayId)!
+    const { item, amount } = order
+    if (
+      paidAnywayAt < item.tappedAt &&
+      charges.some((charge) => charge.order === order && isReported(charge))
+    )
+      faults.push('asked to pay an order that was shown as paid')
+    const repeatedCharges = findRepeatedCharges(order)
+    if (item.userId !== signedInUser()) faults.push('another user is asked to pay')
+    isPaying = true
+    return new Promise((resolve) => {
+      const close = untilRestart((reportsSuccess: boolean) => resolve(reportsSuccess))
+      const instance = current
+      void (async () => {
+        await pause(randomDelay(2 * MINUTE))
+        if (instance !== current) return
+        isPaying = false
+        const outcome = random()
+        // the payment app never charges the same order twice
+        const isCharged = outcome < 0.7 && !charges.some((charge) => charge.order === order)
+        if (isCharged) {
+          faults.push(...repeatedCharges)
+          if (amount !== item.displayedPrice) faults.push(`${amount} charged, not ${item.displayedPrice}`)
+          const chargedAt = Date.now()
+          const arrivesAt = chargedAt + (happens(0.5) ? 0 : randomDelay(5 * MINUTE))
+          charges.push({ order, chargedAt, arrivesAt, requestedAt: 0, repliedAt: 0 })
+        }
+        close(isCharged && outcome < 0.4)
+      })()
+    })
+  }
+
+  function onShownAsPaid(charge: Charge | undefined, place: string, notice?: string) {
+    if (!charge) return void faults.push(`shown as paid but was not: ${place}`)
+    if (charge.order.item.userId !== signedInUser()) faults.push('payment reported to another user')
+    charge.reportedAt ??= Date.now()
+    const { notice: earlierNotice } = charge
+    charge.notice = notice
+    const { item, id } = charge.order
+    item.isReported = true
+    // the user may tap this order again, but has no reason to pay another one for the same product
+    if (item.orderId) item.orderId = id
+    if (notice || !earlierNotice) return
+    // the page names this item, so the earlier notice was about another payment that had arrived by then, if any
+    const wasNoticed = (other: Charge) => isOverdue(other) && other.arrivesAt <= charge.reportedAt!
+    const noticedCharge = findNamedCharges(earlierNotice).find(wasNoticed)
+    if (noticedCharge) onShownAsPaid(noticedCharge, 'notice', earlierNotice)
+  }
+
+  /** Whether the server has received the payment, but the user has not been notified. */
+  const isOverdue = (charge: Charge) => !isReported(charge) && hasArrived(charge)
+
+  /** Finds the payments that a notice may be about, because it names only the kind and the amount. */
+  function findNamedCharges(notice: string): Charge[] {
+    const [, label, amount] = /：(.*) ￥(.*)$/.exec(notice)!
+    const isNamed = ({ item, amount: ordered }: Order) =>
+      item.userId === signedInUser() &&
+      configOf(paymentKindOf(item.kind)).label() === label &&
+      ordered === Number(amount)
+    // an item that can be bought only once may have been paid with another of its orders
+    const namedItems = orders.filter(isNamed).map(({ item }) => item)
+    return charges.filter(({ order }) =>
+      isUnique(order.item) ? namedItems.includes(order.item) : isNamed(order),
+    )
+  }
+
+  /** A success notice is true if it may be about a payment that has not been reported yet. */
+  function onSuccessNotice(notice: string) {
+    const named = findNamedCharges(notice)
+    const unreported = named.find(isOverdue) ?? named.find(({ reportedAt }) => reportedAt === undefined)
+    if (!unreported && named.length && !paidAnywayAt) faults.push(`reported twice: ${notice}`)
+    onShownAsPaid(unreported ?? named[0], 'notice', notice)
+  }
+
+  uni.showModal = (({ title, content, confirmText, success, complete }: UniApp.ShowModalOptions) => {
+    if (title === '付款成功') onSuccessNotice(content!)
+    const close = untilRestart(() => {
+      const confirm = happens(0.5)
+      if (confirm && confirmText === '继续付款') paidAnywayAt = Date.now()
+      success?.({ confirm, cancel: !confirm })
+      complete?.({})
+    })
+    schedule(close, randomDelay(20_000))
+  }) as never
+
+  function createFlow(item: Item): PaymentFlow<never> {
+    const { request, createDepositPaymentFlow, exchangePoints } = app()
+    const findCharge = (id: unknown) =>
+      charges.find(({ order }) => order.item === item && (isUnique(item) || order.id === id))
+    const checkUser = () => {
+      if (signedInUser() && signedInUser() !== item.userId) faults.push('failure reported to another user')
+    }
+    const handlers = {
+      displayedPrice: item.displayedPrice,
+      async fetchPrice() {
+        const { errno, data } = (await request(`price/${item.id}`)) as ApiReply<number>
+        return errno ? Promise.reject({ errno }) : data
+      },
+      onPaid(id: unknown) {
+        const charge = findCharge(id)
+        if (happens(0.5)) return () => onShownAsPaid(charge, 'result page')
+        onShownAsPaid(charge, 'toast')
+      },
+      onFailed(id: unknown) {
+        checkUser()
+        const charge = findCharge(id)
+        if (charge && charge.arrivesAt <= charge.chargedAt) faults.push('shown as failed but was paid')
+      },
+      onPrepayFailed: checkUser,
+      onOrderFailed: checkUser,
+      onAbandoned: happens(0.5) ? checkUser : undefined,
+    }
+    async function order() {
+      const pointsOrder = {
+        goodsId: item.id,
+        productId: 0,
+        number: 1,
+        addressId: 0,
+        message: '',
+        points: 0,
+        money: 0,
+      }
+      const reply = (await (item.kind === 'pointsProduct'
+        ? exchangePoints(pointsOrder)
+        : request(`buy/${item.id}`))) as ApiReply<number>
+      if (kindsInOrderList.includes(item.kind) && reply.errno === 0 && !item.isReported)
+        item.orderId = reply.data
+      return reply
+    }
+    const kind = paymentKindOf(item.kind)
+    if (kind === 'lotDeposit' || kind === 'sceneDeposit')
+      return { ...createDepositPaymentFlow(kind, handlers), ...handlers } as never
+    if (item.orderId) return { ...handlers, kind, fetchPrice: async () => item.displayedPrice } as never
+    return { ...handlers, kind, order: kindsWithoutOrder.includes(item.kind) ? undefined : order } as never
+  }
+
+  async function tapPay(item: Item) {
+    // an order in the order list keeps its price
+    item.displayedPrice = orders.find(({ id }) => id === item.orderId)?.amount ?? item.price
+    item.tappedAt = Date.now()
+    const page = pageStack.at(-1)
+    const { id } = item
+    const isPaidById = [...kindsWithoutOrder, 'room', 'wonCard'].includes(item.kind)
+    const purchase = item.orderId ?? (isPaidById ? id : { id, worksId: id })
+    const navigate = await app().pay(createFlow(item), purchase as never)
+    if (navigate && page === pageStack.at(-1)) navigate()
+  }
+
+  function createItem(): Item {
+    const kind = itemKinds[Math.floor(random() * itemKinds.length)]
+    return {
+      id: items.length + 1,
+      kind,
+      userId: signedInUser()!,
+      price: depositKinds.includes(kind) ? 50 : randomPrice(),
+      displayedPrice: 0,
+      tappedAt: 0,
+      priceChangedAt: 0,
+      endsAt: Date.now() + (happens(0.1) ? randomDelay(10) : 1e6) * MINUTE,
+    }
+  }
+
+  /**
+   * A price stays the same for at least ten minutes. The app compares it before and after the order is placed, and could
+   * not notice a price that changes and changes back between the two requests. The deposit for a card never changes.
+   */
+  function changePrice(item: Item) {
+    const price = randomPrice()
+    if (item.kind === 'cardDeposit' || Date.now() - item.priceChangedAt < 10 * MINUTE) return
+    Object.assign(item, { price, priceChangedAt: Date.now() })
+  }
+
+  async function useApp() {
+    for (let taps = 0; taps < 6; taps++) {
+      await pause(randomDelay(3 * MINUTE))
+      while (isPaying) await pause(1000)
+      // the user opens another page, even if a payment is still in progress
+      pageStack = [{}]
+      if (happens(0.1)) {
+        app().session.clear()
+        await pause(randomDelay(MINUTE))
+      }
+      if (!app().session.isSignedIn) signIn(happens(0.8) ? userIds[0] : userIds[1])
+      // a paid order may still be shown as unpaid in the order list, and some items can be bought again
+      const earlier = items.find(
+        (item) =>
+          item.userId === signedInUser() &&
+          (!item.isReported || ((item.orderId || canRepeat(item)) && happens(0.3))),
+      )
+      const item = earlier && happens(0.5) ? earlier : createItem()
+      if (item !== earlier) items.push(item)
+      const payment = tapPay(item)
+      if (happens(0.1)) schedule(() => changePrice(item), randomDelay(10_000))
+      await Promise.race([payment, pause(MINUTE)])
+    }
+  }
+
+  function restartApp() {
+    current++
+    isPaying = false
+    pageStack = [{}]
+    schedule(untilRestart(resumePolling), 3000)
+  }
+
+  async function run() {
+    signIn(userIds[0])
+    await Promise.all([useApp(), pause(random() * 15 * MINUTE).then(restartApp)])
+    isReliable = true
+    if (happens(0.5)) restartApp()
+    for (const userId of [...userIds, userIds[0]]) {
+      app().session.clear()
+      signIn(userId)
+      await pause(20 * MINUTE)
+    }
+  }
+
+  const end = run()
+  await vi.runAllTimersAsync()
+  await end
+  for (const charge of charges)
+    if (!isReported(charge)) faults.push(`${charge.order.item.kind} paid but never reported`)
+  return faults
+}
+
+test(
+  'reports payments correctly and never charges twice in random simulations with failures',
+  { timeout: 60_000 + RUNS * 100 },
+  async () => {
+    const failures: Record<number, string[]> = {}
+    for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
+      const faults = await simulate(seed)
+      if (faults.length) failures[seed] = faults
+    }
+    expect(failures).toEqual({})
+  },
+)

@@ -1,0 +1,29 @@
+import { channels } from '@/settings/channels'
+import type { ArtistOrBrand } from './pageConfig'
+import type { ProductDetails } from './details'
+
+export const toBrandProfile = (brand: NonNullable<ProductDetails['brand']>): ArtistOrBrand => ({
+  name: brand.name,
+  picture: brand.picUrl,
+  page: ['/modernArt/pages/brand/brand', { id: channels.brands, brandId: brand.id }],
+})
+
+/**
+ * For lot pages, which hide brands whose `usable` flag is missing. `hasPage` adds a link to the brand's page, which
+ * only the modern mall has.
+ */
+export const createLotBrandProfile =
+  (hasPage: boolean) =>
+  ({ brand }: ProductDetails): ArtistOrBrand | undefined => {
+    if (!brand || brand.usable === null || brand.usable === 1) return undefined
+    return hasPage ? toBrandProfile(brand) : { name: brand.name, picture: brand.picUrl }
+  }
+
+export const toArtistProfile = ({ author }: ProductDetails): ArtistOrBrand | undefined =>
+  author?.on
+    ? {
+        name: author.name,
+        picture: author.pic,
+        page: ['/culCreation/pages/artistDetail/artistDetail', { id: author.id }],
+      }
+    : undefined

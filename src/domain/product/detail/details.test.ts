@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import {
+  showsChannelCountdown,
+  filterQuestions,
+  splitGallery,
+  type ProductInfo,
+  type Question,
+} from './details'
+
+test('treats only URLs that end in "mp4" as videos', () =>
+  expect(splitGallery(['a.jpg', 'b.mp4', '', 'c.MP4', 'd.mp4?x=1'])).toEqual({
+    videos: ['b.mp4'],
+    pictures: ['a.jpg', 'c.MP4', 'd.mp4?x=1'],
+  }))
+
+test('shows only the questions that apply to the product type', () => {
+  const questionsFor = (...types: Question['goodsType'][]) =>
+    types.map((goodsType) => ({ goodsType }) as Question)
+  const questions = questionsFor([1, 5], [5], [1], null, undefined)
+  expect(filterQuestions(5, questions)).toEqual(questions.slice(0, 2))
+  expect(filterQuestions(5, null)).toEqual([])
+})
+
+const FLASH_SALE = 100101399
+const GOOD_THINGS = 100101386
+const endTime = '2026-05-01 12:00:00'
+
+test.each([
+  ['shows the countdown of a channel that lists the product', [GOOD_THINGS, FLASH_SALE], endTime, '', true],
+  [
+    'shows the countdown of the channel that the page was opened from',
+    [FLASH_SALE],
+    endTime,
+    String(FLASH_SALE),
+    true,
+  ],
+  [
+    'shows no countdown if the page was opened from another channel',
+    [GOOD_THINGS, FLASH_SALE],
+    endTime,
+    String(GOOD_THINGS),
+    false,
+  ],
+  ['shows no countdown if only another channel lists the product', [GOOD_THINGS], endTime, '', false],
+  ['shows no countdown for a sale without an end', [FLASH_SALE], null, '', false],
+  ['shows no countdown for a product without channels', null, endTime, '', false],
+])('%s', (_, channels, offShelvesTime, openingChannel, isCountdownShown) =>
+  expect(showsChannelCountdown(FLASH_SALE, { channels, offShelvesTime } as ProductInfo, openingChannel)).toBe(
+    isCountdownShown,
+  ),
+)

@@ -1,0 +1,92 @@
+import type { ProductSummary, Mall, ProductVariant, SpecificationGroup } from '../records'
+
+type SharedField = 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | 'sold'
+type SaleField = 'retailPrice' | 'counterPrice' | 'onSellTime' | 'offShelvesTime'
+
+/**
+ * The product's own data in the reply with its details. The bids and times of a lot are in `auction_info` of that
+ * reply; the times of a group buy are only in the lists.
+ */
+export interface ProductInfo extends Pick<ProductSummary, SharedField | SaleField> {
+  /** If it is missing, the product belongs to the mall whose page was opened. */
+  tradingPlatform?: Mall
+  /** Pictures and videos. */
+  gallery: string[]
+  /** One-line description. */
+  brief?: string
+  /** Description in HTML. */
+  detail: string | null
+  /** Identity verification level that buyers need. */
+  validateLevel?: number | null
+  /** URL of the 3D view. */
+  threeDSpaceLink?: string | null
+  /** URL of the augmented reality view. */
+  aRLink?: string | null
+  /** Ids of the channels that list the product. */
+  channels?: number[] | null
+}
+
+export interface Question {
+  id: number
+  question: string
+  answer: string
+  /** Product types that the question applies to. */
+  goodsType?: number[] | null
+}
+
+export interface ProductBrand {
+  id: number
+  name: string
+  simpleName?: string
+  picUrl: string
+  /** 1: the brand must not be shown. */
+  usable: number | null
+}
+
+export interface ProductDetails {
+  info: ProductInfo
+  attribute: { attribute: string; value: string }[]
+  /** Frequently asked questions. */
+  issue: Question[] | null
+  brand: ProductBrand | null
+  author?: { id: number; pic: string; name: string; on: boolean } | null
+  specificationList: SpecificationGroup[]
+  productList: ProductVariant[]
+  /** 1 if the product is one of the user's favorites. */
+  userHasCollect: 0 | 1
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    GoodsDetail: ProductDetails
+  }
+}
+
+const isVideo = (url: string) => url.slice(url.lastIndexOf('.') + 1) === 'mp4'
+
+export function splitGallery(gallery: readonly string[] | null | undefined) {
+  const files = (gallery ?? []).filter(Boolean)
+  return { videos: files.filter(isVideo), pictures: files.filter((url) => !isVideo(url)) }
+}
+
+/**
+ * Returns the product's videos and pictures, or only its main picture if its gallery is missing or hasn't loaded yet.
+ */
+export const galleryOf = (product?: { picUrl: string; gallery?: string[] }) =>
+  splitGallery(product?.gallery?.length ? product.gallery : [product?.picUrl ?? ''])
+
+/** Returns the questions that apply to a product type. */
+export const filterQuestions = (type: number, questions: ProductDetails['issue'] | undefined): Question[] =>
+  (questions ?? []).filter(({ goodsType }) => goodsType?.includes(type))
+
+/**
+ * Whether to show a channel's countdown: the channel must list the product, and no other channel has opened the page.
+ */
+export const showsChannelCountdown = (
+  channel: number,
+  { offShelvesTime, channels }: ProductInfo,
+  openingChannel: string,
+) =>
+  Boolean(offShelvesTime) &&
+  channels?.includes(channel) === true &&
+  (!openingChannel || Number(openingChannel) === channel)

@@ -1,0 +1,80 @@
+import type { PagePath, Query } from '@/app/openPage'
+import { Mall } from '../records'
+import type { FavoriteType } from './favorite'
+import type { ProductDetails } from './details'
+import type { DetailTexts } from './texts'
+
+/** Options in which product pages differ. These apply to all sale types. */
+export interface ProductPageBaseConfig {
+  mall: Mall
+  path: PagePath
+  texts: () => DetailTexts
+  priceText: (price: number, productId?: number) => string
+  /** Returns the artist or brand to show, or `undefined` if they must not be shown. */
+  artistOrBrand: (details: ProductDetails) => ArtistOrBrand | undefined
+  /** Shows the artist or brand below the questions rather than above the description. */
+  showsArtistLast?: boolean
+  /** Shows only the questions that apply to this product type. */
+  questionType?: number
+  /** The product page that the link in the customer service chat opens. */
+  servicePath: PagePath
+  /** The product's QR code opens its page without showing an invitation. */
+  ignoresInvitations?: boolean
+  /** Shown instead of the name of an inviter who has none. */
+  defaultInviterName?: string
+  /** Closes an invitation when the user leaves the page, and shows none at all after scanning the product's QR code. */
+  showsInvitationOnce?: boolean
+  /** Videos have the controls of the system's player instead of our own. */
+  hasNativeVideoControls?: boolean
+  /** Shows links to the 3D view, the AR view and the provenance below the pictures. */
+  hasViewLinks?: boolean
+  /** Shows a share button next to the name. */
+  hasShareButton?: boolean
+  /**
+   * Links to proofs of authenticity. `certificates`: links to all certificates; `report`: a link to the evaluation
+   * report if the product has a serial number; `results`: always a link to the evaluation report, labelled "View
+   * results".
+   */
+  proof?: 'certificates' | 'report' | 'results'
+  /** Shows the one-line description below the name. */
+  showsBrief?: boolean
+  /** The server sends the description as escaped HTML, which is unescaped and shown without the page's own styles. */
+  isDescriptionEscaped?: boolean
+  favoriteType?: FavoriteType
+}
+
+/** Options that all product pages of the main mall have in common. */
+export const mainMallConfig = {
+  mall: Mall.main,
+  hasNativeVideoControls: true,
+  hasViewLinks: true,
+  proof: 'certificates',
+} as const satisfies Partial<ProductPageBaseConfig>
+/** Options that all product pages of the themed malls have in common. */
+export const themedMallConfig = {
+  hasShareButton: true,
+  proof: 'report',
+  isDescriptionEscaped: true,
+} as const satisfies Partial<ProductPageBaseConfig>
+
+export interface ProductPageConfig extends ProductPageBaseConfig {
+  getCartPath: () => PagePath
+  /** Query parameters that are added to the URL of the checkout. */
+  checkoutQuery?: Query
+  /** Shows the price even for the products in `globalData.hiddenPriceIds`. */
+  showsHiddenPrices?: boolean
+  /** Label of the button that confirms the chosen variant, the same in both languages. */
+  confirmText?: string
+  /** Ids of the channels that show a countdown for their products. */
+  countdownChannels?: { flashSale: number; goodThings: number }
+  /** Adds a link to the blockchain certificate to the gallery. */
+  linksCertificate?: boolean
+  /** Closes the page when the sale of the product ends. */
+  closesAfterSale?: boolean
+}
+
+export interface ArtistOrBrand {
+  name: string
+  picture: string
+  page?: [PagePath, Query]
+}

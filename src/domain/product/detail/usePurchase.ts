@@ -1,0 +1,158 @@
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { shallowReactive } from 'vue'
+import { openPage, type Query } from '@/app/openPage'
+import { addOnce } from '@/app/sendOnce'
+import { useSubmit } from '@/app/submit'
+import type { BuyGate } from '@/domain/account/buyGate'
+import { fetchCartLines } from '@/domain/cart/fetchCartLines'
+import { apiTable } from '@/utils/apiTable'
+import { idsFromTo } from '@/utils/ids'
+import { dataOrUndefined, request, trackEvent, type ApiReply } from '@/utils/request'
+import {
+  toggleValue,
+  createInitialChoice,
+  validateChoice,
+  refreshChoice,
+  type VariantChoice,
+} from './variantChoice'
+import type { ProductDetails } from './details'
+import { showBlockingError } from './showBlockingError'
+
+interface Options {
+  gate: BuyGate
+  /** Loads the product details, unless a request is already pending. */
+  loadDetails: () => Promise<void>
+  isOnSale: () => boolean
+  /** Query parameters that are added to the URL of the checkout. */
+  checkoutQuery?: Query
+}
+
+const countInCart = () => request(apiTable.CartGoodsCount)
+
+const addToCart = addOnce({
+  kind: 'cart',
+  send: (line: { goodsId: number; productId: number; number: number }) =>
+    request(apiTable.CartAdd, line, 'POST'),
+  // adding a variant again only raises the quantity of its cart line, so each item of the line is returned as a row
+  async fetchRows({ productId }) {
+    const cartLine = (await fetchCartLines()).find((line) => line.productId === productId)
+    return idsFromTo(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
+  },
+  requestKey: ({ productId }) => [productId],
+  rowKey: ({ productId }) => [productId],
+})
+
+/** The purchase flow of a product page: buy button, choice of a variant, then cart or checkout. */
+export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Options) {
+  let details: ProductDetails
+  let isOnScreen = false
+  const submit = useSubmit()
+  let resolveOffer = () => {}
+  const offerLoaded = new Promise<void>((resolve) => (resolveOffer = resolve))
+
+  const purchase = shallowReactive({
+    choice: undefined as VariantChoice | undefined,
+    quantity: 1,
+    cartCount: 0,
+    /** The sheet for choosing a variant is open. */
+    isSheetOpen: false,
+    /** The sheet adds to the cart rather than opening the checkout. */
+    isForCart: false,
+    get busy(): boolean {
+      return submit.isBusy
+    },
+
+    updateOffer(newDetails: ProductDetails) {
+      details = newDetails
+      purchase.choice = purchase.choice
+        ? refreshChoice(details, purchase.choice)
+        : createInitialChoice(details)
+      const { isComplete, stock } = purchase.choice
+      if (isComplete) purchase.quantity = Math.max(1, Math.min(purchase.quantity, stock))
+      resolveOffer()
+    },
+    toggleValue(group: number, id: number) {
+      purchase.choice = toggleValue(details, purchase.choice!, group, id)
+      purchase.quantity = 1
+    },
+    setQuantity(number: number) {
+      purchase.quantity = number
+    },
+    onStockExceeded() {
+      if (!purchase.choice!.isComplete) showBlockingError('请选择完整规格')
+      else if (purchase.choice!.stock > 0) showBlockingError('已最大库存')
+    },
+
+    openForCart: () => open(true),
+    /** Opens the sheet, or buys the chosen variant if the sheet is open. */
+    openOrBuy: () => (purchase.isSheetOpen ? buyNow() : open(false)),
+    closeSheet() {
+      purchase.isSheetOpen = purchase.isForCart = false
+    },
+
+    addToCart() {
+      trackEvent('藏品相关', '加入购物车', 'Click', 'detailspage_shoppingcart_click', details.info.name)
+      return submit.run(async () => {
+        const fields = validatePurchase()
+        if (!fields) return
+        const reply = await addToCart(fields)
+        if (reply.errno !== 0) return onRejected(reply)
+        purchase.cartCount += fields.number
+        purchase.closeSheet()
+        uni.showToast({ title: '添加成功', icon: 'success' })
+      })
+    },
+  })
+
+  async function open(isForCart: boolean) {
+    // the buttons are shown before the details have loaded: wait for them, and retry if the request has failed
+    if (!purchase.choice) void loadDetails()
+    await offerLoaded
+    if (!isOnScreen || !isOnSale() || !(await gate.ensureVerified(details.info.validateLevel))) return
+    purchase.isForCart = isForCart
+    purchase.isSheetOpen = true
+  }
+
+  function buyNow() {
+    return submit.run(
+      async () => {
+        const fields = (await gate.ensureVerified(details.info.validateLevel)) && validatePurchase()
+        if (!fields) return
+        const reply = await request(apiTable.CartFastAdd, fields, 'POST')
+        // don't open the checkout if the user has left or closed the sheet during the request
+        if (!isOnScreen || !purchase.isSheetOpen) return
+        if (reply.errno !== 0) return onRejected(reply)
+        return () => {
+          // the sheet must not be open when the user returns from the checkout
+          purchase.closeSheet()
+          openPage('/pages/checkout/checkout', { ...checkoutQuery, cartId: reply.data })
+        }
+      },
+      { isRepeatable: true },
+    )
+  }
+
+  /** The stock has probably changed, so the details are reloaded. */
+  function onRejected({ errmsg }: ApiReply) {
+    showBlockingError(errmsg)
+    void loadDetails()
+  }
+
+  /** Returns the request fields, or shows why the choice can't be bought. */
+  function validatePurchase() {
+    const { choice, quantity } = purchase
+    const validationError = validateChoice(choice!)
+    if (validationError) return void showBlockingError(validationError)
+    return { goodsId: details.info.id, number: quantity, productId: choice!.variant!.id }
+  }
+
+  onShow(async () => {
+    isOnScreen = true
+    purchase.cartCount = (await dataOrUndefined(countInCart())) ?? purchase.cartCount
+  })
+  const onLeave = () => void (isOnScreen = false)
+  onHide(onLeave)
+  onUnload(onLeave)
+
+  return purchase
+}

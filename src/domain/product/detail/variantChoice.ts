@@ -1,0 +1,100 @@
+import type { ProductVariant, SpecificationGroup } from '../records'
+
+/** The only value of a group that offers no choice. Such groups are not shown. */
+const STANDARD = '标准'
+
+interface Offer {
+  info: { retailPrice: number; picUrl: string }
+  specificationList: SpecificationGroup[]
+  productList: ProductVariant[]
+}
+
+/** The specification values that the user has chosen, and the resulting variant with its price and stock. */
+export interface VariantChoice {
+  /** The id of the chosen value in each group; 0 if none is chosen. */
+  values: readonly number[]
+  /** Every group has a chosen value. */
+  isComplete: boolean
+  /** Missing while the choice is incomplete, or if no variant has this combination. */
+  variant?: ProductVariant
+  price: number
+  picture: string
+  stock: number
+  isSoldOut: boolean
+}
+
+const getChosenTexts = (groups: SpecificationGroup[], values: readonly number[]) =>
+  groups.map(({ valueList }, index) => valueList.find(({ id }) => id === values[index])?.value)
+
+function createChoice(
+  { info, specificationList, productList }: Offer,
+  values: readonly number[],
+): VariantChoice {
+  const texts = getChosenTexts(specificationList, values)
+  const isComplete = !texts.includes(undefined)
+  // a product without specification groups normally has a single variant
+  const variant = !isComplete
+    ? undefined
+    : texts.length
+      ? productList.find(({ specifications }) => specifications.join() === texts.join())
+      : (productList.find(({ number }) => number > 0) ?? productList[0])
+  return {
+    values,
+    isComplete,
+    variant,
+    price: variant?.price ?? info.retailPrice,
+    picture: variant?.url && variant.url !== '0' ? variant.url : info.picUrl,
+    stock: variant?.number ?? 0,
+    isSoldOut: isComplete && !(variant && variant.number > 0),
+  }
+}
+
+/**
+ * Preselects the values of groups that offer no choice, as those are not shown. If there is only one group, the first
+ * variant in stock is preselected as well.
+ */
+export function createInitialChoice(offer: Offer): VariantChoice {
+  const { info, specificationList: groups, productList } = offer
+  const variantInStock = groups.length === 1 ? productList.find(({ number }) => number > 0) : undefined
+  const values = groups.map(({ valueList }) => {
+    const isHidden = valueList.every(({ value }) => value === STANDARD)
+    return valueList.find(({ value }) => isHidden || value === variantInStock?.specifications[0])?.id ?? 0
+  })
+  const choice = createChoice(offer, values)
+  return { ...choice, price: choice.price || info.retailPrice }
+}
+
+/** Chooses a value in its group, or clears the group if the value is already chosen. */
+export function toggleValue(
+  offer: Offer,
+  { values }: VariantChoice,
+  group: number,
+  id: number,
+): VariantChoice {
+  return createChoice(
+    offer,
+    values.map((value, index) => (index !== group ? value : value === id ? 0 : id)),
+  )
+}
+
+/** Applies the same choice to reloaded prices and stock. */
+export const refreshChoice = (offer: Offer, { values }: VariantChoice): VariantChoice =>
+  createChoice(offer, values)
+
+/** Returns why the choice can't be bought, or `undefined` if it can. */
+export function validateChoice({ isComplete, variant }: VariantChoice): string | undefined {
+  if (!isComplete) return '请选择完整规格'
+  if (!variant || variant.number <= 0) return '没有库存'
+  if (!(variant.price > 0)) return '请选择其他商品'
+  return undefined
+}
+
+/** Returns the groups that offer a choice. `index` is the position of a group among all groups. */
+export const findVisibleGroups = (groups: SpecificationGroup[]) =>
+  groups
+    .map(({ name, valueList }, index) => ({
+      name,
+      index,
+      valueList: valueList.filter(({ value }) => value !== STANDARD),
+    }))
+    .filter(({ valueList }) => valueList.length)

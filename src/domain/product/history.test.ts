@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest'
+import { activityTexts } from '@/lang/activityTexts'
+import { groupByDay, toHistoryView, openHistoryRow, type HistoryRow } from './history'
+
+vi.mock('@dcloudio/uni-app')
+
+const createRow = (fields: Partial<HistoryRow>) =>
+  ({ id: 7, goodsId: 10, saleType: 0, tradingPlatform: 0, retailPrice: 1234, ...fields }) as HistoryRow
+
+test('groups consecutive rows of the same day and keeps their order', () => {
+  const addTimes = [
+    '2026-05-02 09:00:00',
+    '2026-05-01 21:00:00',
+    '2026-05-01 20:00:00',
+    '2026-05-02 08:00:00',
+  ]
+  const days = groupByDay(addTimes.map((addTime, id) => createRow({ id, addTime })))
+  expect(days.map(({ title, rows }) => [title, ...rows.map(({ id }) => id)])).toEqual([
+    ['2026-05-02', 0],
+    ['2026-05-01', 1, 2],
+    ['2026-05-02', 3],
+  ])
+})
+
+const now = new Date(2026, 4, 1, 20).getTime()
+const pastTime = '2026-05-01 19:59:59'
+const futureTime = '2026-05-01 20:00:01'
+const lot = { saleType: 1, startingPrice: 100, bidPrice: 250 } as const
+
+test.each<[string, Partial<HistoryRow>, object]>([
+  ['the fixed price', {}, { sign: '￥', amount: '1,234' }],
+  [
+    'the highest bid of a lot',
+    { ...lot, bidCount: 3, endTime: futureTime },
+    { sign: '￥', amount: '250', bids: '出价3次' },
+  ],
+  [
+    'the starting price of a lot without bids',
+    { ...lot, bidCount: 0, endTime: futureTime },
+    { sign: '￥', amount: '100' },
+  ],
+  ['that a lot has ended', { ...lot, bidCount: 3, endTime: pastTime }, { endedText: '拍卖已截止' }],
+  [
+    'the points per share of a group buy',
+    { saleType: 2, pointsPrice: 80, eTime: futureTime },
+    { amount: '80', unit: '积分 /张' },
+  ],
+  [
+    'that a group buy has ended',
+    { saleType: 2, pointsPrice: 80, eTime: pastTime },
+    { endedText: '合买已结束' },
+  ],
+  ['a price in points', { saleType: 3 }, { amount: '1,234', unit: '积分' }],
+])('shows %s', (_, fields, view) => {
+  expect(toHistoryView(createRow(fields), now, activityTexts.zh, 'biddingClosed')).toEqual(view)
+})
+
+test.each<[title: string, fields: Partial<HistoryRow>, url?: string]>([
+  ['opens the page of a lot', { saleType: 1 }, '/pages/auction/auction?id=10'],
+  ['opens a product of the modern mall there', { tradingPlatform: 4 }, '/modernArt/pages/goods/goods?id=10'],
+  ['opens nothing if the mall has no product pages', { tradingPlatform: 1 }],
+  [
+    'opens a product for points on the page that all malls share',
+    { saleType: 3, tradingPlatform: 1 },
+    '/pointsRedemption/pages/points/points?id=10',
+  ],
+  [
+    'opens the digital mall for a digital collectible',
+    { saleType: 4 },
+    '/zefDANFT/pages/zefDA-NFT/zefDA-NFT',
+  ],
+])('%s', (_, fields, url) => {
+  const navigateTo = vi.fn()
+  Object.assign(uni, { navigateTo })
+  openHistoryRow(createRow(fields))
+  expect(navigateTo.mock.calls.map(([options]) => options.url)).toEqual(url ? [url] : [])
+})

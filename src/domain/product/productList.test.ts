@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useProductList, type ProductListOptions } from './productList'
+
+const TOTAL = 50
+/** The fields of all requests. */
+const requests: Record<string, unknown>[] = []
+let errno = 0
+
+/** A server with 50 products, of which every third is sold. */
+beforeEach(() => {
+  requests.length = 0
+  errno = 0
+  uni.request = vi.fn(({ data, success }) => {
+    const { page, size } = data
+    requests.push(data)
+    const ids = Array.from({ length: TOTAL }, (_, index) => index + 1).slice((page - 1) * size, page * size)
+    const goodsList = ids.map((id) => ({ id, sold: id % 3 === 0 }))
+    success({ statusCode: 200, data: { errno, data: { goodsList, totalPages: Math.ceil(TOTAL / size) } } })
+  }) as unknown as typeof uni.request
+})
+
+async function loadPages(pages: number, options: ProductListOptions = {}) {
+  const products = useProductList(options)
+  await products.load({ categoryId: 7 })
+  for (let page = 1; page < pages; page++) await products.onReachBottom()
+  return products
+}
+const getRowIds = ({ list }: ReturnType<typeof useProductList>) => list.rows.map(({ id }) => id)
+const allIds = Array.from({ length: TOTAL }, (_, index) => index + 1)
+
+test('reloads as many rows as are on screen when the list is sorted', async () => {
+  const products = await loadPages(3)
+  await products.sortBy('priceSort')
+  expect(requests.at(-1)).toEqual({ categoryId: 7, sort: 'retail_price', order: 'asc', page: 1, size: 30 })
+  await products.onReachBottom()
+  expect(requests.at(-1)).toMatchObject({ page: 4, size: 10, order: 'asc' })
+  await products.sortBy('priceSort')
+  expect(requests.at(-1)).toMatchObject({ page: 1, size: 40, order: 'desc' })
+  await products.onReachBottom()
+  expect(getRowIds(products)).toEqual(allIds)
+
+  const requestCount = requests.length
+  await products.onReachBottom()
+  expect(requests).toHaveLength(requestCount)
+  expect(uni.showToast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '已经到底了!' }))
+
+  await products.load({ categoryId: 8 })
+  expect(requests.at(-1)).toEqual({ categoryId: 8, sort: 'retail_price', order: 'desc', page: 1, size: 10 })
+})
+
+test('loads every row once if the pages stay large after sorting', async () => {
+  const products = await loadPages(2, { keepsPageSize: true })
+  await products.sortBy('priceSort')
+  await products.onReachBottom()
+  await products.onReachBottom()
+  expect(requests.slice(-2)).toMatchObject([
+    { page: 2, size: 20 },
+    { page: 3, size: 20 },
+  ])
+  expect(getRowIds(products)).toEqual(allIds)
+})
+
+test('hides sold products', async () => {
+  const products = await loadPages(1, { hidesSold: true })
+  expect(getRowIds(products)).toEqual([1, 2, 4, 5, 7, 8, 10])
+})
+
+test('requests a failed page again when the user scrolls down', async () => {
+  const products = await loadPages(1, { hidesSold: true })
+  errno = 502
+  await products.onReachBottom()
+  expect(getRowIds(products)).toEqual([1, 2, 4, 5, 7, 8, 10])
+  errno = 0
+  await products.onReachBottom()
+  expect(getRowIds(products)).toHaveLength(14)
+})
+
+test('merges several queries into one list without duplicates', async () => {
+  const products = useProductList()
+  await products.load([{ subject: '人物' }, { subject: '动物' }])
+  expect(getRowIds(products)).toEqual(allIds.slice(0, 10))
+  await products.onReachBottom()
+  expect(requests.map(({ subject, page }) => [subject, page])).toEqual([
+    ['人物', 1],
+    ['动物', 1],
+    ['人物', 2],
+    ['动物', 2],
+  ])
+  while (!products.list.isComplete) await products.onReachBottom()
+  expect(getRowIds(products)).toEqual(allIds)
+
+  // sends six queries at most at a time
+  requests.length = 0
+  await products.load(Array.from({ length: 8 }, (_, age) => ({ age })))
+  expect(requests.map(({ age }) => age)).toEqual([0, 1, 2, 3, 4, 5])
+  await products.onReachBottom()
+  expect(requests.slice(6, 9).map(({ age, page }) => [age, page])).toEqual([
+    [6, 1],
+    [7, 1],
+    [0, 2],
+  ])
+})

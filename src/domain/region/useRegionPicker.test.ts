@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useRegionPicker, type RegionRow } from './useRegionPicker'
+
+const row = (id: number, pid: number, type: 1 | 2 | 3): RegionRow => ({
+  id,
+  pid,
+  type,
+  name: `r${id}`,
+  code: `${id}`,
+})
+const rows = [row(1, 0, 1), row(2, 0, 1), row(11, 1, 2), row(21, 2, 2), row(111, 11, 3), row(112, 11, 3)]
+
+let replies: Record<number, () => void>
+beforeEach(() => {
+  replies = {}
+  vi.mocked(uni.request).mockImplementation((options) => {
+    const { pid } = options.data as { pid: number }
+    const data = rows.filter((region) => region.pid === pid)
+    replies[pid] = () => options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
+    return undefined as never
+  })
+})
+const sendReply = async (pid: number) => {
+  replies[pid]()
+  await new Promise((resolve) => setTimeout(resolve))
+}
+const ids = (list?: RegionRow[]) => list?.map(({ id }) => id)
+
+test('selects province, city and district one after the other', async () => {
+  const picker = useRegionPicker()
+  picker.start()
+  await sendReply(0)
+  expect(ids(picker.regions.data)).toEqual([1, 2])
+
+  picker.select(rows[0])
+  await sendReply(1)
+  picker.select(rows[2])
+  await sendReply(11)
+  expect(picker.isComplete).toBe(false)
+  picker.select(rows[5])
+  expect(picker.isComplete).toBe(true)
+  expect(picker.selected?.id).toBe(112)
+  expect(picker.region).toMatchObject({ provinceId: 1, cityName: 'r11', areaId: 112, code: '112' })
+
+  picker.showLevel(1)
+  await sendReply(0)
+  expect(picker.selected?.id).toBe(1)
+  picker.select(rows[1])
+  expect(picker.selection.map(({ name }) => name)).toEqual(['r2', '城市', '区县'])
+  picker.showLevel(3)
+  expect(picker.level).toBe(2)
+})
+
+test('uses a city without districts as its own district', async () => {
+  const picker = useRegionPicker()
+  picker.start()
+  await sendReply(0)
+  picker.select(rows[1])
+  await sendReply(2)
+  // the first request fails
+  vi.mocked(uni.request).mockImplementationOnce((options) => options.fail?.({ errMsg: 'fail' }) as never)
+  picker.select(rows[3])
+  await vi.waitFor(() => expect(picker.regions.state).toBe('failed'))
+  expect(picker.isComplete).toBe(false)
+  void picker.regions.retry()
+  await sendReply(21)
+  expect(picker.isComplete).toBe(true)
+  expect(picker.region).toMatchObject({ cityName: 'r21', areaId: 21, areaName: '', code: '21' })
+})
+
+test('starts with the districts if the region is known', async () => {
+  const picker = useRegionPicker()
+  picker.start({
+    provinceId: 1,
+    provinceName: 'a',
+    cityId: 11,
+    cityName: 'b',
+    areaId: 111,
+    areaName: 'c',
+  })
+  await sendReply(11)
+  expect([picker.level, picker.selected?.id, picker.isComplete]).toEqual([3, 111, true])
+
+  picker.start()
+  expect(picker.regions.data).toBeUndefined()
+})
+
+test('ignores the cities of a province that is no longer selected', async () => {
+  const picker = useRegionPicker()
+  picker.start()
+  await sendReply(0)
+  picker.select(rows[0])
+  picker.select(rows[1])
+  await sendReply(2)
+  await sendReply(1)
+  expect(ids(picker.regions.data)).toEqual([21])
+})

@@ -1,0 +1,112 @@
+import { reactive, watch } from 'vue'
+import { useAsyncData } from '@/components/asyncData'
+import { apiTable } from '@/utils/apiTable'
+import { dataOrThrow, request } from '@/utils/request'
+
+/** 1 province, 2 city, 3 district. */
+type Level = 1 | 2 | 3
+
+export interface RegionRow {
+  id: number
+  name: string
+  /** Id of the parent region; 0 for provinces. */
+  pid: number
+  type: Level
+  code?: string
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    RegionList: RegionRow[]
+  }
+}
+
+export interface Region {
+  provinceId: number
+  provinceName: string
+  cityId: number
+  cityName: string
+  areaId: number
+  areaName: string
+  /** Code of the district. */
+  code?: string
+}
+
+const createPlaceholder = (level: Level): RegionRow => ({
+  id: 0,
+  name: ['省份', '城市', '区县'][level - 1],
+  pid: 0,
+  type: level,
+})
+
+const toRows = (region: Region): RegionRow[] => [
+  { id: region.provinceId, name: region.provinceName, pid: 0, type: 1 },
+  { id: region.cityId, name: region.cityName, pid: region.provinceId, type: 2 },
+  { id: region.areaId, name: region.areaName, pid: region.cityId, type: 3, code: region.code },
+]
+
+/** Choosing a province, a city and a district. Each list is loaded when it is shown. */
+export function useRegionPicker() {
+  const regions = useAsyncData((query: { pid?: number }) => dataOrThrow(request(apiTable.RegionList, query)))
+
+  const picker = reactive({
+    /** The selected region of each level, or a placeholder. */
+    selection: [createPlaceholder(1), createPlaceholder(2), createPlaceholder(3)],
+    /** The level whose list is shown. */
+    level: 1 as Level,
+    regions,
+
+    get isComplete(): boolean {
+      return picker.selection.every(({ id }) => id !== 0)
+    },
+    get selected(): RegionRow | undefined {
+      const { id } = picker.selection[picker.level - 1]
+      return regions.data?.find((row) => row.type === picker.level && row.id === id)
+    },
+    get region(): Region {
+      const [province, city, area] = picker.selection
+      return {
+        provinceId: province.id,
+        provinceName: province.name,
+        cityId: city.id,
+        cityName: city.name,
+        areaId: area.id,
+        areaName: area.name,
+        code: area.code,
+      }
+    },
+
+    /** Starts with the districts of the given region's city, or with the provinces. */
+    start(region?: Region) {
+      const isKnown = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
+      picker.selection = isKnown
+        ? toRows(region)
+        : [createPlaceholder(1), createPlaceholder(2), createPlaceholder(3)]
+      picker.level = isKnown ? 3 : 1
+      return regions.reload({ pid: isKnown ? region.cityId : 0 })
+    },
+    select(row: RegionRow) {
+      picker.selection = picker.selection.map((entry) =>
+        entry.type < row.type ? entry : entry.type === row.type ? row : createPlaceholder(entry.type),
+      )
+      if (row.type === 3) return
+      picker.level = (row.type + 1) as Level
+      void regions.reload({ pid: row.id })
+    },
+    /** Shows the list of a level. Does nothing until the parent region has been selected. */
+    showLevel(level: Level) {
+      if (level === picker.level || (level > 1 && picker.selection[level - 2].id <= 0)) return
+      picker.level = level
+      void regions.reload({ pid: picker.selection[level - 1].pid })
+    },
+  })
+  // addresses require a district, so a city without districts is also used as its own district
+  watch(
+    () => regions.isEmpty && picker.level === 3,
+    (isUndivided) => {
+      const [province, city] = picker.selection
+      if (isUndivided) picker.selection = [province, city, { ...city, type: 3, pid: city.id, name: '' }]
+    },
+  )
+  return picker
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { toOwnershipHistory, lastPaidPrice } from './ownershipHistory'
+import { getSaleState } from './sale'
+
+const chainRecord = (type: string) =>
+  JSON.stringify({ time: '2026-05-01 20:00:00', content: { type, user: '听松客' } })
+const createArtworkCopy = (...contents: string[]) => ({
+  blockInfo: { data: contents.map((chainContent) => ({ chainContent })) },
+})
+
+test('lists the owners of a copy, without the issue and unreadable entries', () => {
+  const rows = toOwnershipHistory(
+    createArtworkCopy(
+      chainRecord('转赠'),
+      chainRecord('购买/n￥35'),
+      'not JSON',
+      chainRecord('购买/n￥20'),
+      chainRecord('发行/n￥20'),
+    ),
+  )
+  expect(rows.map(({ action, price }) => action + price)).toEqual(['转赠', '购买￥35', '购买￥20'])
+  expect(lastPaidPrice(rows)).toBe(35)
+  expect(lastPaidPrice(toOwnershipHistory({ blockInfo: null }))).toBe(0)
+})
+
+const START_TIME = '2026-05-01 20:00:00'
+const startMs = new Date(2026, 4, 1, 20).getTime()
+test.each([
+  ['waits until one second after its start time', START_TIME, 3, startMs + 999, 'waiting'],
+  ['opens one second after its start time', START_TIME, 3, startMs + 1000, 'open'],
+  ['is sold out if no copies are left', START_TIME, 0, startMs + 1000, 'soldOut'],
+  ['is open if it has no start time', null, 3, 0, 'open'],
+])('a sale %s', (_, startTime, copiesLeft, now, state) => {
+  expect(getSaleState(startTime, copiesLeft, now)).toBe(state)
+})

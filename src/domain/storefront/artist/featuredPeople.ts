@@ -1,0 +1,38 @@
+import { useAsyncData } from '@/components/asyncData'
+import { settings } from '@/settings'
+import { apiTable } from '@/utils/apiTable'
+import { toApiError, request, type ApiReply } from '@/utils/request'
+
+export interface FeaturedPerson {
+  id: number
+  authorName: string
+  /** Escaped HTML. */
+  description: string
+  /** URL of the portrait, without its scheme. */
+  totalHeadPic: string
+  /** Sub-categories by the names of their groups. */
+  category: Record<string, { id: number; name: string }[]> | null
+}
+
+/** 1: artists; 2: experts who recommend artworks. */
+export type FeaturedPersonType = 1 | 2
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    AuthorsList: { authorsVoList: FeaturedPerson[] | null }
+  }
+}
+
+/** Unlike all other endpoints, this one reports success with `code` 200. */
+interface Reply extends ApiReply<{ authorsVoList: FeaturedPerson[] | null }> {
+  code?: number
+}
+
+export const useFeaturedPeople = () =>
+  useAsyncData(async ({ type }: { type: FeaturedPersonType }) => {
+    const query = { pageNum: 1, pageSize: 100, type }
+    const reply: Reply = await request(apiTable.AuthorsList, query)
+    if (reply.code !== 200) throw toApiError({ ...reply, errno: reply.errno || reply.code || 0 })
+    const { hiddenArtistName: name } = settings
+    return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))
+  })

@@ -1,0 +1,126 @@
+import { onLoad, onReachBottom } from '@dcloudio/uni-app'
+import { reactive, watch } from 'vue'
+import { useClock } from '@/app/clock'
+import { useAsyncData } from '@/components/asyncData'
+import { useProductList } from '@/domain/product/productList'
+import { exceptPoints } from '@/domain/product/productRoute'
+import type { Mall } from '@/domain/product/records'
+import { useInvitation } from '@/domain/referral/invitation'
+import { decodeScene } from '@/domain/referral/inviter'
+import { apiTable } from '@/utils/apiTable'
+import { dataOrThrow, request, trackEvent } from '@/utils/request'
+import { session } from '@/utils/session'
+import { useBanners } from '../banners'
+
+export interface BrandRow {
+  id: number
+  name: string
+  /** Short name. */
+  simpleName: string
+  picUrl: string
+  desc: string
+  goodsNumber: number
+  /** 0 for active brands. */
+  usable: number
+}
+
+declare module '@/utils/apiTable' {
+  interface Replies {
+    BrandList: { brandList: BrandRow[] | null }
+  }
+}
+
+/** The brands with products or, if there are none, all active ones. */
+function selectBrands(brands: BrandRow[]): BrandRow[] {
+  const withProducts = brands.filter(({ goodsNumber }) => goodsNumber > 0)
+  return withProducts.length ? withProducts : brands.filter(({ usable }) => usable === 0)
+}
+
+interface BrandPageOptions {
+  mall: Mall
+  channelId: number
+  /** Channel for users who follow a code or link of a brand. */
+  invitationChannelId: number
+}
+
+/** The brands of a mall, and the products of the selected one by category. */
+export function useBrands(page: BrandPageOptions) {
+  const { mall, channelId, invitationChannelId } = page
+  const feed = useProductList({ kinds: exceptPoints, hidesSold: true, endText: '' })
+  const invitation = useInvitation({ closesOnLeave: true })
+  /** Id of the brand that the page was opened for. */
+  let requestedBrandId: string | undefined
+
+  const shop = reactive({
+    brandId: '' as number | string,
+    /** 0 stands for all categories. */
+    categoryId: 0,
+    isIntroExpanded: false,
+    banners: useBanners(mall),
+    brands: useAsyncData(async ({ id }: { id: number }) => {
+      const { channels } = await dataOrThrow(request(apiTable.catalogChannel, { id }))
+      const channeId = channels[0]?.child?.[0]?.id
+      if (!channeId) return []
+      const query = { page: 1, size: 100, channeId, platform: mall }
+      const { brandList } = await dataOrThrow(request(apiTable.BrandList, query))
+      return selectBrands(brandList ?? [])
+    }),
+    categories: useAsyncData(async (query: { brandId: number | string }) => {
+      const fields = { ...query, tradingPlatform: mall }
+      return (await dataOrThrow(request(apiTable.GoodsList, fields))).filterCategoryList ?? []
+    }),
+
+    get current(): BrandRow | undefined {
+      return shop.brands.data?.find(({ id }) => String(id) === String(shop.brandId))
+    },
+    openBrand(id: number | string) {
+      Object.assign(shop, { brandId: id, categoryId: 0 })
+      void shop.categories.reload({ brandId: id })
+      shop.loadProducts()
+    },
+    selectBrand(id: number) {
+      const { name } = shop.brands.data!.find((brand) => brand.id === id)!
+      trackEvent('功能相关', '查看品牌相关', 'Click', 'brandpage_brand_click', name)
+      shop.openBrand(id)
+    },
+    toggleIntro() {
+      shop.isIntroExpanded = !shop.isIntroExpanded
+    },
+    selectCategory(id: number) {
+      shop.categoryId = id
+      shop.loadProducts()
+    },
+    loadProducts() {
+      void feed.load({
+        brandId: shop.brandId || undefined,
+        sort: 'add_time',
+        order: 'desc',
+        tradingPlatform: mall,
+        categoryId: shop.categoryId || undefined,
+      })
+    },
+  })
+
+  watch(
+    () => shop.brands.data,
+    (brands) => brands?.length && shop.openBrand(requestedBrandId ?? brands[0].id),
+  )
+
+  onLoad(({ brandId, scene, recommendId }: Record<string, string | undefined> = {}) => {
+    requestedBrandId = brandId
+    let inviter = recommendId
+    if (scene) [requestedBrandId, inviter] = decodeScene(scene).split('-')
+    if (scene || recommendId) {
+      session.forgetUser()
+      requestedBrandId ??= ''
+      if (inviter) void invitation.showFromUser(inviter, { sign: 'brand', source: requestedBrandId })
+    }
+    void shop.banners.reload({ position: '品牌专区' })
+    void shop.brands.reload({ id: scene || recommendId ? invitationChannelId : channelId })
+  })
+  onReachBottom(feed.onReachBottom)
+
+  return { page, shop, feed, invitation, clock: useClock() }
+}
+
+export type Brands = ReturnType<typeof useBrands>

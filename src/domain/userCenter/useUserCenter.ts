@@ -1,0 +1,151 @@
+import { onLoad, onShow } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { textsFor } from '@/app/language'
+import { openPage, type PagePath, type Query } from '@/app/openPage'
+import { commonTexts } from '@/lang/commonTexts'
+import { resolveNavType } from '../mall/tabs'
+import { apiTable } from '@/utils/apiTable'
+import { showToast } from '@/utils/feedback'
+import { request, type ApiReply } from '@/utils/request'
+import { session, type UserInfo } from '@/utils/session'
+import { getMenu, type MenuName } from './own/menus'
+import type { Activity, OrderCounts } from './records'
+
+/** Options in which the five user centers differ. */
+export interface UserCenterConfig {
+  services?: MenuName
+  works?: MenuName
+  /** Hides the number of invited users. */
+  hidesInvitedCount?: boolean
+  hidesActivity?: boolean
+  /** Shows a night picture in the header. */
+  isNight?: boolean
+  /** Ignores the `module` query parameter. By default, it is passed to the pages that the counters open. */
+  ignoresModule?: boolean
+}
+
+const openSignIn = () => openPage('/pages/auth/login/login')
+const orderListPage = '/culCreation/pages/allOrder/allOrder'
+
+/** The counters that are shown to guests and until the replies arrive. */
+const createEmptyCounts = () => ({
+  orderCounts: { unpaid: 0, unshipped: 0, notReceived: 0, notReviewed: 0 },
+  auctionCount: 0,
+  /** Collector card auctions are counted by another endpoint, but shown together with the others. */
+  cardAuctionCount: 0,
+  collectCount: 0,
+  footprintTotal: 0,
+  invitedCount: 0,
+  newActivity: null as Activity | null,
+})
+
+/** State and actions of the user center. The counters are reloaded each time the page is shown. */
+export function useUserCenter(config: UserCenterConfig = {}) {
+  let visitCount = 0
+
+  /** Ignores replies to requests from an earlier visit, as another user may have signed in since. */
+  function handleReply<Data>(call: Promise<ApiReply<Data>>, onReply: (reply?: ApiReply<Data>) => void) {
+    const visit = visitCount
+    const onCurrentReply = (reply?: ApiReply<Data>) => visit === visitCount && onReply(reply)
+    call.then(onCurrentReply, () => onCurrentReply())
+  }
+
+  const center = reactive({
+    ...createEmptyCounts(),
+    hidesInvitedCount: config.hidesInvitedCount,
+    isNight: config.isNight,
+    texts: textsFor(commonTexts),
+    module: '',
+    /** The mall whose tab bar is shown. */
+    navType: '' as number | string,
+    serviceMenu: getMenu(config.services ?? 'services'),
+    worksMenu: getMenu(config.works ?? 'works'),
+
+    get isSignedIn(): boolean {
+      return session.isSignedIn
+    },
+    get userInfo(): UserInfo {
+      return session.user
+    },
+
+    loadUserCounts() {
+      handleReply(request(apiTable.UserIndex), (reply) => {
+        if (reply?.errno !== 0) return
+        const { auctionCount = 0, collectCount = 0, footprintTotal = 0, newActivity } = reply.data
+        Object.assign(center, { auctionCount, collectCount, footprintTotal })
+        center.newActivity = newActivity?.id && !config.hidesActivity ? newActivity : null
+      })
+    },
+    loadInvitedCount() {
+      const { userId = 0 } = session.user
+      handleReply(request(apiTable.getShareList, { userId }), (reply) => {
+        if (reply && reply.errno !== 0) return
+        const users = reply?.data?.recommend
+        if (users) center.invitedCount = users.length
+        else showToast('系统内部错误')
+      })
+    },
+    loadCardAuctionCount() {
+      const call = request(apiTable.selfAuctionList, { type: 2, page: 1, size: 10000 })
+      handleReply(call, (reply) => {
+        if (reply?.errno === 0 && reply.data) center.cardAuctionCount = reply.data.length
+      })
+    },
+    loadOrderCounts() {
+      handleReply(request(apiTable.orderListNumber), (reply) => {
+        if (!reply) return
+        const counts = reply as OrderCounts
+        center.orderCounts = {
+          unpaid: Number(counts.PendingPayment ?? 0),
+          unshipped: Number(counts.PendingSend ?? 0),
+          notReceived: Number(counts.PendingReceiving ?? 0),
+          notReviewed: Number(counts.PendingAppraise ?? 0),
+        }
+      })
+    },
+
+    /** Opens a page that requires an account, or the sign-in page for guests. */
+    openMemberPage(page?: PagePath, query?: Query) {
+      if (!center.isSignedIn) return openSignIn()
+      // the deposit page reads its initial tab from the storage
+      uni.setStorage({ key: 'tab', data: '0', fail: () => undefined })
+      if (page) openPage(page, query)
+      else showToast('暂未开放，敬请期待！', 1000)
+    },
+    signInIfNeeded() {
+      if (!center.isSignedIn) openSignIn()
+    },
+    openOrders() {
+      center.openMemberPage(orderListPage)
+    },
+    openOrderTab(tab: number) {
+      if (center.isSignedIn) openPage(orderListPage, { tab })
+      else openSignIn()
+    },
+    contactService() {
+      openPage('/myService/pages/myService/myService')
+    },
+    openActivity() {
+      openPage('/pageCopy/pages/shareActive/shareActive', { actid: center.newActivity?.id })
+    },
+  })
+
+  onLoad(({ module = '', navtype }: { module?: string; navtype?: string } = {}) => {
+    if (!config.ignoresModule) center.module = module
+    center.navType = resolveNavType(navtype)
+  })
+  onShow(() => {
+    visitCount++
+    center.texts = textsFor(commonTexts)
+    if (center.isSignedIn) {
+      center.loadUserCounts()
+      center.loadInvitedCount()
+      center.loadCardAuctionCount()
+    } else Object.assign(center, createEmptyCounts())
+    center.loadOrderCounts()
+  })
+
+  return center
+}
+
+export type UserCenter = ReturnType<typeof useUserCenter>

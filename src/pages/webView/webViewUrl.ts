@@ -1,0 +1,56 @@
+import { isBrowser, getLocalHost } from '@/platform/host'
+import { settings } from '@/settings'
+import { hostOf } from '@/utils/hosts'
+
+const tryDecode = (text: string) => {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+/** In browsers, the router encodes the query again, even if it is already encoded. */
+const decodeTwice = (text: string) => tryDecode(tryDecode(text))
+
+/** Other URLs, such as `javascript:`, could run code in the app. */
+const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
+
+/**
+ * Extracts the URL to display and its title from the path of the web view page. Links from the server contain the URL
+ * unencoded. Since it can have its own query parameters, it only ends at a `title` parameter at the end of the path.
+ */
+export function parseWebViewPath(fullPath: string): { url?: string; title: string } {
+  const [, rest] = /[?&]url=(.*)$/s.exec(fullPath) ?? []
+  if (!rest) return { title: decodeTwice(/[?&]title=([^&]*)/.exec(fullPath)?.[1] ?? '') }
+  const [, rawUrl, title = ''] = /^(.*?)(?:&title=([^&]*))?$/s.exec(rest)!
+  const url = [rawUrl, tryDecode(rawUrl), decodeTwice(rawUrl)].find(isHttpUrl)
+  return { ...(url ? { url } : {}), title: decodeTwice(title) }
+}
+
+const { serverUrl, browserApp, mediaUrl, externalPages } = settings
+const ownHosts = [serverUrl, ...[mediaUrl, ...Object.values(externalPages)].map(hostOf)]
+
+/**
+ * Returns the path and query of the app page that a URL leads to, or undefined if the URL is not one of the app. App
+ * pages must not be shown inside the web view, where a malicious link could trick users into tapping their buttons.
+ */
+export function toAppPage(url: string): string | undefined {
+  const appHost = isBrowser ? getLocalHost() : browserApp
+  if (hostOf(url).replace(/:(?:80|443)$/, '') !== appHost) return undefined
+  const [, path, page] = /^https?:[\\/]*[^\\/?#]*([^?#]*)(?:\?[^#]*)?(?:#(.*))?$/is.exec(url)!
+  if (page?.startsWith('/')) return page
+  return /^[\\/]*(?:index\.html)?$/i.test(path) ? '/pages/first/first' : undefined
+}
+
+const MAX_LABEL_LENGTH = 26
+
+/**
+ * The host of an external page, to be shown as its title; empty for pages of the platform. Long names are shortened at the
+ * start, because the end identifies the owner. Letters that only look like Latin ones are percent-encoded.
+ */
+export function externalHostLabel(url: string): string {
+  const host = hostOf(url)
+  if (ownHosts.includes(host)) return ''
+  const name = encodeURI(host)
+  return name.length > MAX_LABEL_LENGTH ? `…${name.slice(-MAX_LABEL_LENGTH)}` : name
+}

@@ -1,0 +1,12 @@
+import { settings } from '@/settings'
+
+/** Loads the serif font. On phones this is needed for every page, because each one has its own web view. */
+export function loadSerifFont() {
+  uni.loadFontFace({
+    global: true,
+    family: 'siyuansongti',
+    source: `url("${settings.mediaUrl}/fonts/SourceHanSerifCN-Regular-1.otf")`,
+    success: () => console.log('字体文件加载成功'),
+    fail: () => console.log('字体文件加载失败'),
+  })
+}
