@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { findChromium, launchArguments, phoneDevice } from './e2e/browser'
+import { findChromium, browserArguments, phoneDevice } from './e2e/browser'
 import './sandbox/timezone'
 
 export default defineConfig({
@@ -15,7 +15,7 @@ export default defineConfig({
   use: {
     ...phoneDevice,
     deviceScaleFactor: 1,
-    launchOptions: { executablePath: findChromium(), args: launchArguments },
+    launchOptions: { executablePath: findChromium(), args: browserArguments },
     trace: 'off',
     reuseContext: true,
   },

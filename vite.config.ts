@@ -61,7 +61,7 @@ const rejectInvalidCalc: Plugin = {
 const buildStamp: Plugin = {
   name: 'build-stamp',
   apply: 'build',
-  // at the start, because the build doesn't contain later changes
+  // the digest is calculated at the start, because the build doesn't contain changes that are made while it runs
   buildStart() {
     this.emitFile({ type: 'asset', fileName: STAMP_FILE, source: digestOfSources() })
   },
@@ -120,7 +120,7 @@ export default defineConfig({
     serveStaticFolders,
     polyfillsFirst,
   ],
-  // as a JSON string, so that the app can start before parsing it
+  // the schema is a string of JSON, so that the app can start before parsing it
   define: { REPLY_SCHEMA: JSON.stringify(JSON.stringify(readReplySchema())) },
   css: {
     // newer versions of Sass will change the order of declarations after nested rules

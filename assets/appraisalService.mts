@@ -30,13 +30,13 @@ await sharp(background)
   .toFile(`${folder}/banner/jdpg1.png`)
 
 /** Sample photos that show owners how to photograph their artwork: from the front, the side, above and close up. */
-const cameras: CameraOptions[] = [
+const cameraAngles: CameraOptions[] = [
   {},
   { rotation: Math.PI / 2 },
   { zoom: 1.08, rotation: 0.12, pitch: 1.25 },
   { zoom: 3, rotation: 0.5 },
 ]
-for (const [index, camera] of cameras.entries()) {
+for (const [index, camera] of cameraAngles.entries()) {
   await toSharp(await renderRotated('bronze-6', 980, { ...camera, heightRatio: 636 / 980 }))
     .jpeg({ quality: 80 })
     .toFile(`${folder}/appraisal/sample-${index + 1}.jpg`)
@@ -44,16 +44,16 @@ for (const [index, camera] of cameras.entries()) {
 
 /** Certificates on a table, completely visible in the wide images of the steps. */
 for (const [index, certificate] of ['value-2', 'trace-5', 'report'].entries()) {
-  const sheet = await sharp(`${folder}/chain/${certificate}.jpg`)
+  const certificateImage = await sharp(`${folder}/chain/${certificate}.jpg`)
     .extract({ left: 78, top: 0, width: 864, height: 600 })
     .toBuffer()
-  const table = `<svg width="1308" height="640">
+  const tableSvg = `<svg width="1308" height="640">
     <defs><linearGradient id="table" x2="1" y2="1"><stop offset="0" stop-color="#b9a286"/><stop offset="1" stop-color="#8d7458"/></linearGradient>
       <filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="9"/></filter></defs>
     <rect width="1308" height="640" fill="url(#table)"/>
     <g transform="rotate(-1.2 654 320)"><rect x="254" y="42" width="812" height="564" fill="#2a1d10" fill-opacity=".5" filter="url(#soft)"/>
-      <image x="248" y="38" width="812" height="564" href="data:image/jpeg;base64,${sheet.toString('base64')}"/></g></svg>`
-  await sharp(Buffer.from(table))
+      <image x="248" y="38" width="812" height="564" href="data:image/jpeg;base64,${certificateImage.toString('base64')}"/></g></svg>`
+  await sharp(Buffer.from(tableSvg))
     .jpeg({ quality: 82 })
     .toFile(`${folder}/appraisal/paper-${index + 1}.jpg`)
 }
@@ -62,7 +62,7 @@ type Rect = [x: number, y: number, w: number, h: number]
 
 /** Floor plan of the appraisal center. It needs no labels, because a tap on a room opens its photo. */
 function drawFloorPlan(): string {
-  const rooms: [...Rect, floor: string][] = [
+  const rooms: [...Rect, floorColor: string][] = [
     [14, 14, 276, 218, '#b98f68'],
     [14, 240, 276, 92, '#c9b297'],
     [14, 340, 276, 380, '#b98f68'],
@@ -115,7 +115,7 @@ function drawFloorPlan(): string {
   return `<svg width="1404" height="1468" viewBox="0 0 702 734">
     <defs><filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feDropShadow dx="2" dy="4" stdDeviation="4" flood-opacity=".28"/></filter></defs>
     <rect width="702" height="734" rx="10" fill="#f4efe8"/>
-    ${rooms.map(([x, y, width, height, floor]) => drawRect([x, y, width, height], floor)).join('')}
+    ${rooms.map(([x, y, width, height, floorColor]) => drawRect([x, y, width, height], floorColor)).join('')}
     ${rooms.flatMap(([x, y, width, height]) => Array.from({ length: Math.floor(height / 16) }, (_, i) => `<path d="M${x} ${y + i * 16}h${width}" stroke="#000" stroke-opacity=".05"/>`)).join('')}
     ${doors.map((door) => drawRect(door, '#d8c3a8')).join('')}
     <g filter="url(#soft)">${tables.map((rect) => drawRect(rect, '#efe4d4', 'rx="4"')).join('')}

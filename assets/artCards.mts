@@ -8,7 +8,7 @@ import { cardDesigns, HEIGHT, renderCardPhoto, WIDTH } from './cardPhotos'
 
 const folder = 'sandbox/media/cards'
 
-const toDataUrl = (type: string, bytes: Buffer) => `data:image/${type};base64,${bytes.toString('base64')}`
+const toDataUrl = (format: string, bytes: Buffer) => `data:image/${format};base64,${bytes.toString('base64')}`
 
 const style = `<style>
   body { margin: 0; font-family: 'Noto Serif CJK SC', serif; color: #fbf3e2 }
@@ -48,24 +48,24 @@ for (const [key, [, , , description]] of Object.entries(cardDesigns) as [
   await sharp(cardImages.at(-1)).toFile(`${folder}/${key}.jpg`)
 }
 
-const front = await sharp(await drawArt('ink-2-0', 1000))
+const frontPhoto = await sharp(await drawArt('ink-2-0', 1000))
   .resize(WIDTH, HEIGHT, { fit: 'cover' })
   .jpeg()
   .toBuffer()
 const frontImage = await (
-  await screenshot(cardHtml(front, '千岩竞秀', '限量艺术品藏卡', '', '轻触翻转<br>揭晓背面古瓷'))
+  await screenshot(cardHtml(frontPhoto, '千岩竞秀', '限量艺术品藏卡', '', '轻触翻转<br>揭晓背面古瓷'))
 )
   .jpeg({ quality: 80 })
   .toBuffer()
 await sharp(frontImage).toFile(`${folder}/closed.jpg`)
 
-const fanHtml = (pictures: Buffer[], width: number, spread: number) =>
+const fanHtml = (pictures: Buffer[], width: number, degreesBetweenCards: number) =>
   pictures
     .map((picture, index) => {
-      const step = index - (pictures.length - 1) / 2
+      const stepsFromCenter = index - (pictures.length - 1) / 2
       return `<img src="${toDataUrl('jpeg', picture)}" style="position: absolute; left: 50%; bottom: 0; width: ${width}px;
         margin-left: ${-width / 2}px; border-radius: ${width / 24}px; box-shadow: 0 6px 22px #0007;
-        transform-origin: 50% 150%; transform: rotate(${step * spread}deg)">`
+        transform-origin: 50% 150%; transform: rotate(${stepsFromCenter * degreesBetweenCards}deg)">`
     })
     .join('')
 

@@ -10,16 +10,16 @@ const hillPaths = [
 
 /** Misty mountains in translucent white, for panels of any color. */
 export function mistyHills() {
-  const fade = gradient([
+  const fadeGradient = gradient([
     [0, white, 0.28],
     [1, white, 0.02],
   ])
   return svgImage(
     333,
     114,
-    fade.definition,
+    fadeGradient.definition,
     circle(252, 26, 11, { fill: white, fillOpacity: 0.22 }),
-    hillPaths.map((d) => path(d, { fill: fade.fill })),
+    hillPaths.map((d) => path(d, { fill: fadeGradient.fill })),
     path('M70 26c5-5 9-4 11 0 2-4 7-5 11 0M98 16c3.5-3.5 6.5-3 8 0 1.5-3 5-3.5 8 0', {
       ...lineStyle(white, 1.2),
       strokeOpacity: 0.5,
@@ -28,7 +28,7 @@ export function mistyHills() {
 }
 
 /** The outline of a mountain ridge: the sum of three waves of different sizes. */
-const ridge = (bottom, height, offset) =>
+const ridgePath = (bottom, height, offset) =>
   `M0 ${bottom}` +
   Array.from({ length: 126 }, (_, i) => {
     const x = i * 3
@@ -47,12 +47,12 @@ export function landscape() {
     { bottom: 190, height: 90, offset: 2.5, color: '#e7d4c8' },
     { bottom: 224, height: 66, offset: 4.2, color: '#dcbfae' },
   ].map(({ bottom, height, offset, color }) => {
-    const fade = gradient([
+    const fadeGradient = gradient([
       [0, color],
       [0.85, white],
       [1, white],
     ])
-    return [fade.definition, path(ridge(bottom, height, offset), { fill: fade.fill })]
+    return [fadeGradient.definition, path(ridgePath(bottom, height, offset), { fill: fadeGradient.fill })]
   })
   return svgImage(375, 220, circle(286, 44, 13, { fill: '#e5a199' }), ranges)
 }
@@ -70,6 +70,7 @@ export const frameShadow = () =>
     box(14, 17, 92, 92, 5, { fill: ink, fillOpacity: 0.34, filter: 'url(#blur)' }),
   )
 
+/** Background of a countdown. */
 export function countdownStrip() {
   const background = gradient(
     [
@@ -122,8 +123,9 @@ export const cornerRings = (index) =>
     ),
   )
 
+/** Background of a step title in a list of instructions. */
 export function stepStrip() {
-  const fade = gradient(
+  const fadeGradient = gradient(
     [
       [0, sand],
       [0.45, '#f3e6d5'],
@@ -134,15 +136,15 @@ export function stepStrip() {
   return svgImage(
     340,
     36,
-    fade.definition,
-    path('M6 0H340V36H6a6 6 0 0 1-6-6V6a6 6 0 0 1 6-6Z', { fill: fade.fill }),
+    fadeGradient.definition,
+    path('M6 0H340V36H6a6 6 0 0 1-6-6V6a6 6 0 0 1 6-6Z', { fill: fadeGradient.fill }),
     box(0, 8, 3, 20, 1.5, { fill: brown }),
   )
 }
 
 /** Background of a section title; the page places the text on it. */
 export function titleBackground() {
-  const strip = gradient(
+  const stripGradient = gradient(
     [
       [0, sand, 0],
       [0.5, '#f0dcc0'],
@@ -150,14 +152,14 @@ export function titleBackground() {
     ],
     { x2: 1, y2: 0 },
   )
-  const diamond = (x, r) => path(`M${x} ${18 - r}l${r} ${r}-${r} ${r}-${r}-${r}Z`, { fill: gold })
+  const drawDiamond = (x, r) => path(`M${x} ${18 - r}l${r} ${r}-${r} ${r}-${r}-${r}Z`, { fill: gold })
   return svgImage(
     240,
     36,
-    strip.definition,
-    box(0, 5, 240, 26, 0, { fill: strip.fill }),
-    [34, 206].map((x) => diamond(x, 4)),
-    [24, 216].map((x) => diamond(x, 2.2)),
+    stripGradient.definition,
+    box(0, 5, 240, 26, 0, { fill: stripGradient.fill }),
+    [34, 206].map((x) => drawDiamond(x, 4)),
+    [24, 216].map((x) => drawDiamond(x, 2.2)),
     path('M20 5h200M20 31h200', { stroke: gold, strokeWidth: 0.7, strokeOpacity: 0.5 }),
   )
 }
@@ -173,10 +175,10 @@ export function prizeTable() {
   const [nameColumnWidth, headerHeight, rowHeight] = [66, 34, 50]
   const height = headerHeight + rowHeight * prizes.length
   const drawCard = (key, x, y) => {
-    const back = readFileSync(
+    const cardBackFile = readFileSync(
       new URL(`../src/static/zefDANFT/static/images/card_${key}.png`, import.meta.url),
     )
-    const href = `data:image/png;base64,${back.toString('base64')}`
+    const href = `data:image/png;base64,${cardBackFile.toString('base64')}`
     return element('image', { x, y, width: 30, height: 42, href })
   }
   return svgImage(

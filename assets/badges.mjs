@@ -182,13 +182,13 @@ export function wordmark(sealText) {
 }
 
 export function avatar(size) {
-  const clip = `<clipPath id="face"><circle cx="40" cy="40" r="40"/></clipPath>`
+  const clipSvg = `<clipPath id="face"><circle cx="40" cy="40" r="40"/></clipPath>`
   return svgImage(
     size,
     size,
     group(
       { transform: `scale(${size / 80})`, clipPath: 'url(#face)' },
-      clip,
+      clipSvg,
       box(0, 0, 80, 80, 0, { fill: '#f0e4d6' }),
       path('M12 84c0-18 12-28 28-28s28 10 28 28Z', { fill: '#cfa586' }),
       circle(40, 34, 14.5, { fill: '#cfa586' }),
@@ -221,18 +221,18 @@ export const bidResult = (iconName, color) =>
 
 /** Medal for the first to sixth prize. It is gray if the user can't get the prize yet. */
 export function medal(number, isAvailable) {
-  const [metal, ribbon, textColor] = isAvailable
+  const [metalColors, ribbonColor, textColor] = isAvailable
     ? [['#f0d08a', '#c8923c'], seal, '#8d5a1c']
     : [['#eeebe7', '#cfc8c0'], '#b9b1a8', mutedInk]
   const background = gradient([
-    [0, metal[0]],
-    [1, metal[1]],
+    [0, metalColors[0]],
+    [1, metalColors[1]],
   ])
   return svgImage(
     56,
     64,
     background.definition,
-    path('M16 2h9l7 20-9 5ZM40 2h-9l-7 20 9 5Z', { fill: ribbon, fillOpacity: 0.85 }),
+    path('M16 2h9l7 20-9 5ZM40 2h-9l-7 20 9 5Z', { fill: ribbonColor, fillOpacity: 0.85 }),
     circle(28, 40, 21, { fill: background.fill }),
     circle(28, 40, 17, { fill: 'none', ...outlineStyle(white, 1) }),
     drawText('一二三四五六'[number - 1], textColor, { size: 18, x: 28, y: 40 }),

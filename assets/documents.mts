@@ -49,8 +49,8 @@ const GLAZE_DETAILS = 'traces'
 
 /** Nine magnified details of a glaze, by which an artwork can be identified, and a QR code for its record. */
 async function renderGlazeDetails(): Promise<Buffer> {
-  const code = encode('https://velmora.example/VL-2026-00128', { border: 2 })
-  const dots = code.data
+  const qrCode = encode('https://velmora.example/VL-2026-00128', { border: 2 })
+  const dotPaths = qrCode.data
     .flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
     .join('')
   const frames = [0, 1, 2]
@@ -60,11 +60,11 @@ async function renderGlazeDetails(): Promise<Buffer> {
       ),
     )
     .join('')
-  const overlay = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${frames}</g>
-    <g transform="translate(700 170)"><rect width="250" height="260" rx="12" fill="#fbf7ee"/><path transform="translate(10 15) scale(${230 / code.size})" d="${dots}" fill="#2b2622"/></g></svg>`
+  const overlaySvg = `<svg width="1020" height="600"><g fill="none" stroke="#fff" stroke-width="4">${frames}</g>
+    <g transform="translate(700 170)"><rect width="250" height="260" rx="12" fill="#fbf7ee"/><path transform="translate(10 15) scale(${230 / qrCode.size})" d="${dotPaths}" fill="#2b2622"/></g></svg>`
   return sharp(await drawArt('porcelain-360-1', 1020))
     .resize(1020, 600, { fit: 'cover' })
-    .composite([{ input: Buffer.from(overlay) }])
+    .composite([{ input: Buffer.from(overlaySvg) }])
     .toBuffer()
 }
 

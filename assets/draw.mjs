@@ -2,25 +2,25 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
-import { iconFontSheet } from './iconFont.mjs'
+import { iconFontStylesheet } from './iconFont.mjs'
 import { images } from './images.mjs'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 const PIXEL_RATIO = 3
 
 /** Saves images as palette PNGs to make them smaller, except for gradients and blur, which would show visible bands. */
-async function render(file, { svg }) {
+async function saveImage(file, { svg }) {
   const image = sharp(Buffer.from(svg), { density: 72 * PIXEL_RATIO })
-  const bytes = file.endsWith('.jpg')
+  const encodedImage = file.endsWith('.jpg')
     ? image.flatten({ background: '#ffffff' }).jpeg({ quality: 88 })
     : image.png({ palette: !/Gradient|Blur/.test(svg), quality: 92, effort: 10, compressionLevel: 9 })
   await mkdir(dirname(file), { recursive: true })
-  await writeFile(file, await bytes.toBuffer())
+  await writeFile(file, await encodedImage.toBuffer())
 }
 
-const files = Object.entries(images).flatMap(([folder, folderImages]) =>
+const imageFiles = Object.entries(images).flatMap(([folder, folderImages]) =>
   Object.entries(folderImages).map(([name, image]) => [join(root, 'src/static', folder, name), image]),
 )
-await Promise.all(files.map(([file, image]) => render(file, image)))
-await writeFile(join(root, 'src/styles/iconfont.css'), await iconFontSheet())
-console.log(`Generated ${files.length} images and the icon font`)
+await Promise.all(imageFiles.map(([file, image]) => saveImage(file, image)))
+await writeFile(join(root, 'src/styles/iconfont.css'), await iconFontStylesheet())
+console.log(`Generated ${imageFiles.length} images and the icon font`)

@@ -17,7 +17,7 @@ function createScene(...objects) {
     ...objects,
   )
 }
-const shadow = (x, r) => element('ellipse', { cx: x, cy: 122, rx: r, ry: 2.6, fill: paleColor })
+const drawShadow = (x, r) => element('ellipse', { cx: x, cy: 122, rx: r, ry: 2.6, fill: paleColor })
 
 const drawFrame = (content) => [
   box(42, 46, 76, 54, 3, outlinedArea(white)),
@@ -40,20 +40,21 @@ export const askewFrame = () =>
       { transform: 'rotate(13 80 73)' },
       drawFrame(path('M58 84l12-13 8 8 6-5 12 10', lineStyle(paleColor))),
     ),
-    shadow(84, 24),
+    drawShadow(84, 24),
   )
 
 export const emptyFrame = () =>
   createScene(
     drawHungFrame(path('M58 78l12-12M64 84l24-24M84 84l10-10', lineStyle(paleColor))),
-    shadow(80, 30),
+    drawShadow(80, 30),
     box(56, 112, 48, 4, 2, outlinedArea(white)),
     path('M61 116.500V121M99 116.500V121', thinLine),
   )
 
+/** A lectern with a gavel, for lists without auctions. */
 export const emptySaleroom = () =>
   createScene(
-    shadow(80, 34),
+    drawShadow(80, 34),
     path('M58 78h44l-4.5 43H62.500Z', outlinedArea(white)),
     box(52, 70, 56, 8, 2.5, outlinedArea(white)),
     path('M69 90h22M71 96.500h18', lineStyle(paleColor)),
@@ -70,7 +71,7 @@ export const emptySaleroom = () =>
 export const nothingFound = () =>
   createScene(
     drawHungFrame(path('M58 84l12-13 8 8 6-5 12 10', lineStyle(paleColor))),
-    shadow(80, 24),
+    drawShadow(80, 24),
     circle(101, 84, 17, { ...lineStyle(brown, 3, paper), fillOpacity: 0.9 }),
     path('M113.5 96.5 126 109', lineStyle(brown, 4.5)),
     path('M92 82a9.5 9.5 0 0 1 7-7', lineStyle(gold, 2)),
@@ -78,7 +79,7 @@ export const nothingFound = () =>
 
 export const noAddress = () =>
   createScene(
-    shadow(80, 16),
+    drawShadow(80, 16),
     path('M80 116C64 96 54 83 54 66a26 26 0 0 1 52 0c0 17-10 30-26 50Z', outlinedArea(white)),
     circle(80, 66, 15, lineStyle(paleColor, 1)),
     circle(80, 66, 8, { fill: brown }),
@@ -86,7 +87,7 @@ export const noAddress = () =>
 
 export const noCoupon = () =>
   createScene(
-    shadow(80, 30),
+    drawShadow(80, 30),
     group(
       { transform: 'rotate(-9 80 74)' },
       path('M40 50h80v15a8 8 0 0 0 0 16v15H40V81a8 8 0 0 0 0-16Z', outlinedArea(white)),
@@ -94,9 +95,10 @@ export const noCoupon = () =>
     ),
   )
 
+/** An easel with an empty canvas, for malls without brands. */
 export const emptyEasel = () =>
   createScene(
-    shadow(80, 34),
+    drawShadow(80, 34),
     path('M80 26V40M70 96 58 121M90 96l12 25M80 96v22', outlinedArea('none', 2)),
     box(50, 38, 60, 50, 2, outlinedArea(white)),
     path('M58 72l12-12M64 80l24-24', lineStyle(paleColor)),
@@ -110,9 +112,10 @@ export const emptyEasel = () =>
     circle(131, 114, 1.7, { fill: '#7a9b9b' }),
   )
 
+/** A bidding paddle in its stand, for users who have not bid yet. */
 export const restingPaddle = () =>
   createScene(
-    shadow(80, 26),
+    drawShadow(80, 26),
     box(60, 108, 40, 13, 3, outlinedArea(white)),
     box(76.5, 76, 7, 32, 2, outlinedArea(brown)),
     circle(80, 54, 26, outlinedArea(white)),
@@ -120,7 +123,7 @@ export const restingPaddle = () =>
     drawIcon('auction', { size: 26, x: 80, y: 53, color: brown }),
   )
 
-const curtain = [
+const curtainSvg = [
   path('M36 32h42c-1 22-8 36-24 46 3 14 3 28 1 43H36c-2-30-2-60 0-89Z', outlinedArea(paper)),
   path(
     'M46 34c0 16-2 30-5 42M57 34c-1 15-6 28-13 40M68 34c-2 13-9 27-21 38M43 84c2 12 2 24 1 35',
@@ -132,15 +135,16 @@ const curtain = [
 /** A closed stage curtain, for content that is not open yet. */
 export const stageCurtain = () =>
   createScene(
-    shadow(80, 20),
+    drawShadow(80, 20),
     box(68, 88, 24, 33, 1.5, outlinedArea(white)),
     box(65, 83, 30, 5, 1.5, outlinedArea(white)),
     path('M80 62v7M80 75v0M73.5 66l2 3M86.5 66l-2 3', lineStyle(brown)),
-    curtain,
-    group({ transform: 'matrix(-1 0 0 1 160 0)' }, curtain),
+    curtainSvg,
+    group({ transform: 'matrix(-1 0 0 1 160 0)' }, curtainSvg),
     box(28, 26, 104, 6, 3, outlinedArea(brown, 0)),
   )
 
+/** A television that shows a clock, for live rooms that are not on air. */
 export const darkScreen = () =>
   svgImage(
     80,

@@ -6,9 +6,9 @@ const pink = '#e08c8c'
 
 /** Outline of a vessel from its profile, top to bottom: [half width, y]. */
 function vesselPath(profile, x = 0) {
-  const right = profile.map(([halfWidth, y]) => [x + halfWidth, y])
-  const left = profile.map(([halfWidth, y]) => [x - halfWidth, y]).reverse()
-  const smooth = (points) =>
+  const rightSide = profile.map(([halfWidth, y]) => [x + halfWidth, y])
+  const leftSide = profile.map(([halfWidth, y]) => [x - halfWidth, y]).reverse()
+  const drawSmoothCurve = (points) =>
     points
       .slice(1)
       .map(([endX, endY], i) => {
@@ -20,7 +20,7 @@ function vesselPath(profile, x = 0) {
         return `C${[...startControl, ...endControl, endX, endY].map((value) => value.toFixed(2)).join(' ')}`
       })
       .join('')
-  return `M${right[0].join(' ')}${smooth(right)}L${left[0].join(' ')}${smooth(left)}Z`
+  return `M${rightSide[0].join(' ')}${drawSmoothCurve(rightSide)}L${leftSide[0].join(' ')}${drawSmoothCurve(leftSide)}Z`
 }
 
 const drawBlossom = (x, y, r, petalColor, centerColor = gold) => [
@@ -46,7 +46,7 @@ const drawPetals = (y, color, height = 7) =>
 
 /** A blue and white vase. */
 const drawVase = () => {
-  const outer = vesselPath(
+  const outline = vesselPath(
     [
       [5, 14],
       [4, 17],
@@ -59,8 +59,8 @@ const drawVase = () => {
     30,
   )
   return [
-    element('clipPath', { id: 'vase' }, path(outer)),
-    path(outer, { fill: '#fbfbf7' }),
+    element('clipPath', { id: 'vase' }, path(outline)),
+    path(outline, { fill: '#fbfbf7' }),
     group({ clipPath: 'url(#vase)' }, [
       drawBand(19, 1, blue),
       drawPetals(20, blue, 5),
@@ -71,7 +71,7 @@ const drawVase = () => {
       drawPetals(50, blue, 7),
       drawBand(48, 0.9, blue),
     ]),
-    path(outer, lineStyle('#4b3a30', 0.9)),
+    path(outline, lineStyle('#4b3a30', 0.9)),
   ]
 }
 
@@ -139,7 +139,7 @@ const giftDrawings = [
   },
 ]
 
-export const gift = (index) => svgImage(50, 50, giftDrawings[index]())
+export const giftImage = (index) => svgImage(50, 50, giftDrawings[index]())
 
 const filledIcon = (name, color) => drawIcon(name, { size: 26, color })
 const drawCloud = (color) =>
@@ -170,4 +170,4 @@ const likeDrawings = [
 
 export const likeCount = likeDrawings.length
 export const giftCount = giftDrawings.length
-export const like = (index) => svgImage(26, 26, likeDrawings[index]())
+export const likeImage = (index) => svgImage(26, 26, likeDrawings[index]())

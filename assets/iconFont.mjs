@@ -33,21 +33,24 @@ export const glyphs = {
 
 const UNITS_PER_EM = 2000
 const DESCENT = 0.13 * UNITS_PER_EM
-// icons have a margin of 3 grid units. Next to text, a margin of 1 is enough, so 2 units are removed on each side
+// Icons have a margin of 3 grid units. Next to text, a margin of 1 is enough, so 2 units are removed on each side.
 const REMOVED_MARGIN = 2
 const scale = (UNITS_PER_EM * GRID) / (EM * (GRID - 2 * REMOVED_MARGIN))
-const inset = (REMOVED_MARGIN * EM) / GRID
+const removedOffset = (REMOVED_MARGIN * EM) / GRID
 
 /** Converts an icon to font coordinates, which start at the baseline and point upwards. */
 function glyphPath(name) {
   const { width, ...parts } = icons[name]
   return iconOutline(parts, width).replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, x, y) => {
-    const [right, up] = [(x - inset) * scale, UNITS_PER_EM - DESCENT - (y - inset) * scale]
-    return `${Math.round(right)} ${Math.round(up)}`
+    const [glyphX, glyphY] = [
+      (x - removedOffset) * scale,
+      UNITS_PER_EM - DESCENT - (y - removedOffset) * scale,
+    ]
+    return `${Math.round(glyphX)} ${Math.round(glyphY)}`
   })
 }
 
-export async function iconFontSheet() {
+export async function iconFontStylesheet() {
   const glyphElements = Object.entries(glyphs).map(
     ([name, [code, iconName]]) =>
       `<glyph glyph-name="${name}" unicode="&#x${code};" horiz-adv-x="${UNITS_PER_EM}" d="${glyphPath(iconName)}"/>`,

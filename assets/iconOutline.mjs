@@ -11,7 +11,7 @@ export const EM = 240
 const SCALE = EM / GRID
 const STROKE = 1.5
 
-const round = { join: pathKit.StrokeJoin.ROUND, cap: pathKit.StrokeCap.ROUND }
+const roundStroke = { join: pathKit.StrokeJoin.ROUND, cap: pathKit.StrokeCap.ROUND }
 
 function parseShape(shape) {
   const { d, angle = 0 } = typeof shape === 'string' ? { d: shape } : shape
@@ -33,7 +33,7 @@ function parseShape(shape) {
   return path
 }
 
-const toStroke = (shape, width) => parseShape(shape).stroke({ width: width * SCALE, ...round })
+const toStroke = (shape, width) => parseShape(shape).stroke({ width: width * SCALE, ...roundStroke })
 const toArea = (shape) => parseShape(shape).simplify()
 
 /**
@@ -46,14 +46,14 @@ const toArea = (shape) => parseShape(shape).simplify()
  */
 export function iconOutline({ body = [], line = [], fill = [], cut = [], hole = [] }, width = STROKE) {
   const result = pathKit.NewPath()
-  const apply = (path, operation) => result.op(path, operation)
+  const combine = (path, operation) => result.op(path, operation)
   const { UNION, DIFFERENCE } = pathKit.PathOp
-  for (const shape of body) apply(toArea(shape), UNION)
-  for (const shape of body) apply(toStroke(shape, width), UNION)
-  for (const shape of cut) apply(toStroke(shape, width), DIFFERENCE)
-  for (const shape of hole) apply(toArea(shape), DIFFERENCE)
-  for (const shape of line) apply(toStroke(shape, width), UNION)
-  for (const shape of fill) apply(toArea(shape), UNION)
+  for (const shape of body) combine(toArea(shape), UNION)
+  for (const shape of body) combine(toStroke(shape, width), UNION)
+  for (const shape of cut) combine(toStroke(shape, width), DIFFERENCE)
+  for (const shape of hole) combine(toArea(shape), DIFFERENCE)
+  for (const shape of line) combine(toStroke(shape, width), UNION)
+  for (const shape of fill) combine(toArea(shape), UNION)
   return windContours(result)
 }
 
@@ -67,15 +67,17 @@ function windContours(path) {
   const polygons = contours.map((contour) => contour.map((point) => point.slice(-2)))
   return contours
     .map((contour, i) => {
-      const depth = polygons.filter(
+      const containerCount = polygons.filter(
         (polygon, otherIndex) => otherIndex !== i && isInside(polygons[i][0], polygon),
       ).length
-      return toPath(depth % 2 === Number(area(polygons[i]) > 0) ? contour : reverseContour(contour))
+      return toPath(
+        containerCount % 2 === Number(signedArea(polygons[i]) > 0) ? contour : reverseContour(contour),
+      )
     })
     .join('')
 }
 
-const area = (points) =>
+const signedArea = (points) =>
   points.reduce((sum, [x, y], i) => {
     const [nextX, nextY] = points[(i + 1) % points.length]
     return sum + x * nextY - nextX * y
@@ -83,9 +85,10 @@ const area = (points) =>
 
 function isInside([x, y], points) {
   let isWithin = false
-  points.forEach(([ax, ay], i) => {
-    const [bx, by] = points[(i + 1) % points.length]
-    if (ay > y !== by > y && x < ((bx - ax) * (y - ay)) / (by - ay) + ax) isWithin = !isWithin
+  points.forEach(([startX, startY], i) => {
+    const [endX, endY] = points[(i + 1) % points.length]
+    if (startY > y !== endY > y && x < ((endX - startX) * (y - startY)) / (endY - startY) + startX)
+      isWithin = !isWithin
   })
   return isWithin
 }

@@ -4,10 +4,10 @@ const circle = (x, y, r) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r}
 const box = (x, y, w, h, r = 2) =>
   `M${x + r} ${y}h${w - 2 * r}a${r} ${r} 0 0 1 ${r} ${r}v${h - 2 * r}a${r} ${r} 0 0 1 ${-r} ${r}` +
   `h${2 * r - w}a${r} ${r} 0 0 1 ${-r} ${-r}v${2 * r - h}a${r} ${r} 0 0 1 ${r} ${-r}Z`
-const star = (x, y, outer, inner) =>
+const star = (x, y, outerRadius, innerRadius) =>
   'M' +
   Array.from({ length: 10 }, (_, i) => {
-    const [r, angle] = [i % 2 ? inner : outer, (i * Math.PI) / 5 - Math.PI / 2]
+    const [r, angle] = [i % 2 ? innerRadius : outerRadius, (i * Math.PI) / 5 - Math.PI / 2]
     return `${(x + r * Math.cos(angle)).toFixed(2)} ${(y + r * Math.sin(angle)).toFixed(2)}`
   }).join('L') +
   'Z'
@@ -29,7 +29,7 @@ const screen = box(3, 6.2, 18, 12.6, 2.4)
 const play = 'M10.3 9.9v5.2a.5.5 0 0 0 .77.42l4-2.6a.5.5 0 0 0 0-.84l-4-2.6a.5.5 0 0 0-.77.42Z'
 const malletHead = { d: box(6.6, 3.4, 10.8, 5.6, 1.4), angle: 45 }
 const malletHandle = { d: 'M12 9v11.6', angle: 45 }
-const block = 'M13.6 20.2h6.6'
+const soundBlock = 'M13.6 20.2h6.6'
 const vase =
   'M9.4 3.8h5.2M10.2 3.8c.1 1.6-.3 2.5-1.6 3.5C6.4 9 5.2 10.6 5.2 12.8c0 3 2.3 4.9 3.2 7.4h7.2c.9-2.5 3.2-4.4 3.2-7.4 0-2.2-1.2-3.8-3.4-5.5-1.3-1-1.7-1.9-1.6-3.500Z'
 const teapot =
@@ -64,8 +64,8 @@ export const icons = {
   userFull: { body: [circle(12, 7.6, 3.6), shoulders] },
   category: { line: tiles },
   categoryFull: { body: tiles },
-  auction: { line: [malletHead, malletHandle, block] },
-  auctionFull: { body: [malletHead], line: [malletHandle, block] },
+  auction: { line: [malletHead, malletHandle, soundBlock] },
+  auctionFull: { body: [malletHead], line: [malletHandle, soundBlock] },
   ancient: { line: [vase] },
   ancientFull: { body: [vase], cut: ['M7.6 12.600h8.8'] },
   creative: {

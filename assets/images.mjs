@@ -34,7 +34,7 @@ import {
   stateColors,
   wordmark,
 } from './badges.mjs'
-import { gift, giftCount, like, likeCount } from './giftsAndLikes.mjs'
+import { giftImage, giftCount, likeImage, likeCount } from './giftsAndLikes.mjs'
 import {
   alipay,
   brown,
@@ -70,13 +70,13 @@ const iconPair = (file, activeFile, name, ...options) => ({
   [activeFile]: plainIcon(`${name}Full`, ...options),
 })
 /** Creates the entries `name1.png`, `name2.png` and so on. */
-const numbered = (name, count, createImage) =>
+const createNumbered = (name, count, createImage) =>
   Object.fromEntries(Array.from({ length: count }, (_, i) => [`${name}${i + 1}.png`, createImage(i)]))
 
-const mallTabIcons = (color, names) =>
+const mallTabIcons = (color, iconNames) =>
   Object.assign(
     {},
-    ...Object.entries(names).map(([file, name]) => ({
+    ...Object.entries(iconNames).map(([file, name]) => ({
       [`${file}.png`]: tabIcon(name, color),
       [`${file}-active.png`]: tabIcon(`${name}Full`, color),
     })),
@@ -269,16 +269,16 @@ export const images = {
     'service.png': iconOnDisc('service', 48, { background: white, opacity: 0.16 }),
     'close.png': plainIcon('close', 24, white),
   },
-  'liveRooms/static/gift/giftImg': numbered('', giftCount, gift),
-  'liveRooms/static/thumbsUpImage': numbered('', likeCount, like),
+  'liveRooms/static/gift/giftImg': createNumbered('', giftCount, giftImage),
+  'liveRooms/static/thumbsUpImage': createNumbered('', likeCount, likeImage),
 
   '../zefDANFT/static/static/images': {
     ...iconPair('zhanguan.png', 'zhanguanactive.png', 'museum', 27, mallColors.digital),
     ...iconPair('user.png', 'useractive.png', 'user', 27, mallColors.digital),
   },
   'zefDANFT/static/images': {
-    ...numbered('prize_', 6, (i) => medal(i + 1, true)),
-    ...numbered('unprize_', 6, (i) => medal(i + 1, false)),
+    ...createNumbered('prize_', 6, (i) => medal(i + 1, true)),
+    ...createNumbered('unprize_', 6, (i) => medal(i + 1, false)),
     'biaoge.png': prizeTable(),
     'title_bgc.png': titleBackground(),
     'choosed.png': plainIcon('done', 20, gold),
@@ -299,7 +299,9 @@ export const images = {
   },
 
   'blockChain/static/images': {
-    ...numbered('cyjl', 5, (i) => iconOnTile(['message', 'report', 'lecture', 'thumb', 'calendar'][i], 60)),
+    ...createNumbered('cyjl', 5, (i) =>
+      iconOnTile(['message', 'report', 'lecture', 'thumb', 'calendar'][i], 60),
+    ),
     'bmcg.png': signUpConfirmation(),
     'btn_icon.png': iconOnDisc('calendar', 24, { background: white, color: brown, iconScale: 0.72 }),
     'address.png': brownIcon('place', 20),
@@ -318,7 +320,7 @@ export const images = {
     'log.png': iconOnDisc('truck', 46, { background: gold, iconScale: 0.56 }),
   },
   'navModule/static/images/huiyuan': {
-    ...numbered('qklsy_bgc', 4, cornerRings),
+    ...createNumbered('qklsy_bgc', 4, cornerRings),
     'qklsy_title.png': stepStrip(),
     'jump_detail.png': iconOnDisc('right', 18, { background: cream, color: brown, iconScale: 0.8 }),
     'huiyuan3.png': iconOnTile('shop', 44, slate, ['#eef0f4', '#dde1e9']),

@@ -3,21 +3,21 @@ import { existsSync, readFileSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
 
-const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+const sourceFiles = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /\.(vue|ts|json|s?css)$/.test(file) && !file.startsWith('static'))
   .map((file) => join('src', file))
 
-it('contains every image that the app refers to', () => {
-  const missing = sources.flatMap((file) =>
+it('the repository contains every image file that the app refers to', () => {
+  const missingImages = sourceFiles.flatMap((file) =>
     [...readFileSync(file, 'utf8').matchAll(/['"`(]\/?(static\/[^'"`()$\s]+\.\w+)/g)]
       .map(([, path]) => path)
       .filter((path) => !existsSync(join('src', path)))
       .map((path) => `${file}: ${path}`),
   )
-  expect(missing).toEqual([])
+  expect(missingImages).toEqual([])
 })
 
-it('contains no image twice', () => {
+it('no two image files have the same content', () => {
   const filesByHash = new Map<string, string[]>()
   for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     // each tab bar has its own icon files, which may be identical

@@ -48,8 +48,11 @@ const createRod =
 
 interface Instrument {
   parts: Part[]
+  /** In radians. */
   rotation: number
+  /** Largest horizontal distance from the center. */
   radius: number
+  /** Height of the instrument. */
   top: number
 }
 

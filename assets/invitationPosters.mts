@@ -15,8 +15,8 @@ async function renderPoster(file: string, width: number, height: number, drawing
     .jpeg({ quality: 84 })
     .toFile(`${file}.jpg`)
 }
-const drawImage = (file: Buffer, x: number, y: number, width: number, height = width) =>
-  `<image x="${x}" y="${y}" width="${width}" height="${height}" preserveAspectRatio="xMidYMin slice" href="data:image/jpeg;base64,${file.toString('base64')}"/>`
+const drawImage = (imageFile: Buffer, x: number, y: number, width: number, height = width) =>
+  `<image x="${x}" y="${y}" width="${width}" height="${height}" preserveAspectRatio="xMidYMin slice" href="data:image/jpeg;base64,${imageFile.toString('base64')}"/>`
 const drawFrame = (x: number, y: number, width: number, height: number, color: string) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="none" stroke="${color}" stroke-opacity=".7" stroke-width="2.5"/>`
 /** A dark gradient that becomes transparent between `start` and `end`, horizontally or vertically. */
@@ -30,18 +30,18 @@ await renderPoster(
   `${drawImage(await drawArt('porcelain-13', 1080), -60, 0, 1080)}${drawFrame(30, 30, 900, 1020, ink)}<g fill="${ink}">${drawColumn('邀你共赏', 'running', 122, 190, 132, 150)}${drawColumn('注册即领新人礼十元', 'serif', 866, 130, 40, 52)}</g>`,
 )
 
-const flowers = await drawArt('oil-4-0', 1200)
+const flowerPainting = await drawArt('oil-4-0', 1200)
 await renderPoster(
   `${folder}/entrance`,
   1053,
   384,
-  `${drawImage(flowers, 480, -70, 573, 688)}${drawFade(480, 700)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 262, 150, 112, 114)}${drawLine('每邀一位好友得二十元', 'serif', 262, 262, 38, 42)}</g>`,
+  `${drawImage(flowerPainting, 480, -70, 573, 688)}${drawFade(480, 700)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 262, 150, 112, 114)}${drawLine('每邀一位好友得二十元', 'serif', 262, 262, 38, 42)}</g>`,
 )
 await renderPoster(
   `${folder}/head`,
   1125,
   990,
-  `${drawImage(flowers, 0, 250, 1125, 1350)}${drawFade(300, 470, true)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 562, 160, 172, 196)}${drawLine('每邀一位好友注册，得二十元', 'serif', 562, 312, 46, 58)}</g>`,
+  `${drawImage(flowerPainting, 0, 250, 1125, 1350)}${drawFade(300, 470, true)}<g fill="${gold}">${drawLine('邀友共赏', 'running', 562, 160, 172, 196)}${drawLine('每邀一位好友注册，得二十元', 'serif', 562, 312, 46, 58)}</g>`,
 )
 
 // existing users who open an invitation see this image, too, so its text only promises the gift to new users

@@ -29,11 +29,12 @@ for (const [startTime, semitones] of notes) {
   )
   // Karplus-Strong synthesis: repeated noise that is smoothed in each round sounds like a plucked string
   for (let sampleIndex = 0; sampleIndex < 5 * SAMPLE_RATE; sampleIndex++) {
-    const position = sampleIndex % loopedNoise.length
-    const next = loopedNoise[(position + 1) % loopedNoise.length]
+    const noiseIndex = sampleIndex % loopedNoise.length
+    const nextSample = loopedNoise[(noiseIndex + 1) % loopedNoise.length]
     // notes at the end continue at the beginning, so that the loop has no gap
-    samples[(Math.round(startTime * SAMPLE_RATE) + sampleIndex) % SAMPLE_COUNT] += loopedNoise[position] * 0.3
-    loopedNoise[position] = 0.998 * (0.5 * loopedNoise[position] + 0.5 * next)
+    samples[(Math.round(startTime * SAMPLE_RATE) + sampleIndex) % SAMPLE_COUNT] +=
+      loopedNoise[noiseIndex] * 0.3
+    loopedNoise[noiseIndex] = 0.998 * (0.5 * loopedNoise[noiseIndex] + 0.5 * nextSample)
   }
 }
 

@@ -10,16 +10,17 @@ mkdirSync(folder, { recursive: true })
 
 const SIZE = 1125
 for (const [index, color] of stripColors.entries()) {
-  const wall = [1, 3, 5].map((offset) => parseInt(color.slice(offset, offset + 2), 16))
+  const wallColor = [1, 3, 5].map((offset) => parseInt(color.slice(offset, offset + 2), 16))
   const data = new Uint8Array(SIZE * SIZE * 3)
   for (let y = 0; y < SIZE; y++) {
     for (let x = 0; x < SIZE; x++) {
-      const [dx, dy] = [x / SIZE - 0.5, y / SIZE]
+      const [offsetX, offsetY] = [x / SIZE - 0.5, y / SIZE]
       // a lamp above the certificate, and slightly uneven plaster
-      const lamp = Math.exp(-((dx / 0.42) ** 2) - ((dy - 0.3) / 0.52) ** 2)
-      const light = 0.66 + 0.6 * lamp + 0.05 * (noise(x / 900, y / 900) - 0.5) + 0.02 * (Math.random() - 0.5)
+      const lampLight = Math.exp(-((offsetX / 0.42) ** 2) - ((offsetY - 0.3) / 0.52) ** 2)
+      const brightness =
+        0.66 + 0.6 * lampLight + 0.05 * (noise(x / 900, y / 900) - 0.5) + 0.02 * (Math.random() - 0.5)
       for (const channel of [0, 1, 2])
-        data[(y * SIZE + x) * 3 + channel] = clamp(wall[channel] * light + 16 * lamp, 0, 255)
+        data[(y * SIZE + x) * 3 + channel] = clamp(wallColor[channel] * brightness + 16 * lampLight, 0, 255)
     }
   }
   await sharp(data, { raw: { width: SIZE, height: SIZE, channels: 3 } })
@@ -30,8 +31,8 @@ for (const [index, color] of stripColors.entries()) {
 for (const { id, label, font } of nameplateFonts) {
   const [width, height, fontSize] = [160, 56, label.length > 5 ? 22 : 28]
   const left = (width - label.length * fontSize) / 2
-  const sample = { name: label, font, fontSize, fontColor: '#f1ece4', width, height, left, top: 38 }
-  await sharp(await drawNameplate(sample, 2))
+  const nameplate = { name: label, font, fontSize, fontColor: '#f1ece4', width, height, left, top: 38 }
+  await sharp(await drawNameplate(nameplate, 2))
     .png({ palette: true })
     .toFile(`${folder}/font-${id}.png`)
 }

@@ -18,28 +18,30 @@ interface Appearance {
 
 /** A box between two opposite corners, or the ball that fits into it. */
 export interface Body extends Appearance {
-  from: Vector3
-  to: Vector3
+  minCorner: Vector3
+  maxCorner: Vector3
   isBall?: boolean
 }
 
 /** A rectangular light source: a ceiling lamp, or a window in the left wall. */
 interface Lamp {
-  from: Vector3
-  to: Vector3
+  minCorner: Vector3
+  maxCorner: Vector3
+  /** Direction in which the lamp shines. */
   normal: Vector3
+  /** Brightness of the red, green and blue light. */
   power: Vector3
 }
 
-const dot = (a: Vector3, b: Vector3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
-const advance = (a: Vector3, b: Vector3, t: number): Vector3 => [
+const dotProduct = (a: Vector3, b: Vector3) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
+const addScaled = (a: Vector3, b: Vector3, t: number): Vector3 => [
   a[0] + b[0] * t,
   a[1] + b[1] * t,
   a[2] + b[2] * t,
 ]
 const normalize = (a: Vector3): Vector3 => {
-  const size = Math.sqrt(dot(a, a))
-  return [a[0] / size, a[1] / size, a[2] / size]
+  const length = Math.sqrt(dotProduct(a, a))
+  return [a[0] / length, a[1] / length, a[2] / length]
 }
 
 let seed = 7
@@ -49,8 +51,10 @@ const randomNumber = () => {
 }
 
 interface Hit {
+  /** Distance from the start of the ray. */
   distance: number
   body: Body
+  /** Direction perpendicular to the surface. */
   normal: Vector3
 }
 
@@ -60,7 +64,9 @@ let sceneBodies: Body[] = []
 
 function setBodies(bodies: Body[]) {
   sceneBodies = bodies
-  corners = Float64Array.from(bodies.flatMap(({ from, to, isBall }) => [...from, ...to, isBall ? 1 : 0]))
+  corners = Float64Array.from(
+    bodies.flatMap(({ minCorner, maxCorner, isBall }) => [...minCorner, ...maxCorner, isBall ? 1 : 0]),
+  )
 }
 
 let nearestDistance = 0
@@ -70,47 +76,47 @@ let hitAxis = 0
  * Finds the first body that a ray hits. Returns its index in `corners`, or -1, and sets `nearestDistance` and `hitAxis`.
  */
 function findNearest(eye: Vector3, direction: Vector3, maxDistance: number): number {
-  const [ex, ey, ez] = eye
-  const [wx, wy, wz] = direction
-  const [ix, iy, iz] = [1 / wx, 1 / wy, 1 / wz]
-  let hit = -1
+  const [eyeX, eyeY, eyeZ] = eye
+  const [directionX, directionY, directionZ] = direction
+  const [inverseX, inverseY, inverseZ] = [1 / directionX, 1 / directionY, 1 / directionZ]
+  let hitIndex = -1
   nearestDistance = maxDistance
   for (let index = 0; index < corners.length; index += 7) {
     if (corners[index + 6]) {
       const radius = (corners[index + 3] - corners[index]) / 2
-      const x = ex - corners[index] - radius
-      const y = ey - corners[index + 1] - radius
-      const z = ez - corners[index + 2] - radius
-      const b = x * wx + y * wy + z * wz
+      const x = eyeX - corners[index] - radius
+      const y = eyeY - corners[index + 1] - radius
+      const z = eyeZ - corners[index + 2] - radius
+      const b = x * directionX + y * directionY + z * directionZ
       const discriminant = b * b - x * x - y * y - z * z + radius * radius
       if (discriminant <= 0) continue
       const t = -b - Math.sqrt(discriminant)
       if (t > 1e-4 && t < nearestDistance) {
         nearestDistance = t
-        hit = index
+        hitIndex = index
       }
       continue
     }
-    const x0 = (corners[index] - ex) * ix
-    const x1 = (corners[index + 3] - ex) * ix
-    const y0 = (corners[index + 1] - ey) * iy
-    const y1 = (corners[index + 4] - ey) * iy
-    const z0 = (corners[index + 2] - ez) * iz
-    const z1 = (corners[index + 5] - ez) * iz
+    const x0 = (corners[index] - eyeX) * inverseX
+    const x1 = (corners[index + 3] - eyeX) * inverseX
+    const y0 = (corners[index + 1] - eyeY) * inverseY
+    const y1 = (corners[index + 4] - eyeY) * inverseY
+    const z0 = (corners[index + 2] - eyeZ) * inverseZ
+    const z1 = (corners[index + 5] - eyeZ) * inverseZ
     const x = x0 < x1 ? x0 : x1
     const y = y0 < y1 ? y0 : y1
     const z = z0 < z1 ? z0 : z1
-    const near = x > y ? (x > z ? x : z) : y > z ? y : z
-    if (near <= 1e-4 || near >= nearestDistance) continue
-    const fx = x0 < x1 ? x1 : x0
-    const fy = y0 < y1 ? y1 : y0
-    const fz = z0 < z1 ? z1 : z0
-    if (near >= fx || near >= fy || near >= fz) continue
-    nearestDistance = near
-    hitAxis = near === x ? 0 : near === y ? 1 : 2
-    hit = index
+    const entryDistance = x > y ? (x > z ? x : z) : y > z ? y : z
+    if (entryDistance <= 1e-4 || entryDistance >= nearestDistance) continue
+    const exitX = x0 < x1 ? x1 : x0
+    const exitY = y0 < y1 ? y1 : y0
+    const exitZ = z0 < z1 ? z1 : z0
+    if (entryDistance >= exitX || entryDistance >= exitY || entryDistance >= exitZ) continue
+    nearestDistance = entryDistance
+    hitAxis = entryDistance === x ? 0 : entryDistance === y ? 1 : 2
+    hitIndex = index
   }
-  return hit
+  return hitIndex
 }
 
 function traceRay(eye: Vector3, direction: Vector3): Hit | undefined {
@@ -119,70 +125,82 @@ function traceRay(eye: Vector3, direction: Vector3): Hit | undefined {
   const body = sceneBodies[index / 7]
   const normal: Vector3 = [0, 0, 0]
   if (body.isBall) {
-    const point = advance(eye, direction, nearestDistance)
-    const radius = (body.to[0] - body.from[0]) / 2
-    for (let i = 0; i < 3; i++) normal[i] = (point[i] - body.from[i] - radius) / radius
+    const point = addScaled(eye, direction, nearestDistance)
+    const radius = (body.maxCorner[0] - body.minCorner[0]) / 2
+    for (let i = 0; i < 3; i++) normal[i] = (point[i] - body.minCorner[i] - radius) / radius
   } else normal[hitAxis] = direction[hitAxis] > 0 ? -1 : 1
   return { distance: nearestDistance, body, normal }
 }
 
-function colorAt({ color, picture, hasWoodGrain, from, to }: Body, point: Vector3, normal: Vector3): Vector3 {
+function colorAt(
+  { color, picture, hasWoodGrain, minCorner, maxCorner }: Body,
+  point: Vector3,
+  normal: Vector3,
+): Vector3 {
   if (picture && (normal[2] > 0.5 || Math.abs(normal[0]) > 0.5)) {
     const i = normal[2] > 0.5 ? 0 : 2
-    const u = (point[i] - from[i]) / (to[i] - from[i])
+    const u = (point[i] - minCorner[i]) / (maxCorner[i] - minCorner[i])
     const x = Math.floor((normal[0] < -0.5 ? 1 - u : u) * (picture.width - 1))
-    const y = Math.floor((1 - (point[1] - from[1]) / (to[1] - from[1])) * (picture.height - 1))
-    const pixel = (y * picture.width + x) * 3
-    return [0, 1, 2].map((channel) => (picture.data[pixel + channel] / 255) ** 2.2) as Vector3
+    const y = Math.floor(
+      (1 - (point[1] - minCorner[1]) / (maxCorner[1] - minCorner[1])) * (picture.height - 1),
+    )
+    const byteIndex = (y * picture.width + x) * 3
+    return [0, 1, 2].map((channel) => (picture.data[byteIndex + channel] / 255) ** 2.2) as Vector3
   }
   if (!hasWoodGrain) return color
   // floorboards run away from the viewer
-  const board = Math.floor(point[0] / 0.19)
+  const boardIndex = Math.floor(point[0] / 0.19)
   const boardShade =
-    0.86 + 0.2 * Math.abs(Math.sin(board * 12.9 + Math.floor(point[2] / 1.7 + board * 0.37) * 4.1))
-  const seam = Math.abs(point[0] / 0.19 - board - 0.5) > 0.485 ? 0.7 : 1
-  return advance([0, 0, 0], color, boardShade * seam)
+    0.86 + 0.2 * Math.abs(Math.sin(boardIndex * 12.9 + Math.floor(point[2] / 1.7 + boardIndex * 0.37) * 4.1))
+  const seamShade = Math.abs(point[0] / 0.19 - boardIndex - 0.5) > 0.485 ? 0.7 : 1
+  return addScaled([0, 0, 0], color, boardShade * seamShade)
 }
 
-/** A random direction for diffuse reflection, more often perpendicular to the surface. */
+/** A random direction for diffuse reflection. Directions close to the normal are more likely. */
 function randomDirection(normal: Vector3): Vector3 {
   const angle = 2 * Math.PI * randomNumber()
   const height = 2 * randomNumber() - 1
-  const horizontal = Math.sqrt(1 - height * height)
+  const horizontalLength = Math.sqrt(1 - height * height)
   return normalize([
-    normal[0] + horizontal * Math.cos(angle) + 1e-5,
-    normal[1] + horizontal * Math.sin(angle) + 1e-5,
+    normal[0] + horizontalLength * Math.cos(angle) + 1e-5,
+    normal[1] + horizontalLength * Math.sin(angle) + 1e-5,
     normal[2] + height + 1e-5,
   ])
 }
 
-/** Light that reaches a point, directly from the lamps and indirectly from `bounces` other surfaces. */
+/** Light that reaches a point, directly from the lamps or after up to `bounces` reflections by other surfaces. */
 function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number): Vector3 {
   const light: Vector3 = [0, 0, 0]
-  const start = advance(point, normal, 1e-3)
-  for (const { from, to, normal: lampNormal, power } of lamps) {
-    const lampPoint = from.map((low, i) => low + (to[i] - low) * randomNumber()) as Vector3
-    const toLamp: Vector3 = [lampPoint[0] - start[0], lampPoint[1] - start[1], lampPoint[2] - start[2]]
-    const distance = Math.sqrt(dot(toLamp, toLamp))
+  const startPoint = addScaled(point, normal, 1e-3)
+  for (const { minCorner, maxCorner, normal: lampNormal, power } of lamps) {
+    const lampPoint = minCorner.map(
+      (minValue, i) => minValue + (maxCorner[i] - minValue) * randomNumber(),
+    ) as Vector3
+    const toLamp: Vector3 = [
+      lampPoint[0] - startPoint[0],
+      lampPoint[1] - startPoint[1],
+      lampPoint[2] - startPoint[2],
+    ]
+    const distance = Math.sqrt(dotProduct(toLamp, toLamp))
     const lampDirection = normalize(toLamp)
-    const facingFactor = dot(normal, lampDirection) * -dot(lampNormal, lampDirection)
+    const facingFactor = dotProduct(normal, lampDirection) * -dotProduct(lampNormal, lampDirection)
     if (
-      dot(normal, lampDirection) <= 0 ||
+      dotProduct(normal, lampDirection) <= 0 ||
       facingFactor <= 0 ||
-      findNearest(start, lampDirection, distance - 0.01) >= 0
+      findNearest(startPoint, lampDirection, distance - 0.01) >= 0
     )
       continue
     const area = lampNormal[1]
-      ? (to[0] - from[0]) * (to[2] - from[2])
-      : (to[1] - from[1]) * (to[2] - from[2] + to[0] - from[0])
+      ? (maxCorner[0] - minCorner[0]) * (maxCorner[2] - minCorner[2])
+      : (maxCorner[1] - minCorner[1]) * (maxCorner[2] - minCorner[2] + maxCorner[0] - minCorner[0])
     const strength = (facingFactor * area) / (Math.PI * distance * distance)
     for (let i = 0; i < 3; i++) light[i] += power[i] * strength
   }
   if (bounces) {
     const bounceDirection = randomDirection(normal)
-    const hit = traceRay(start, bounceDirection)
+    const hit = traceRay(startPoint, bounceDirection)
     if (hit) {
-      const nextPoint = advance(start, bounceDirection, hit.distance)
+      const nextPoint = addScaled(startPoint, bounceDirection, hit.distance)
       const indirectLight = lightAt(lamps, nextPoint, hit.normal, bounces - 1)
       const color = colorAt(hit.body, nextPoint, hit.normal)
       for (let i = 0; i < 3; i++) light[i] += indirectLight[i] * color[i]
@@ -191,33 +209,43 @@ function lightAt(lamps: Lamp[], point: Vector3, normal: Vector3, bounces: number
   return light
 }
 
-/** Removes noise from the light by averaging nearby pixels that belong to the same surface. */
-function denoise(light: Float32Array, surfaces: Float32Array, width: number, height: number, step: number) {
+/**
+ * Removes noise from the light by averaging nearby pixels that belong to the same surface. `sampleSpacing` is the
+ * distance between the averaged pixels.
+ */
+function denoise(
+  light: Float32Array,
+  surfaces: Float32Array,
+  width: number,
+  height: number,
+  sampleSpacing: number,
+) {
   const result = new Float32Array(light.length)
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
-      const pixel = y * width + x
+      const pixelIndex = y * width + x
       let weightSum = 0
       const weightedSum = [0, 0, 0]
       for (let dy = -2; dy <= 2; dy++)
         for (let dx = -2; dx <= 2; dx++) {
-          const nx = x + dx * step
-          const ny = y + dy * step
-          if (nx < 0 || ny < 0 || nx >= width || ny >= height) continue
-          const neighbor = ny * width + nx
+          const neighborX = x + dx * sampleSpacing
+          const neighborY = y + dy * sampleSpacing
+          if (neighborX < 0 || neighborY < 0 || neighborX >= width || neighborY >= height) continue
+          const neighborIndex = neighborY * width + neighborX
           let normalDifference = 0
-          // different normals, or a distance from the plane of this pixel, mean a different surface
+          // a neighbor with another normal, or outside the plane of this pixel, belongs to another surface and counts less
           for (let i = 0; i < 3; i++)
-            normalDifference += Math.abs(surfaces[pixel * 6 + i] - surfaces[neighbor * 6 + i]) * 4
+            normalDifference += Math.abs(surfaces[pixelIndex * 6 + i] - surfaces[neighborIndex * 6 + i]) * 4
           let planeDistance = 0
           for (let i = 0; i < 3; i++)
             planeDistance +=
-              surfaces[pixel * 6 + i] * (surfaces[pixel * 6 + 3 + i] - surfaces[neighbor * 6 + 3 + i])
+              surfaces[pixelIndex * 6 + i] *
+              (surfaces[pixelIndex * 6 + 3 + i] - surfaces[neighborIndex * 6 + 3 + i])
           const weight = Math.exp(-normalDifference - Math.abs(planeDistance) * 30) / (1 + dx * dx + dy * dy)
           weightSum += weight
-          for (let i = 0; i < 3; i++) weightedSum[i] += light[neighbor * 3 + i] * weight
+          for (let i = 0; i < 3; i++) weightedSum[i] += light[neighborIndex * 3 + i] * weight
         }
-      for (let i = 0; i < 3; i++) result[pixel * 3 + i] = weightedSum[i] / weightSum
+      for (let i = 0; i < 3; i++) result[pixelIndex * 3 + i] = weightedSum[i] / weightSum
     }
   return result
 }
@@ -225,47 +253,52 @@ function denoise(light: Float32Array, surfaces: Float32Array, width: number, hei
 export interface Room {
   bodies: Body[]
   lamps: Lamp[]
-  eye: Vector3
+  cameraPosition: Vector3
   /** Angles by which the camera is turned to the right and downwards, in radians. */
   turn: number
   tilt: number
 }
 
-export function renderRoom({ bodies, lamps, eye, turn, tilt }: Room, width: number, height: number) {
-  const [samples, fieldOfView] = [14, 1.25]
+export function renderRoom(
+  { bodies, lamps, cameraPosition, turn, tilt }: Room,
+  width: number,
+  height: number,
+) {
+  const [samplesPerPixel, fieldOfView] = [14, 1.25]
   setBodies(bodies)
   let light = new Float32Array(width * height * 3)
+  // the normal and the position of the surface in each pixel, as 6 numbers
   const surfaces = new Float32Array(width * height * 6)
   const colors = new Float32Array(width * height * 3)
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
-      const pixel = y * width + x
-      const right = ((x + 0.5) / width - 0.5) * fieldOfView
-      const up = (((height / 2 - y - 0.5) / width) * fieldOfView - tilt) as number
+      const pixelIndex = y * width + x
+      const planeX = ((x + 0.5) / width - 0.5) * fieldOfView
+      const planeY = (((height / 2 - y - 0.5) / width) * fieldOfView - tilt) as number
       const direction = normalize([
-        right * Math.cos(turn) + Math.sin(turn),
-        up,
-        right * Math.sin(turn) - Math.cos(turn),
+        planeX * Math.cos(turn) + Math.sin(turn),
+        planeY,
+        planeX * Math.sin(turn) - Math.cos(turn),
       ])
-      const hit = traceRay(eye, direction)
+      const hit = traceRay(cameraPosition, direction)
       if (!hit) continue
-      const point = advance(eye, direction, hit.distance)
-      surfaces.set([...hit.normal, ...point], pixel * 6)
-      colors.set(colorAt(hit.body, point, hit.normal), pixel * 3)
-      const isLamp = lamps.some(({ from, to }) =>
-        point.every((coordinate, i) => coordinate > from[i] - 0.03 && coordinate < to[i] + 0.03),
+      const point = addScaled(cameraPosition, direction, hit.distance)
+      surfaces.set([...hit.normal, ...point], pixelIndex * 6)
+      colors.set(colorAt(hit.body, point, hit.normal), pixelIndex * 3)
+      const isLamp = lamps.some(({ minCorner, maxCorner }) =>
+        point.every((coordinate, i) => coordinate > minCorner[i] - 0.03 && coordinate < maxCorner[i] + 0.03),
       )
-      for (let sample = 0; sample < samples; sample++) {
+      for (let sample = 0; sample < samplesPerPixel; sample++) {
         const pointLight = isLamp ? ([3, 3, 3] as Vector3) : lightAt(lamps, point, hit.normal, 3)
-        for (let i = 0; i < 3; i++) light[pixel * 3 + i] += pointLight[i] / samples
+        for (let i = 0; i < 3; i++) light[pixelIndex * 3 + i] += pointLight[i] / samplesPerPixel
       }
     }
-  for (const step of [1, 2, 4]) light = denoise(light, surfaces, width, height, step)
-  const bytes = Buffer.alloc(width * height * 3)
-  for (let i = 0; i < bytes.length; i++) {
+  for (const sampleSpacing of [1, 2, 4]) light = denoise(light, surfaces, width, height, sampleSpacing)
+  const pixels = Buffer.alloc(width * height * 3)
+  for (let i = 0; i < pixels.length; i++) {
     const value = light[i] * colors[i] * 1.15
     // compresses bright values instead of clipping them
-    bytes[i] = 255 * Math.min(1, ((value * (1 + value / 9)) / (1 + value * 0.72)) ** (1 / 2.2))
+    pixels[i] = 255 * Math.min(1, ((value * (1 + value / 9)) / (1 + value * 0.72)) ** (1 / 2.2))
   }
-  return sharp(bytes, { raw: { width, height, channels: 3 } })
+  return sharp(pixels, { raw: { width, height, channels: 3 } })
 }

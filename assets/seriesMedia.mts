@@ -59,22 +59,22 @@ const sampleCount = (melody.reduce((beats, [, next]) => beats + next, 0) * BEAT_
 const samples = new Float32Array(sampleCount)
 
 /** Karplus-Strong synthesis: repeated noise that is smoothed in each round sounds like a plucked string. */
-function addPluckedString(start: number, semitones: number) {
+function addPluckedString(startSample: number, semitones: number) {
   const loopedNoise = new Float32Array(Math.round(SAMPLE_RATE / (98 * 2 ** (semitones / 12))))
-  let previous = 0
+  let previousSample = 0
   for (let i = 0; i < loopedNoise.length; i++)
-    loopedNoise[i] = previous = previous * 0.55 + (Math.random() - 0.5) * 0.45
-  for (let i = 0; i < SAMPLE_RATE * 4 && start + i < sampleCount; i++) {
-    const position = i % loopedNoise.length
-    const next = loopedNoise[(position + 1) % loopedNoise.length]
-    samples[start + i] += loopedNoise[position]
-    loopedNoise[position] = (loopedNoise[position] * 0.5 + next * 0.5) * 0.9985
+    loopedNoise[i] = previousSample = previousSample * 0.55 + (Math.random() - 0.5) * 0.45
+  for (let i = 0; i < SAMPLE_RATE * 4 && startSample + i < sampleCount; i++) {
+    const noiseIndex = i % loopedNoise.length
+    const nextSample = loopedNoise[(noiseIndex + 1) % loopedNoise.length]
+    samples[startSample + i] += loopedNoise[noiseIndex]
+    loopedNoise[noiseIndex] = (loopedNoise[noiseIndex] * 0.5 + nextSample * 0.5) * 0.9985
   }
 }
-let time = 0.2
+let timeSeconds = 0.2
 for (const [semitones, beats] of melody) {
-  addPluckedString(Math.round(time * SAMPLE_RATE), semitones)
-  time += beats * BEAT_SECONDS
+  addPluckedString(Math.round(timeSeconds * SAMPLE_RATE), semitones)
+  timeSeconds += beats * BEAT_SECONDS
 }
 const audioFile = join(folder, 'zither.f32')
 writeFileSync(audioFile, Buffer.from(samples.buffer))

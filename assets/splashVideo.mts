@@ -24,14 +24,16 @@ const vaseImage = await sharp(await drawArt('porcelain-14', 1200))
   .png()
   .toBuffer()
 const vaseFile = await saveFrame('vase', vaseImage, 660)
-const logo = await sharp({ create: { width: WIDTH, height: HEIGHT, channels: 3, background: '#f4efe7' } })
+const logoFrame = await sharp({
+  create: { width: WIDTH, height: HEIGHT, channels: 3, background: '#f4efe7' },
+})
   .composite([{ input: await sharp('src/static/static/images/vlmrlogo.png').resize(200).toBuffer() }])
   .png()
   .toBuffer()
-const logoFile = await saveFrame('name', logo, WIDTH)
+const logoFile = await saveFrame('name', logoFrame, WIDTH)
 
-const pan = (seconds: number, from: string, to: string) =>
-  `crop=${WIDTH}:${HEIGHT}:x='${from}+(${to}-${from})*t/${seconds}':y=0,fps=${FRAME_RATE},format=yuv420p,settb=1/${FRAME_RATE}`
+const panFilter = (seconds: number, startX: string, endX: string) =>
+  `crop=${WIDTH}:${HEIGHT}:x='${startX}+(${endX}-${startX})*t/${seconds}':y=0,fps=${FRAME_RATE},format=yuv420p,settb=1/${FRAME_RATE}`
 
 execFileSync('ffmpeg', [
   ...['-y', '-loglevel', 'error'],
@@ -40,9 +42,9 @@ execFileSync('ffmpeg', [
   ...['-loop', '1', '-framerate', `${FRAME_RATE}`, '-t', '2', '-i', logoFile],
   '-filter_complex',
   [
-    `[0]${pan(3.5, '(iw-ow)*0.55', '(iw-ow)*0.2')}[a]`,
-    `[1]${pan(2.5, '(iw-ow)*0.35', '(iw-ow)*0.65')}[b]`,
-    `[2]${pan(2, '0', '0')}[c]`,
+    `[0]${panFilter(3.5, '(iw-ow)*0.55', '(iw-ow)*0.2')}[a]`,
+    `[1]${panFilter(2.5, '(iw-ow)*0.35', '(iw-ow)*0.65')}[b]`,
+    `[2]${panFilter(2, '0', '0')}[c]`,
     '[a][b]xfade=duration=0.8:offset=2.7[d]',
     '[d][c]xfade=duration=0.8:offset=4.4[video]',
   ].join(';'),

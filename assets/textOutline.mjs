@@ -16,10 +16,10 @@ const fonts = new Map()
 function loadFont(typeface, character) {
   const [name, weight] = typefaces[typeface]
   const ranges = JSON.parse(readFileSync(resolve(`@fontsource/${name}/unicode.json`), 'utf8'))
-  const code = character.codePointAt(0)
+  const codePoint = character.codePointAt(0)
   const includesCharacter = (range) => {
-    const [from, to = from] = range.replace('U+', '').split('-')
-    return code >= parseInt(from, 16) && code <= parseInt(to, 16)
+    const [firstCode, lastCode = firstCode] = range.replace('U+', '').split('-')
+    return codePoint >= parseInt(firstCode, 16) && codePoint <= parseInt(lastCode, 16)
   }
   const subset = Object.keys(ranges).find((key) => ranges[key].split(',').some(includesCharacter))
   if (!subset) throw new Error(`${name} has no ${character}`)
@@ -39,8 +39,8 @@ export function textOutline(
     const scale = size / font.unitsPerEm
     return { glyph, scale, width: isVertical ? size : glyph.advanceWidth * scale }
   })
-  const length = glyphs.reduce((sum, { width }) => sum + width + gap, -gap)
-  const startPosition = anchor === 'middle' ? -length / 2 : 0
+  const textLength = glyphs.reduce((sum, { width }) => sum + width + gap, -gap)
+  const startPosition = anchor === 'middle' ? -textLength / 2 : 0
   // centers the text vertically: Chinese characters fill their square, Latin capitals about two thirds of it
   const baselineOffset = typeface === 'latin' ? size * 0.32 : size * 0.37
   let position = startPosition

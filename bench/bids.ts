@@ -58,11 +58,11 @@ async function openLotOnBaseline(page: Page, appUrl: string, baselineUrl: string
 
 /** Waits until a page displays a price, and returns the time at which it did. */
 async function waitForPrice(page: Page, price: number): Promise<number> {
-  const time = await page.waitForFunction(
+  const shownAt = await page.waitForFunction(
     (price) => (window as unknown as { firstShownAt: Record<string, number> }).firstShownAt[price],
     price,
   )
-  return time.jsonValue()
+  return shownAt.jsonValue()
 }
 
 /** Two bidders outbid each other. Returns, for each page, how long it took to display each bid, in milliseconds. */
@@ -107,7 +107,7 @@ async function measureLongList(browser: Browser, appUrl: string) {
   const { page, close } = await openSlowPhone(browser)
   await openLot(page, appUrl, LONG_LIST_LOT_ID)
   const [collapsedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
-  const longestPause = await page.evaluate(async () => {
+  const longestFrameMs = await page.evaluate(async () => {
     let longestFrame = 0
     let previousFrameTime = performance.now()
     document.querySelector<HTMLElement>('.list .more')!.click()
@@ -120,16 +120,13 @@ async function measureLongList(browser: Browser, appUrl: string) {
   })
   const [expandedTimes] = await measureBids([page], appUrl, LONG_LIST_LOT_ID, 10)
   await close()
-  return { collapsedTimes: median(collapsedTimes), longestPause, expandedTimes: median(expandedTimes) }
+  return { collapsedMs: median(collapsedTimes), longestFrameMs, expandedMs: median(expandedTimes) }
 }
 
 /** Measures the time from a bid until other users see it, on a simple page and on one with a long list of bids. */
 export async function benchBids(context: BenchContext): Promise<Measurement[]> {
   const [times, baselineTimes] = await measureLatency(context)
-  const { collapsedTimes, longestPause, expandedTimes } = await measureLongList(
-    context.browser,
-    context.appUrl,
-  )
+  const { collapsedMs, longestFrameMs, expandedMs } = await measureLongList(context.browser, context.appUrl)
   return [
     { name: 'time until other users see a bid', value: median(times), unit: 'ms' },
     {
@@ -141,14 +138,14 @@ export async function benchBids(context: BenchContext): Promise<Measurement[]> {
     { name: `slowest of ${BID_COUNT} bids`, value: Math.max(...times), unit: 'ms' },
     {
       name: `time with ${LONG_LIST_LENGTH} earlier bids, list collapsed, slow phone`,
-      value: collapsedTimes,
+      value: collapsedMs,
       unit: 'ms',
     },
     {
       name: `time with ${LONG_LIST_LENGTH} earlier bids, list expanded, slow phone`,
-      value: expandedTimes,
+      value: expandedMs,
       unit: 'ms',
     },
-    { name: 'longestFrame frame while the list expands', value: longestPause, unit: 'ms' },
+    { name: 'longest frame while the list expands', value: longestFrameMs, unit: 'ms' },
   ]
 }

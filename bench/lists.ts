@@ -133,8 +133,8 @@ export async function benchLists({ browser, appUrl, baselineUrl }: BenchContext)
   })
   const auctionTicks = []
   // at the top, where the countdown of the auction is visible, and in the middle of the lots
-  for (const top of [0, 9000]) {
-    await lotList.page.evaluate((top) => scrollTo(0, top), top)
+  for (const scrollTop of [0, 9000]) {
+    await lotList.page.evaluate((scrollTop) => scrollTo(0, scrollTop), scrollTop)
     await lotList.page.waitForLoadState('networkidle')
     auctionTicks.push(await compareTicks(baseline, lotList))
   }

@@ -59,12 +59,12 @@ const browser = await launch()
 const results: Measurement[] = []
 let hasFailed = false
 try {
-  for (const [name, measure] of Object.entries(benchmarks)) {
+  for (const [name, runBenchmark] of Object.entries(benchmarks)) {
     if (selectedNames.length && !selectedNames.includes(name)) continue
     const measurements = await withTimeout(
       TIMEOUT_SECONDS,
       name,
-      measure({ browser, appUrl: app.base, baselineUrl: baseline.base }),
+      runBenchmark({ browser, appUrl: app.baseUrl, baselineUrl: baseline.baseUrl }),
     ).catch((reason: unknown) => {
       hasFailed = true
       console.error(`${name} could not be measured:`, reason)

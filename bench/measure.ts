@@ -61,9 +61,9 @@ export async function recordTrace(
     traceConfig: { includedCategories: ['devtools.timeline', ...extraCategories] },
   })
   await work()
-  const complete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
+  const tracingComplete = new Promise((resolve) => session.once('Tracing.tracingComplete', resolve))
   await session.send('Tracing.end')
-  await complete
+  await tracingComplete
   session.off('Tracing.dataCollected', collect)
   return events.sort((first, second) => first.ts - second.ts)
 }
@@ -110,9 +110,9 @@ export const TRACE_MARK = `console.timeStamp('page')`
  */
 export async function measureLongestTask(session: CDPSession, work: () => Promise<unknown>): Promise<number> {
   const events = await recordTrace(session, work, ['disabled-by-default-devtools.timeline'])
-  const mark = events.find(({ args }) => args.data?.message === 'page')
+  const markEvent = events.find(({ args }) => args.data?.message === 'page')
   const tasks = events.filter(
-    ({ name, pid, tid }) => name === 'RunTask' && pid === mark?.pid && tid === mark.tid,
+    ({ name, pid, tid }) => name === 'RunTask' && pid === markEvent?.pid && tid === markEvent.tid,
   )
   if (!tasks.length) throw new Error('The trace contains no task of the page')
   return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000

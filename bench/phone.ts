@@ -22,10 +22,10 @@ const MEASURED_SECONDS = 10
 export async function benchPhone(): Promise<Measurement[]> {
   if (!process.env.APP_DIR || !existsSync('dist/build/app/app-service.js')) execSync('npm run build:app')
   await putIntoContainer()
-  const { base, stop } = await startSandbox(process.env)
-  const browser = await launch(phoneLaunchArguments(base))
+  const { baseUrl, stop } = await startSandbox(process.env)
+  const browser = await launch(phoneLaunchArguments(baseUrl))
   try {
-    await addTestProducts(base)
+    await addTestProducts(baseUrl)
     const context = await browser.newContext(phoneDevice)
     context.setDefaultTimeout(TIMEOUT_MS)
     // see `openPhone`
@@ -33,9 +33,9 @@ export async function benchPhone(): Promise<Measurement[]> {
     const { page, screen, traffic, ...phonePages } = createPhoneApp(
       await context.newPage(),
       'os=Android',
-      base,
+      baseUrl,
     )
-    const open = (path: string) => withTimeout(300, `the app at ${path}`, phonePages.open(path))
+    const openPage = (path: string) => withTimeout(300, `the app at ${path}`, phonePages.open(path))
 
     async function measureTraffic(work: () => Promise<unknown>) {
       const trafficBefore = await traffic()
@@ -47,12 +47,12 @@ export async function benchPhone(): Promise<Measurement[]> {
       }
     }
     async function openList(path: string) {
-      await open(path)
+      await openPage(path)
       await screen().locator('.card').first().waitFor()
       await page.waitForLoadState('networkidle')
     }
 
-    await open('/pages/first/first')
+    await openPage('/pages/first/first')
     await screen().locator('.promotion').first().waitFor()
     await page.waitForLoadState('networkidle')
     const homeTraffic = await traffic()
@@ -64,7 +64,8 @@ export async function benchPhone(): Promise<Measurement[]> {
     })
 
     await openList(LOT_LIST_PATH)
-    for (let rows = PAGE_SIZE; rows < LOT_COUNT; rows += PAGE_SIZE) await loadNextPage(page)
+    for (let loadedCount = PAGE_SIZE; loadedCount < LOT_COUNT; loadedCount += PAGE_SIZE)
+      await loadNextPage(page)
     await page.evaluate(() => scrollTo(0, 5000))
     await page.waitForLoadState('networkidle')
     const tickTraffic = await measureTraffic(() => page.waitForTimeout(MEASURED_SECONDS * 1000))

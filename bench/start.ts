@@ -17,14 +17,14 @@ export async function measureStart(browser: Browser, url: string) {
     }
     requestAnimationFrame(checkContent)
   })
-  let bytes = 0
+  let byteCount = 0
   const requestIds = new Set<string>()
   await session.send('Network.enable')
   session.on('Network.responseReceived', ({ requestId, type }) => {
     if (type === 'Script' || type === 'Stylesheet') requestIds.add(requestId)
   })
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (requestIds.has(requestId)) bytes += encodedDataLength
+    if (requestIds.has(requestId)) byteCount += encodedDataLength
   })
   // the page logs this itself, because `evaluate` would inject Playwright's helpers and distort the measurement
   const contentShown = page.waitForEvent('console', (message) => message.text() === 'contentShown')
@@ -33,7 +33,7 @@ export async function measureStart(browser: Browser, url: string) {
   const firstEvent = events.find(
     ({ pid, tid, tts }) => tts > 0 && pid === contentEvent.pid && tid === contentEvent.tid,
   )!
-  const loadedBytes = bytes
+  const loadedBytes = byteCount
   await close()
   return { workMs: (contentEvent.tts - firstEvent.tts) / 1000, loadedBytes }
 }

@@ -90,7 +90,7 @@ export async function compareWithTap(
   const tapTimes: number[] = []
   const taskTimes: number[] = []
   for (let round = 0; round < rounds; round++) {
-    for (let tap = 0; tap < 3; tap++) tapTimes.push(await measureTap(list))
+    for (let tapIndex = 0; tapIndex < 3; tapIndex++) tapTimes.push(await measureTap(list))
     taskTimes.push(await measureTask())
   }
   await list.page.context().close()
@@ -111,19 +111,21 @@ export async function benchTaps({ browser, appUrl, baselineUrl }: BenchContext):
     for (const [index, list] of lists.entries()) cardTimes[index].push(await measureTap(list))
   for (const { page } of lists) await page.context().close()
 
-  const [baseline, lot, product, modernLot] = cardTimes.map((times) => median(times.slice(WARM_UP_ROUNDS)))
+  const [baselineTime, lotTime, productTime, modernLotTime] = cardTimes.map((times) =>
+    median(times.slice(WARM_UP_ROUNDS)),
+  )
   return [
-    { name: 'tap that opens a page of the baseline app', value: baseline, unit: 'ms' },
-    { name: 'tap on a lot, relative to baseline', value: lot / baseline, unit: 'x', limit: 2 },
+    { name: 'tap that opens a page of the baseline app', value: baselineTime, unit: 'ms' },
+    { name: 'tap on a lot, relative to baseline', value: lotTime / baselineTime, unit: 'x', limit: 2 },
     {
       name: 'tap on a fixed-price product, relative to baseline',
-      value: product / baseline,
+      value: productTime / baselineTime,
       unit: 'x',
       limit: 2,
     },
     {
       name: 'tap on a modern art lot, relative to baseline',
-      value: modernLot / baseline,
+      value: modernLotTime / baselineTime,
       unit: 'x',
       limit: 2,
     },

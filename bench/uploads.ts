@@ -28,14 +28,17 @@ type SendCommand = <Reply = unknown>(method: string, params?: object) => Promise
 
 /** Opens a page without Playwright, which records every request and thereby delays uploads by a second. */
 async function openUnobservedPage(
-  root: CDPSession,
+  browserSession: CDPSession,
 ): Promise<{ send: SendCommand; close(): Promise<unknown> }> {
-  const { browserContextId } = await root.send('Target.createBrowserContext')
-  const { targetId } = await root.send('Target.createTarget', { url: 'about:blank', browserContextId })
-  const { sessionId } = await root.send('Target.attachToTarget', { targetId })
+  const { browserContextId } = await browserSession.send('Target.createBrowserContext')
+  const { targetId } = await browserSession.send('Target.createTarget', {
+    url: 'about:blank',
+    browserContextId,
+  })
+  const { sessionId } = await browserSession.send('Target.attachToTarget', { targetId })
   const pendingReplies = new Map<number, (reply: never) => void>()
   let lastId = 0
-  root.on('Target.receivedMessageFromTarget', (reply) => {
+  browserSession.on('Target.receivedMessageFromTarget', (reply) => {
     if (reply.sessionId !== sessionId) return
     const { id, result } = JSON.parse(reply.message) as { id: number; result: never }
     pendingReplies.get(id)?.(result)
@@ -44,17 +47,17 @@ async function openUnobservedPage(
     new Promise((resolve) => {
       const id = ++lastId
       pendingReplies.set(id, resolve)
-      void root.send('Target.sendMessageToTarget', {
+      void browserSession.send('Target.sendMessageToTarget', {
         sessionId,
         message: JSON.stringify({ id, method, params }),
       })
     })
-  return { send, close: () => root.send('Target.disposeBrowserContext', { browserContextId }) }
+  return { send, close: () => browserSession.send('Target.disposeBrowserContext', { browserContextId }) }
 }
 
 /** Measures the longest task of the page while photos are selected, processed and uploaded in a form. */
-async function measureUpload(root: CDPSession, appUrl: string, files: string[]): Promise<number> {
-  const { send, close } = await openUnobservedPage(root)
+async function measureUpload(browserSession: CDPSession, appUrl: string, files: string[]): Promise<number> {
+  const { send, close } = await openUnobservedPage(browserSession)
   async function evaluate<Value>(expression: string) {
     const options = { expression, returnByValue: true, userGesture: true }
     return (await send<{ result: { value: Value } }>('Runtime.evaluate', options)).result.value
@@ -82,7 +85,7 @@ async function measureUpload(root: CDPSession, appUrl: string, files: string[]):
   const document = await send<{ root: { nodeId: number } }>('DOM.getDocument')
   const fileInput = { nodeId: document.root.nodeId, selector: 'input[type=file]' }
   const { nodeId } = await send<{ nodeId: number }>('DOM.querySelector', fileInput)
-  const longestTask = await measureLongestTask(root, async () => {
+  const longestTask = await measureLongestTask(browserSession, async () => {
     await evaluate(TRACE_MARK)
     await send('DOM.setFileInputFiles', { files, nodeId })
     await waitUntil(`document.querySelectorAll('.tile .picture').length === ${files.length}`)
@@ -97,9 +100,9 @@ export async function benchUploads(context: BenchContext): Promise<Measurement[]
   const folder = mkdtempSync(join(tmpdir(), 'photos-'))
   const files = Array.from({ length: PHOTO_COUNT }, (_, index) => join(folder, `${index}.jpg`))
   await Promise.all(files.map(createPhoto))
-  const root = await context.browser.newBrowserCDPSession()
+  const browserSession = await context.browser.newBrowserCDPSession()
   const longestTask = await compareWithTap(context, ROUNDS, () =>
-    withTimeout(120, 'photo upload', measureUpload(root, context.appUrl, files)),
+    withTimeout(120, 'photo upload', measureUpload(browserSession, context.appUrl, files)),
   )
   const size = (statSync(files[0]).size / 1e6).toFixed(0)
   rmSync(folder, { recursive: true })

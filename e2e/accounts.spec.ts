@@ -35,7 +35,7 @@ async function tapAndSignIn(app: App, button: string, mobile: string, password =
 }
 
 test(
-  'opens the sign-in page for a guest, then returns to the requested page',
+  'returns a guest to the requested page after signing in',
   { tag: ['@phone', '@older'] },
   async ({ app, sandbox }) => {
     await app.open(settingsPage)
@@ -96,7 +96,10 @@ test('does not reopen the sign-in page after the user has gone back', async ({ a
   await expectPath(app, settingsPage)
 })
 
-test('signs in only once on a double tap after the session has expired', async ({ app, sandbox }) => {
+test('sends only one sign-in request on a double tap after the session has expired', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(settingsPage)
   await tap(app, '昵称')
@@ -113,8 +116,8 @@ test('signs in only once on a double tap after the session has expired', async (
   await expectPath(app, nicknamePage)
   await app.page.waitForLoadState('networkidle')
   await expectPath(app, nicknamePage)
-  const calls = await sandbox.control<{ endpoint: string }[]>('takeRequests')
-  expect(calls.filter(({ endpoint }) => endpoint === 'auth/login/vlmr')).toHaveLength(1)
+  const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
+  expect(requests.filter(({ endpoint }) => endpoint === 'auth/login/vlmr')).toHaveLength(1)
 
   await fill(app, '修改昵称', '听松山人')
   await tap(app, '保存')
@@ -133,7 +136,10 @@ test('signs in only once on a double tap after the session has expired', async (
   await expectPath(app, settingsPage)
 })
 
-test("clears the previous user's data after the session expires", async ({ app, sandbox }) => {
+test('shows no data of the previous user when another user signs in after an expired session', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn(LIN)
   await app.open(settingsPage)
   await tap(app, '账号信息')
@@ -170,7 +176,10 @@ test('does not overwrite typed text when saved details load late', async ({ app,
   }
 })
 
-test('signs in and changes the phone number when replies take six seconds', async ({ app, sandbox }) => {
+test('completes a sign-in and a change of phone number although replies take six seconds', async ({
+  app,
+  sandbox,
+}) => {
   const expectSlowNotice = () => expect(app.page.locator('uni-toast')).toContainText('正在继续等待')
   await app.open(settingsPage)
   await sandbox.control('injectFault', { endpoint: 'auth/login/vlmr', delay: 6000 })
@@ -272,12 +281,12 @@ test('changes avatar and gender only after the server has accepted them', async 
 /** The account forms and the endpoints that they submit to. */
 const accountForms: {
   endpoint: string
-  /** What the form sends, for the test title. */
+  /** What the form sends, as part of the test title. */
   request: string
   path: string
   /** The page with the previous step, if the form can't be opened directly. Its fields are filled in first. */
   previousStep?: { path: string; fields: Record<string, string> }
-  /** Input by placeholder. */
+  /** The text to type into each input, by the placeholder of the input. */
   fields?: Record<string, string>
   /** Text of the submit button, or a function that submits the form. */
   submit: string | ((app: App) => Promise<void>)
@@ -380,12 +389,12 @@ for (const {
   submit,
   rejectionText = '今日次数已满',
 } of accountForms) {
-  test(`shows an error if the server rejects ${request} or is unreachable`, async ({ app, sandbox }) => {
+  test(`shows an error if the server rejects or never receives ${request}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
     if (endpoint !== 'auth/checkUserMobile') await app.signIn()
     for (const [failure, message] of [
       [{ errno: 700, errmsg: '今日次数已满' }, rejectionText],
-      // drop all requests, because the browser repeats a dropped request by itself
+      // drop all requests, because the browser repeats a single dropped request automatically
       [{ dropRequest: true, times: 1e9 }, '网络错误，请稍后重试'],
     ] as const) {
       await app.page.goto('about:blank')
@@ -527,7 +536,7 @@ const goBackOnNextNavigation = (app: App) =>
 
 for (const goesBackAtOnce of [false, true]) {
   test(
-    `skips a completed password reset when going back${goesBackAtOnce ? ' before the next page is rendered' : ''}`,
+    `does not return to a completed password reset when the user goes back${goesBackAtOnce ? ' before the next page is rendered' : ''}`,
     { tag: goesBackAtOnce ? '@browser-only' : [] },
     async ({ app, sandbox }) => {
       const signInPage = '/pages/auth/accountLogin/accountLogin'
@@ -576,15 +585,15 @@ test('accepts SMS codes for signing in and for changing phone number and passwor
   await app.page.reload()
   await fill(app, '请输入新的手机号', NEW_PHONE)
   await enterCode(app, sandbox, NEW_PHONE)
-  // the app looks up the owner of the number in case the reply is lost, so a failed lookup must not matter
+  // before the change, the app looks up who owns the number. The change must succeed even if this lookup fails
   await sandbox.control('injectFault', { endpoint: 'series/user/:mobile', errno: 700, errmsg: '用户不存在' })
   await tap(app, '确定')
   await expect(app.screen()).toContainText('137****0077')
-  // the form is skipped, because its SMS code can't be used again
+  // the app does not return to the form, because its SMS code can't be used again
   await tap(app, '确定')
   await expectPath(app, '/pages/first/first')
 
-  // the SMS is sent to the number stored in the app, which must now be the new one
+  // the app sends the next SMS code to its stored phone number, which must now be the new number
   await app.open(`${accountPages}/userInfoUpdate/resetPassword/resetPassword`)
   await sandbox.control('injectFault', { endpoint: 'auth/regCaptcha', errno: 501, errmsg: '请登录' })
   await tapAndSignIn(app, '获取验证码', NEW_PHONE)

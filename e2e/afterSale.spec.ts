@@ -17,13 +17,15 @@ const orderListPage = '/culCreation/pages/allOrder/allOrder'
 
 interface OrderSummary {
   id: number
+  /** The status as shown to the user. */
   orderStatusText: string
+  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 
-/** A fan, part of a received order that contains two different fans. */
-const FAN = '高山流水'
-/** Id of the variant that was ordered. */
+/** Name of a fan in a received order, which contains two different fans. */
+const FAN_NAME = '高山流水'
+/** Id of the ordered variant of this fan. */
 const FAN_VARIANT = 1009702
 
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
@@ -40,11 +42,12 @@ async function findOrder(sandbox: Sandbox, productName: string) {
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes(productName))!
 }
 
-/** Returns the number of products that the user can still review. */
+/** Returns the number of orders that the user can still review. */
 const countPendingReviews = async (sandbox: Sandbox) => {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: LIN })
-  const path = `${sandbox.base}/tamricwx/wx/order/orderListNumber`
-  const counts = (await (await fetch(path, { headers: { 'X-Qvr-Token': token } })).json()) as {
+  const countsUrl = `${sandbox.baseUrl}/tamricwx/wx/order/orderListNumber`
+  // `PendingAppraise` is the number of orders without a review
+  const counts = (await (await fetch(countsUrl, { headers: { 'X-Qvr-Token': token } })).json()) as {
     PendingAppraise: number
   }
   return counts.PendingAppraise
@@ -68,6 +71,7 @@ test('shows a returned product as refunded only after the seller confirms it', a
   app.allowErrors(/Failed to load resource/)
   const fetchStock = async () => {
     const path = 'goods/detail?id=10097'
+    // `productList` contains the variants, and `number` is the stock
     type ProductReply = { productList: { id: number; number: number }[] }
     const { productList } = await requestAs<ProductReply>(sandbox, LIN, path)
     return productList.find(({ id }) => id === FAN_VARIANT)!.number
@@ -76,7 +80,7 @@ test('shows a returned product as refunded only after the seller confirms it', a
 
   await app.signIn()
   await app.open(`${orderListPage}?tab=4`)
-  await card(app, FAN).getByText('申请售后').tap()
+  await card(app, FAN_NAME).getByText('申请售后').tap()
   await tap(app, '选择退款原因')
   await expect(toast(app)).toContainText('请选择售后类型')
   await tap(app, '选择售后种类')
@@ -98,7 +102,7 @@ test('shows a returned product as refunded only after the seller confirms it', a
   await expect(toast(app)).toContainText('系统繁忙')
   // the form keeps its input when the user leaves and returns
   await app.page.goBack()
-  await card(app, FAN).getByText('申请售后').tap()
+  await card(app, FAN_NAME).getByText('申请售后').tap()
   await expect(app.screen().locator('textarea')).toHaveValue('纸色与图片不同')
   await expect(photos(app)).toHaveCount(1)
   await app.page.route('**/order/refund', loseReply, { times: 1 })
@@ -110,12 +114,12 @@ test('shows a returned product as refunded only after the seller confirms it', a
   await expect(app.screen()).toContainText('等待商家处理中')
   await expect(app.screen()).toContainText('纸色与图片不同')
 
-  const order = await findOrder(sandbox, FAN)
+  const order = await findOrder(sandbox, FAN_NAME)
   expect(order.orderStatusText).toBe('售后中')
   expect(await countPendingReviews(sandbox)).toBe(initialCounts.pendingReviews - 1)
   await sandbox.control('answerRefund', { orderId: order.id, status: 101 })
   await app.open(`${accountPages}/afterSale/afterSale`)
-  await card(app, FAN).getByText('填写退货物流', { exact: true }).tap()
+  await card(app, FAN_NAME).getByText('填写退货物流', { exact: true }).tap()
   await fill(app, '点击填写物流单号', 'SF100')
   await tap(app, '点击选择物流公司')
   await tap(app, '中通快递')
@@ -135,12 +139,12 @@ test('shows a returned product as refunded only after the seller confirms it', a
   await sandbox.control('answerRefund', { orderId: order.id, status: 900 })
   expect(await fetchStock()).toBe(initialCounts.stock + 1)
   await app.open(orderListPage)
-  await expect(card(app, FAN)).toContainText('已退款')
-  await card(app, FAN).getByText('售后进度').tap()
+  await expect(card(app, FAN_NAME)).toContainText('已退款')
+  await card(app, FAN_NAME).getByText('售后进度').tap()
   await expect(app.screen()).toContainText('商家已同意退款，退款成功')
 })
 
-test('keeps the photos of a refund request that the buyer corrects', async ({ app, sandbox }) => {
+test('keeps the existing photos when the buyer corrects a refund request', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${accountPages}/afterSale/afterSale`)
   await card(app, '屋顶').getByText('修改退款申请').tap()
@@ -168,8 +172,8 @@ test('keeps the photos of a refund request that the buyer corrects', async ({ ap
   ])
 })
 
-test('opens the forms for refunds and returns from their notices', async ({ app, sandbox }) => {
-  const { id: orderId } = await findOrder(sandbox, FAN)
+test('opens the refund and return forms from the notifications about them', async ({ app, sandbox }) => {
+  const { id: orderId } = await findOrder(sandbox, FAN_NAME)
   const refundRequest = {
     orderId,
     refundType: 1,
@@ -218,7 +222,7 @@ test('keeps a review with its photos until the server has accepted it', async ({
   const initialPendingReviews = await countPendingReviews(sandbox)
   await app.signIn()
   await app.open(`${orderListPage}?tab=4`)
-  await card(app, FAN).getByText('立即评价').tap()
+  await card(app, FAN_NAME).getByText('立即评价').tap()
   await fillTextarea(app, '笔力沉稳，装裱用心')
   await app.screen().locator('.star').nth(3).tap()
 
@@ -253,12 +257,12 @@ test('keeps a review with its photos until the server has accepted it', async ({
   ])
   expect(reviews[0].picUrls).toHaveLength(2)
   // the other fan of the order has not been reviewed yet
-  await card(app, FAN).getByText('立即评价').tap()
+  await card(app, FAN_NAME).getByText('立即评价').tap()
   await expect(app.screen()).toContainText('清风明月')
   await fillTextarea(app, '也很好')
   await tap(app, '发表')
   await expectPath(app, orderListPage)
-  await expect(card(app, FAN)).toHaveCount(0)
+  await expect(card(app, FAN_NAME)).toHaveCount(0)
   expect(await countPendingReviews(sandbox)).toBe(initialPendingReviews - 1)
 })
 
@@ -283,7 +287,7 @@ test('clears the feedback form only after the feedback has been sent', async ({ 
   expect(await sandbox.control('listFeedback')).toHaveLength(1)
 })
 
-test('asks twice before cancelling a won lot on the order page', async ({ app, sandbox }) => {
+test('asks twice before cancelling the order for a won lot on the order page', async ({ app, sandbox }) => {
   type OrdersReply = { data: { id: number; orderType: number }[] }
   let id = 0
   // the sandbox creates the orders for ended lots shortly after it has started
@@ -309,12 +313,14 @@ test('removes a product from the favorites after a long press', async ({ app, sa
   await app.open(`${accountPages}/collect/collect`)
   const firstCard = app.screen().locator('.card').first()
   const name = (await firstCard.locator('.name').textContent())!
+  // `collectList` contains the favorites, and `valueId` is the id of the product
   const { collectList } = await requestAs<{ collectList: { valueId: number }[] }>(
     sandbox,
     LIN,
     'collect/list?type=0&page=1&size=10',
   )
-  // remove the product on another device first: the endpoint is a toggle, so another request would add it again
+  // the product has already been removed on another device. The endpoint adds or removes a product in turn, so a
+  // second request would add it again
   await requestAs(sandbox, LIN, 'collect/addordelete', { type: 0, valueId: collectList[0].valueId })
   await firstCard.dispatchEvent('touchstart', { touches: [] })
   await app.page.waitForTimeout(400)

@@ -5,7 +5,7 @@ import { fetchLatestOrderId } from './steps'
 import { loadingMask, expectContent } from './pageContent'
 
 const PAGES_PER_TEST = 20
-/** With more pages at once, each of them would become too slow for the timeouts. */
+/** Number of pages that load at the same time. With more pages, loading would exceed the timeouts. */
 const PARALLEL_PAGES = 3
 
 /** Pages that may show an empty state without a reply from the server, because their URL lacks an id. */
@@ -48,10 +48,10 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
           if (isSignedIn) await app.signIn()
           if (fault?.dropRequest) app.allowErrors(/^Failed to load resource: net::ERR_EMPTY_RESPONSE/)
         }
-        // layout.spec.ts already opens the other pages in the same way for a signed-in user
+        // for a signed-in user, layout.spec.ts already opens the pages that need no query in the same way
         const needsVisit = (path: string) =>
           sandbox.phone || !isSignedIn || fault || exampleUrl(path, 0) !== path
-        // on phones, pages get an id: without one, an article would go back at once and so leave the app
+        // on phones, each URL needs an id. An article without an id goes back immediately, which would close the app
         const orderId = await fetchLatestOrderId(sandbox, LIN)
         const toUrl = (path: string) => (sandbox.phone ? exampleUrl(path, orderId) : path)
         if (fault) await sandbox.control('injectFault', { ...fault, times: 1e9 })
@@ -63,7 +63,7 @@ for (const { condition, isSignedIn, fault, tag = [] } of conditions) {
               await (isSignedIn ? goTo(toUrl(path)) : open(path))
               await waitForNetworkIdle(page)
               await expectContent(page, path)
-              // uses the current URL, because an article without an id has gone back to the previous page
+              // check the current URL, because an article without an id has gone back to the previous page
               const mayBeEmpty = pagesNeedingId.some((path) => page.url().endsWith(path))
               if (fault && !mayBeEmpty) await expect(page.locator(EMPTY_STATE)).toHaveCount(0)
               await expect(loadingMask(page)).toHaveCount(0)
@@ -106,24 +106,27 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
       if (sandbox.phone) await open(url)
       else {
         // does not wait for the load event, because images are queued behind the pending requests
-        await page.goto(`${sandbox.base}/#${url}`, { waitUntil: 'commit' })
+        await page.goto(`${sandbox.baseUrl}/#${url}`, { waitUntil: 'commit' })
         await page.locator(RENDERED_PAGE).first().waitFor({ state: 'attached', timeout: 60_000 })
       }
       // advances the fake clock in steps, so that the page can load its scripts in between
       for (let second = 0; second < 6; second++) await page.clock.runFor(1000)
       await expectContent(page, path, 40_000)
       if (await loadingMask(page).count()) problems.push(`${path} ignores taps`)
-      const states = await page.evaluate(
-        () => (window as unknown as { shownStates: Record<string, string> }).shownStates,
+      const textByState = await page.evaluate(
+        () => (window as unknown as { shownTextByState: Record<string, string> }).shownTextByState,
       )
-      if (states.empty && !pagesNeedingId.includes(path))
-        problems.push(`${path} shows the empty state "${states.empty}" without a reply`)
-      if (states.failed && !states.waiting)
+      if (textByState.empty && !pagesNeedingId.includes(path))
+        problems.push(`${path} shows the empty state "${textByState.empty}" without a reply`)
+      if (textByState.failed && !textByState.waiting)
         problems.push(`${path} shows an error without a loading message before it`)
     }
 
     const phones = await Promise.all(Array.from({ length: PARALLEL_PAGES }, startApp))
-    for (const batch of inBatches(pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST), PARALLEL_PAGES)) {
+    for (const batch of splitIntoBatches(
+      pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST),
+      PARALLEL_PAGES,
+    )) {
       const openedPages = batch.map((path, index) => ({ ...phones[index], path }))
       await sandbox.control('injectFault', { delay: 60_000, times: 1e9 })
       await Promise.all(openedPages.map(waitWithoutReplies))
@@ -139,18 +142,19 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
   })
 }
 
-const inBatches = <Item>(items: Item[], size: number) =>
+/** Splits a list into parts of the given size. */
+const splitIntoBatches = <Item>(items: Item[], size: number) =>
   items.flatMap((_, index) => (index % size ? [] : [items.slice(index, index + size)]))
 
 async function retryLoading({ page, path }: OpenedPage) {
   const errorStates = page.locator('.face.failed:visible')
-  // a retry may also reload other sections, whose buttons then disappear
+  // a retry may also reload other sections. Their buttons then disappear, so a failed tap is ignored
   for (const errorState of (await errorStates.all()).reverse())
     await errorState
       .locator('.button')
       .tap({ timeout: 3000 })
       .catch(() => undefined)
-  // error messages that the server has sent are allowed
+  // only loading messages and network errors are problems here. Error messages from the server are allowed
   const stillLoading = page.locator('.face.waiting:visible, .face.failed:visible', { hasText: /加载中|网络/ })
   await expect(stillLoading, `${path} loads after a retry`).toHaveCount(0)
   // data stored by this page must not affect the next one
@@ -160,12 +164,12 @@ async function retryLoading({ page, path }: OpenedPage) {
 
 /** Records which states of records and lists (loading, error, empty) have been visible, with their texts. */
 function recordStates() {
-  const shownStates: Record<string, string> = {}
-  Object.assign(window, { shownStates })
+  const shownTextByState: Record<string, string> = {}
+  Object.assign(window, { shownTextByState })
   setInterval(() => {
     for (const element of document.querySelectorAll<HTMLElement>('.face')) {
       const name = ['waiting', 'failed'].find((name) => element.classList.contains(name)) ?? 'empty'
-      if (element.offsetHeight) shownStates[name] ??= element.innerText
+      if (element.offsetHeight) shownTextByState[name] ??= element.innerText
     }
   }, 50)
 }

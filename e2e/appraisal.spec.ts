@@ -1,6 +1,6 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
 import {
-  cashier,
+  paymentPage,
   dialog,
   expectPath,
   fill,
@@ -28,10 +28,10 @@ const latestApplication = async (sandbox: Sandbox) =>
 
 const photos = (app: App) => app.screen().locator('.tile:not(.add)')
 
-/** Adds a photo to the tile with this label, such as the front view. */
-async function addPhoto(app: App, view: string) {
-  const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
-  await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
+/** Adds a photo to the tile with this label, such as 正视图 (front view). */
+async function addPhoto(app: App, label: string) {
+  const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: label }).tap())
+  await chooser.setFiles({ name: `${label}.png`, mimeType: 'image/png', buffer: tinyPhoto })
 }
 
 async function requestAndEnterCode(app: App, sandbox: Sandbox) {
@@ -126,11 +126,11 @@ test('completes an appraisal from the application to the result', async ({ app, 
   await expect(app.screen().getByText('立即支付')).toHaveCount(0)
   await expect(app.screen().locator('.due')).toContainText('待支付：￥5,200')
   await tap(app, '立即支付')
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付失败')
   await app.screen().getByText('藏品销售').tap()
   await tap(app, '立即支付')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('我们将在72小时内')
   await tap(app, '确定')
   await expectPath(app, `${appraisalPages}/appraisalDetails/appraisalDetails`)
@@ -169,7 +169,7 @@ test('refunds the fee when a paid appraisal is cancelled', async ({ app, sandbox
   ])
 })
 
-test('discards an outdated draft, and rejects corrections of a cancelled appraisal', async ({
+test('replaces an outdated draft, and accepts no corrections of a cancelled appraisal', async ({
   app,
   sandbox,
 }) => {
@@ -205,7 +205,10 @@ test('discards an outdated draft, and rejects corrections of a cancelled apprais
   await expect(description).toHaveValue('黄玉手镯，内径 58')
 })
 
-test('confirms a corrected appraisal even after the user has left the page', async ({ app, sandbox }) => {
+test('reports that an appraisal application was corrected after the user has left the page', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await app.open(`${appraisalPages}/appraisalDetails/appraisalDetails?id=902`)
   // the category of this application is no longer offered to new applicants

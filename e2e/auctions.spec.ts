@@ -1,10 +1,11 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, expectPath, readPoster, takeRequests, tap, toast } from './steps'
+import { paymentPage, dialog, expectPath, readPoster, takeRequests, tap, toast } from './steps'
 
 const auctionPage = '/pageCopy/pages/topicSence/topicSence'
 const culturalAuctionPage = '/culCreation/pages/culCreationAuction/culCreationAuction'
 /** An auction in the main mall: twelve lots, with one deposit of 2,000 yuan for all of them. */
 const CELADON_AUCTION = 301
+/** An auction whose start and end a test sets. */
 const STUDIO_AUCTION = 306
 
 const SECOND = 1000
@@ -12,7 +13,8 @@ const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 
 const cards = (app: App) => app.screen().locator('.card')
-const lotStates = (app: App) => cards(app).locator('.line')
+/** The line on each card that shows whether the lot is upcoming, running or sold. */
+const lotStatuses = (app: App) => cards(app).locator('.line')
 const depositButton = (app: App) => app.screen().locator('.deposit[role=button]')
 const fetchDeposits = (sandbox: Sandbox, mobile: string) =>
   sandbox.control<{ amount: number; status: string }[]>('listDeposits', { mobile })
@@ -25,8 +27,8 @@ async function openAuction(app: App, id = CELADON_AUCTION) {
 async function payDeposit(app: App) {
   await depositButton(app).tap()
   await app.screen().locator('.sheet .pay').tap()
-  await expect(cashier(app).getByText('￥2000.00')).toBeVisible()
-  await cashier(app).getByText('确认支付').tap()
+  await expect(paymentPage(app).getByText('￥2000.00')).toBeVisible()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(depositButton(app)).toHaveText('已缴纳保证金')
 }
 
@@ -48,13 +50,13 @@ test('returns the deposit for an auction unless the winner fails to pay', async 
   // another bidder pays the deposit as well, and wins the lot
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
   const headers = { 'X-Qvr-Token': token }
-  const prepayReply = await fetch(`${sandbox.base}/tamricwx/wx/auction/prepayDeposit`, {
+  const prepayReply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/auction/prepayDeposit`, {
     method: 'POST',
     headers,
     body: JSON.stringify({ takeId: CELADON_AUCTION }),
   })
   const { data } = (await prepayReply.json()) as { data: { prepayId: string } }
-  await fetch(`${sandbox.base}/cashier/${data.prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${data.prepayId}/pay`, { method: 'POST' })
   expect(await sandbox.control('placeBid', { id: lotId, mobile: SONG })).toEqual({})
 
   await sandbox.control('advanceClock', { ms: 4 * HOUR })
@@ -64,10 +66,13 @@ test('returns the deposit for an auction unless the winner fails to pay', async 
   expect((await fetchDeposits(sandbox, SONG))[0]).toEqual({ amount: 2000, status: 'deducted' })
 })
 
-test('allows another try after paying the deposit for an auction has failed', async ({ app, sandbox }) => {
+test('allows another payment after the payment of an auction deposit has failed', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await openAuction(app)
-  // waits until the app knows that no deposit is paid, because the lot page reuses this information
+  // wait until the app has loaded that no deposit is paid, because the lot page reuses this reply
   await expect.poll(() => takeRequests(sandbox, 'auction/hasTakeRight/:id')).toHaveLength(1)
   await app.page.waitForTimeout(300)
   await cards(app).nth(1).tap()
@@ -80,14 +85,14 @@ test('allows another try after paying the deposit for an auction has failed', as
   await expect(depositSheet).toContainText('青白之间')
   const previousDeposits = await fetchDeposits(sandbox, LIN)
   await depositSheet.locator('.pay').tap()
-  await cashier(app).getByText('模拟支付失败').tap()
+  await paymentPage(app).getByText('模拟支付失败').tap()
   await expect(depositButton(app)).toHaveText('缴纳保证金')
   expect(await fetchDeposits(sandbox, LIN)).toEqual(previousDeposits)
 
   // the app ignores another payment within five seconds
   await app.page.waitForTimeout(5 * SECOND)
   await depositSheet.locator('.pay').tap()
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(depositSheet).toBeHidden()
   await app.page.goBack()
   await expect(lotButton).toContainText('出个价')
@@ -107,15 +112,15 @@ for (const [condition, minutes] of [
     }, minutes * MINUTE)
     await openAuction(app, STUDIO_AUCTION)
     await sandbox.control('updateAuction', { id: STUDIO_AUCTION, startsIn: 14 * SECOND, endsIn: 24 * SECOND })
-    const preparedAt = Date.now()
+    const timesSetAt = Date.now()
     await app.page.reload()
     const heading = app.screen().locator('.clock .heading')
     await expect(heading).toHaveText('距本场开始还有')
-    await expect(lotStates(app).first()).toContainText('预展中')
+    await expect(lotStatuses(app).first()).toContainText('预展中')
     await expect(heading).toHaveText('距本场结束还有', { timeout: 20 * SECOND })
-    await expect(lotStates(app).first()).toContainText('拍卖中')
-    await app.page.waitForTimeout(preparedAt + 25 * SECOND - Date.now())
-    expect(await lotStates(app).allInnerTexts()).not.toContainEqual(expect.stringContaining('拍卖中'))
+    await expect(lotStatuses(app).first()).toContainText('拍卖中')
+    await app.page.waitForTimeout(timesSetAt + 25 * SECOND - Date.now())
+    expect(await lotStatuses(app).allInnerTexts()).not.toContainEqual(expect.stringContaining('拍卖中'))
     await expect(heading).toHaveText('拍卖已结束')
     await expect(depositButton(app)).toHaveText('拍卖已结束')
   })
@@ -127,7 +132,7 @@ test('creates a large poster with a QR code that leads to the auction', async ({
   await tap(app, '分享')
   const { width, height, link } = await readPoster(app)
   expect([width, height]).toEqual([1920, 3072])
-  expect(link).toBe(`${sandbox.base}/#${auctionPage}?scene=${CELADON_AUCTION}-1`)
+  expect(link).toBe(`${sandbox.baseUrl}/#${auctionPage}?scene=${CELADON_AUCTION}-1`)
   expect(await takeRequests(sandbox, 'take/takeShare/:id')).toHaveLength(1)
 
   await app.open(link!.split('#')[1])
@@ -150,7 +155,10 @@ for (const [inviter, path] of [
     await expect(app.screen().locator('.sheet .pay')).toBeVisible()
   })
 
-test('does not ask again for a paid deposit while the network is slow', async ({ app, sandbox }) => {
+test('does not ask for a deposit again while a slow request checks whether it is paid', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
   await openAuction(app)
   await payDeposit(app)
@@ -174,6 +182,6 @@ test('lets users follow an auction only until it has ended', async ({ app, sandb
   await tap(app, '关注')
   await expect(toast(app)).toContainText('当前拍场已结束拍卖')
   await tap(app, '已售')
-  await expect(lotStates(app).first()).toHaveText(/^已结束/)
+  await expect(lotStatuses(app).first()).toHaveText(/^已结束/)
   await expect(dialog(app)).toHaveCount(0)
 })

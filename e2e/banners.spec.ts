@@ -57,12 +57,15 @@ interface Banner {
   url: string
 }
 
-/** Returns the names of the open page: that of its auction, or its title and the selected categories and tabs. */
-async function pageNames(app: App, sandbox: Sandbox) {
-  const auction = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
-  if (auction) {
+/**
+ * Returns the names that describe the open page. For an auction, this is the name of the auction; for other pages, it is
+ * the title and the names of the selected categories and tabs.
+ */
+async function readPageNames(app: App, sandbox: Sandbox) {
+  const auctionId = /(?:topicSence|culCreationAuction)\?id=(\d+)/.exec(app.page.url())?.[1]
+  if (auctionId) {
     // `iteam` is the auction, misspelled by the server
-    const { iteam } = await requestAs<{ iteam: AuctionSummary }>(sandbox, LIN, `take/detail?id=${auction}`)
+    const { iteam } = await requestAs<{ iteam: AuctionSummary }>(sandbox, LIN, `take/detail?id=${auctionId}`)
     return [iteam.takeName]
   }
   const selected = app.screen().locator('.entry.active, [role=tab][aria-selected=true]')
@@ -86,7 +89,8 @@ async function findWrongLinks(app: App, sandbox: Sandbox, path: string, selector
     await app.screen().locator(selector).nth(index).dispatchEvent('click')
     let openedNames: string[] = []
     const isCorrect = async () =>
-      (app.page.url() !== urlBeforeTap && refersTo(label, (openedNames = await pageNames(app, sandbox)))) ||
+      (app.page.url() !== urlBeforeTap &&
+        refersTo(label, (openedNames = await readPageNames(app, sandbox)))) ||
       (await toast(app).filter({ hasText: '敬请期待' }).isVisible())
     await expect
       .poll(isCorrect, { timeout: 5000 })
@@ -128,7 +132,7 @@ for (const path of [...mallHomes, ...pagesWithBanners]) {
   )
 }
 
-/** Tiles whose label differs from the name of the page that they open. */
+/** For tiles whose label differs from the name of their page: the name of the page, by label. */
 const pageNameByLabel: Record<string, string> = { 文化艺术藏品: '古代艺术藏品' }
 
 const TILE_SELECTOR = '.malls .mall, .tile, .cell, .auction, .module, .channel'

@@ -1,9 +1,18 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { cashier, loseReply, requestAs, takeRequests, tap, toast } from './steps'
+import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import {
+  paymentPage,
+  fetchCardAuctions,
+  findCardAuctionId,
+  loseReply,
+  requestAs,
+  takeRequests,
+  tap,
+  toast,
+} from './steps'
 
 /** Adds a second app, for another collector who buys from the first one. */
-const test = base.extend<{ buyerApp: App }>({
+const test = baseTest.extend<{ buyerApp: App }>({
   buyerApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
     await useApp(await context.newPage(), sandbox, use)
@@ -49,7 +58,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await publishButton.dispatchEvent('click')
   await publishButton.dispatchEvent('click')
   await expect(card(app, '￥77')).toContainText('下架')
-  // the list of offers has the same endpoint, but a different input
+  // loading the list of offers uses the same endpoint, but without `saleTyep` (spelled like this by the server)
   const saleRequests = (await takeRequests(sandbox, 'box/sale')).filter((input) => 'saleTyep' in input)
   expect(saleRequests).toHaveLength(1)
   expect(await fetchOwnedCards(sandbox, LIN)).toBe('abccceffhi')
@@ -59,7 +68,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await card(buyerApp, '￥77').getByText('立即购买').tap()
   await expect(buyerApp.screen().locator('.sheet')).toContainText('77.77')
   await tap(buyerApp, '购买')
-  await cashier(buyerApp).getByText('确认支付').tap()
+  await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(toast(buyerApp)).toContainText('支付成功')
   await expect(card(buyerApp, '￥77')).toHaveCount(0)
   expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
@@ -77,7 +86,7 @@ test('does not offer or sell the same card twice', async ({ app, buyerApp, sandb
   await app.open(marketPage)
   await card(app, '￥36').getByText('立即购买').tap()
   await tap(app, '购买')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(toast(app)).toContainText('支付成功')
   await tap(buyerApp, '购买')
   await expect(toast(buyerApp)).toContainText('已售出或下架')
@@ -94,17 +103,15 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await app.screen().locator('.input input').first().fill('400')
   await app.screen().locator('.issue').tap()
   await expect(card(app, '￥400')).toContainText('起拍价')
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 400)!.tamricCardAuction
+  const id = await findCardAuctionId(sandbox, 400)
 
   await buyerApp.signIn(SONG)
   await openCardAuctions(buyerApp)
   const bidButton = card(buyerApp, '￥400').getByText('立即出价')
   await bidButton.tap()
   await tap(buyerApp, '支付保证金')
-  await expect(cashier(buyerApp).locator('strong')).toHaveText('￥20.00')
-  await cashier(buyerApp).getByText('确认支付').tap()
+  await expect(paymentPage(buyerApp).locator('strong')).toHaveText('￥20.00')
+  await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(toast(buyerApp)).toContainText('支付成功')
   await bidButton.tap()
   await expect(suggestedBid(buyerApp, 0)).toHaveText('￥400')
@@ -130,23 +137,21 @@ test('completes a card auction with deposit, competing bids and payment', async 
   await payButton.tap()
   await expect(buyerApp.screen().locator('.sheet')).toContainText('414.10')
   await buyerApp.screen().locator('.sheet .pay').tap()
-  await cashier(buyerApp).getByText('确认支付').tap()
+  await paymentPage(buyerApp).getByText('确认支付').tap()
   await expect(card(buyerApp, '￥410')).toContainText('已支付')
   expect(await fetchOwnedCards(sandbox, SONG)).toBe('aacdfgg')
   const deposits = await requestAs<{ refundTime: string | null }[]>(sandbox, SONG, 'deposit/card/list?type=0')
   expect(deposits[0].refundTime).toBeTruthy()
   await app.open('/zefDANFT/pages/resaleOut/resaleOut')
   await tap(app, '拍卖')
-  // the bid minus the seller's fee of 5 %; the buyer has paid a separate fee on top of the bid
+  // the seller gets the bid of 410 yuan minus a fee of 5 %. The fee that the buyer has paid is separate
   await expect(card(app, '389.50')).toContainText('青瓦居')
 })
 
 test('clears the typed bid when the user opens another card auction', async ({ buyerApp, sandbox }) => {
-  type CardAuctionRow = { tamricCardAuction: { id: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  for (const { tamricCardAuction } of rows.slice(0, 2))
-    // this also pays the deposit
-    await sandbox.control('placeCardBid', { id: tamricCardAuction.id, mobile: SONG })
+  // bid on the first two auctions, which also pays their deposits
+  for (const { id } of (await fetchCardAuctions(sandbox)).slice(0, 2))
+    await sandbox.control('placeCardBid', { id, mobile: SONG })
   await buyerApp.signIn(SONG)
   await openCardAuctions(buyerApp)
   const openBidSheet = (index: number) =>

@@ -4,7 +4,7 @@ import { expectPath, fill, requestAs, returnToPage, tap, toast } from './steps'
 const userCenter = '/pages/center/center'
 const liveTab = '/pages/live/live'
 
-const CUP = 10037
+const CUP_PRODUCT = 10037
 const CUP_VARIANT = 1003701
 
 const counter = (app: App, label: string) =>
@@ -22,9 +22,13 @@ test.describe('user center', () => {
     const initialUnpaidCount = Number((await badge(app, '待付款').allTextContents())[0] ?? 0)
 
     const request = <Data>(path: string, body?: object) => requestAs<Data>(sandbox, SONG, path, body)
-    await request(`goods/detail?id=${CUP}`)
-    await request('collect/addordelete', { type: 0, valueId: CUP })
-    const cartId = await request<number>('cart/fastadd', { goodsId: CUP, productId: CUP_VARIANT, number: 1 })
+    await request(`goods/detail?id=${CUP_PRODUCT}`)
+    await request('collect/addordelete', { type: 0, valueId: CUP_PRODUCT })
+    const cartId = await request<number>('cart/fastadd', {
+      goodsId: CUP_PRODUCT,
+      productId: CUP_VARIANT,
+      number: 1,
+    })
     const { checkedAddress } = await request<{ checkedAddress: { id: number } }>(
       `cart/checkout?cartId=${cartId}`,
     )
@@ -46,7 +50,10 @@ test.describe('user center', () => {
     }
   })
 
-  test('shows the new user after an expired session and another sign-in', async ({ app, sandbox }) => {
+  test('shows the data of the new user when another user signs in after an expired session', async ({
+    app,
+    sandbox,
+  }) => {
     await app.signIn(SONG)
     await app.open(userCenter)
     await expect(counter(app, '收藏')).toHaveText('0')
@@ -81,10 +88,11 @@ test.describe('user center', () => {
     await expect(counter(app, '分享')).toHaveText('17')
   })
 
-  test('shows the entries and tabs of each mall', async ({ app }) => {
+  test('shows different menu entries and tabs in each mall', async ({ app }) => {
     await app.signIn()
     await app.open('/pages/first/first')
     await app.screen().locator('.mall').first().waitFor()
+    // `tabs`, `counters`, `partners` and `activity` are the expected numbers of these elements
     const malls = [
       { folder: 'culCreation', navtype: 1, tabs: 5, counters: 4, partners: 1, activity: 1 },
       { folder: 'modernArt', navtype: 2, tabs: 4, counters: 4, partners: 1, activity: 1 },
@@ -107,7 +115,10 @@ test.describe('user center', () => {
 })
 
 test.describe('list of live rooms', () => {
-  test('shows the live rooms of the last tapped category', async ({ app, sandbox }) => {
+  test('shows the live rooms of the last tapped category, even if replies are late', async ({
+    app,
+    sandbox,
+  }) => {
     await app.open(liveTab)
     await expect(rooms(app)).toHaveCount(12)
     await sandbox.control('injectFault', { endpoint: 'live/getLiveInfo', delay: 600 })

@@ -1,6 +1,6 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  cashier,
+  paymentPage,
   expectPath,
   fill,
   loseReply,
@@ -36,13 +36,13 @@ test('buys boxes of cards and opens them', { tag: '@phone' }, async ({ app, sand
   await app.screen().locator('.sheet .step').last().tap()
   await expect(total).toHaveText('￥59.40')
   await tap(app, '购买')
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付失败')
   expect((await fetchOwnedCards(sandbox, SONG)).closed).toBe(0)
 
   // the second attempt pays the same order instead of creating another one
   await tap(app, '购买')
-  await expect(cashier(app).locator('strong')).toHaveText('￥59.40')
+  await expect(paymentPage(app).locator('strong')).toHaveText('￥59.40')
   await payButReportCancelled(app, sandbox)
   await expectPath(app, myCardsPage)
   expect(await takeRequests(sandbox, 'order/blindBoxOrderSubmit')).toHaveLength(1)
@@ -96,7 +96,7 @@ test('shows all cards if the network duplicates the request to open a box', asyn
 
 test('redeems a set of cards only once when the reply is lost', async ({ app, sandbox }) => {
   app.allowErrors(/ERR_EMPTY_RESPONSE/)
-  // this card also completes the largest set
+  // the next card, of type D, also completes the largest set
   await sandbox.control('setNextCards', { backs: 'dxx' })
   await app.signIn()
   await app.open(myCardsPage)
@@ -107,7 +107,7 @@ test('redeems a set of cards only once when the reply is lost', async ({ app, sa
   await tap(app, '一阶奖')
   await tap(app, '确定兑奖')
   await expect(app.screen().locator('.tip')).toContainText('您最大可兑换奖项为三阶奖')
-  // reloading the page data must not change the selected prize
+  // reloading the page data must not deselect the prize
   const rulesReply = app.page.waitForResponse(/exchangeRule/)
   await returnToPage(app)
   await (await rulesReply).finished()

@@ -15,14 +15,16 @@ const postPage = communityPage('cyjlSpecialDetail', '?id=501&switchs=2')
 const messageWith = (app: App, text: string) => app.screen().locator('.text', { hasText: text })
 const fillMessage = (app: App, text: string) => app.screen().locator('.field input').fill(text)
 const sendMessage = (app: App) => app.screen().locator('.send').tap()
+/** Fetches the latest messages (type 1) or posts (type 2), newest first. */
+async function fetchMessages(sandbox: Sandbox, query: string) {
+  // `commentVoList` is the server's name for the list
+  type MessagesReply = { commentVoList: Message[] }
+  return (await requestAs<MessagesReply>(sandbox, SONG, `collection/list?${query}`)).commentVoList
+}
 /** Counts the messages and replies on the board that have exactly this text. */
 const countMessages = async (sandbox: Sandbox, text: string) => {
-  const { commentVoList } = await requestAs<{ commentVoList: Message[] }>(
-    sandbox,
-    SONG,
-    'collection/list?type=1&page=1&size=99',
-  )
-  return commentVoList
+  const messages = await fetchMessages(sandbox, 'type=1&page=1&size=99')
+  return messages
     .flatMap(({ content, replay }) => [content, ...replay.map((reply) => reply.content)])
     .filter((content) => content === text).length
 }
@@ -69,9 +71,7 @@ test(
     expect(await countMessages(sandbox, '雪后看画')).toBe(1)
 
     // after a reply is posted, the app shows all replies to the message
-    const [, message] = (
-      await requestAs<{ commentVoList: Message[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
-    ).commentVoList
+    const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
     const card = app.screen().locator(`#said${message.id}`)
     await expect(card.locator('.reply')).toHaveCount(3)
     await card.locator('.answer').first().tap()
@@ -83,19 +83,17 @@ test(
   },
 )
 
-test('posts the same comment to two users even if the app was closed during the first request', async ({
+test('posts a second comment with the same text to another user after the app was closed', async ({
   app,
   sandbox,
 }) => {
   await app.signIn()
   await app.open(messageBoard)
-  const [, message] = (
-    await requestAs<{ commentVoList: Message[] }>(sandbox, SONG, 'collection/list?type=1&page=1')
-  ).commentVoList
+  const [, message] = await fetchMessages(sandbox, 'type=1&page=1')
   const card = app.screen().locator(`#said${message.id}`)
   await card.locator('.answer').first().tap()
   await fillMessage(app, '说得好')
-  // the server receives the reply, but the app does not get the response
+  // the server saves the comment, but the app does not receive a response
   await app.page.route('**/collection/comment', (route) => void route.fetch(), { times: 1 })
   await sendMessage(app)
   await expect.poll(() => countMessages(sandbox, '说得好')).toBe(1)
@@ -130,32 +128,27 @@ test('asks before resending a message that may be waiting for moderation', async
   await dialog(app).getByText('稍后查看').tap()
   await expect(app.screen().locator('.field input')).toHaveValue('底足很干净')
 
-  // once the first message is visible, the app finds it and neither asks nor sends it again
+  // once moderation shows the first message, the app finds it on the board. It then neither asks nor sends it again
   await sandbox.control('setModeration', { on: false })
   await sendMessage(app)
   await expect(messageWith(app, '底足很干净')).toBeVisible()
   expect(await countMessages(sandbox, '底足很干净')).toBe(1)
 })
 
-/** HTML that sets `window.hit` if any of its scripts runs. */
+/** HTML whose scripts set `window.hit` if the app runs any of them. */
 const MALICIOUS_HTML =
   '<img src=x onerror="window.hit=1"><script>window.hit=2</script><a href="javascript:window.hit=3">here</a>' +
   '<svg onload="window.hit=4"></svg><iframe src="javascript:top.hit=5"></iframe>'
 
 test('never runs scripts in the posts of other users', async ({ app, sandbox }) => {
-  const picUrls = ['javascript:window.hit=6', `${sandbox.base}/art/ink-0.jpg`]
+  const picUrls = ['javascript:window.hit=6', `${sandbox.baseUrl}/art/ink-0.jpg`]
   await requestAs(sandbox, SONG, 'collection/guestbook', {
     title: MALICIOUS_HTML,
     content: MALICIOUS_HTML,
     type: 2,
     picUrls,
   })
-  const { commentVoList } = await requestAs<{ commentVoList: Message[] }>(
-    sandbox,
-    SONG,
-    'collection/list?type=2&page=1',
-  )
-  const parentId = commentVoList[0].id
+  const [{ id: parentId }] = await fetchMessages(sandbox, 'type=2&page=1')
   await requestAs(sandbox, SONG, 'collection/comment', {
     parentId,
     toUserId: 2,

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { enterSmsCode, expectPath, fill, requestAs, tap, toast } from './steps'
+import { enterSmsCode, expectPath, fill, findCardAuctionId, requestAs, tap, toast } from './steps'
 
 /**
  * The data changes on the server after the page has loaded, for example because another user is faster. The server
@@ -8,10 +8,13 @@ import { enterSmsCode, expectPath, fill, requestAs, tap, toast } from './steps'
  */
 interface Conflict {
   path: string
+  /** Goes from the open page to the button. */
   prepare?: (app: App) => Promise<unknown>
+  /** Makes the change that the page does not know about. */
   changeOnServer?: (sandbox: Sandbox) => Promise<unknown>
+  /** The server rejects the request that this button sends. */
   button: (app: App) => Locator
-  /** The server's message, or a check of the resulting page. */
+  /** The error message that the page must show, or a function that checks the page. */
   expected: string | ((app: App) => Promise<unknown>)
   /** Text that would be shown by mistake, such as a success message. */
   unexpectedText: string
@@ -21,28 +24,29 @@ const digitalPages = '/zefDANFT/pages'
 const buttonWithText = (text: string) => (app: App) => app.screen().getByText(text, { exact: true }).last()
 const firstCard = (app: App, text: string) => app.screen().locator('.card', { hasText: text }).first()
 
-async function buyCollectible(sandbox: Sandbox) {
+/** Buys the collectible that LIN offers for sale, as another user. */
+async function buyOfferedCollectible(sandbox: Sandbox) {
   const [{ id }] = await requestAs<{ id: number }[]>(sandbox, LIN, 'series/on/sell')
   await sandbox.control('buyConsignment', { id })
 }
 
 const conflicts: Record<string, Conflict> = {
-  'reports that a collectible was already sold when the user withdraws its offer': {
+  'reports that a collectible is already sold when the owner withdraws it from sale': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     prepare: (app) => app.screen().locator('.line').getByText('下架').first().tap(),
-    changeOnServer: buyCollectible,
+    changeOnServer: buyOfferedCollectible,
     button: buttonWithText('确定下架'),
     expected: '该作品已售出',
     unexpectedText: '下架成功',
   },
-  'reports a sold collectible when the user withdraws its offer on the details page': {
+  'reports that a collectible is already sold when the owner withdraws it on its details page': {
     path: '/seriesNft/pages/saleWorks/saleWorks',
     async prepare(app) {
       await app.screen().locator('.line').first().tap()
       await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
       await tap(app, '下架')
     },
-    changeOnServer: buyCollectible,
+    changeOnServer: buyOfferedCollectible,
     button: buttonWithText('确定下架'),
     expected: '该作品已售出',
     unexpectedText: '确认下架此作品',
@@ -64,6 +68,7 @@ const conflicts: Record<string, Conflict> = {
       await app.screen().locator('textarea').fill('釉色沉静')
     },
     async changeOnServer(sandbox) {
+      // `goodsList` contains the ordered products
       type OrderRow = { goodsList: { id: number; goodsName: string }[] }
       const { data } = await requestAs<{ data: OrderRow[] }>(
         sandbox,
@@ -162,9 +167,7 @@ test('shows the new price to a bidder who was outbid while the bid sheet was ope
   app,
   sandbox,
 }) => {
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  const { id } = rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  const id = await findCardAuctionId(sandbox, 60)
   await sandbox.control('placeCardBid', { id, mobile: LIN })
   await app.signIn()
   await app.open(`${digitalPages}/selfPartakeResale/selfPartakeResale?type=1`)
@@ -202,7 +205,7 @@ test('does not show a rejected SMS request as sent, even after reopening the pag
   await expect(app.screen()).toContainText('请获取短信验证码')
 })
 
-test('rejects contact details with a wrong SMS code, even if other user data changes', async ({
+test('rejects contact details with a wrong SMS code, even if other user data changes at the same time', async ({
   app,
   sandbox,
 }) => {

@@ -8,10 +8,10 @@ import { previousSteps, linksByPage, pagesWithoutLink, type NavigationStep } fro
 /** Timeout for one tap and the page that it opens; generous for busy machines. */
 const STEP_TIMEOUT = 10_000
 
-/** Elements that let the user leave a page: a back button, native or the page's own, or the tab bar of a mall. */
+/** Selects the elements with which users can leave a page: its back button, or the tab bar of a mall. */
 const EXIT_SELECTOR = '.uni-page-head-btn, [aria-label=返回], .bar .tab'
 
-/** Query parameters that identify a record or a part of a page. Deep links contain only these. */
+/** Names of the query parameters that select a record or a part of a page. Deep links contain no others. */
 const DEEP_LINK_PARAMETERS =
   /^(id|\w+[iI]d|tab|type|option|active|switchs|number|code|navtype|platform|tradingType|cardType|author|productName)$/
 
@@ -89,20 +89,22 @@ async function followSteps(app: App, sandbox: Sandbox, steps: NavigationStep | N
     const target = /^(\.|uni-)/.test(step)
       ? app.page.locator(step)
       : app.page.getByText(step, { exact: true })
-    // a carousel slide may not be visible yet, so it is clicked without waiting for its turn
+    // a slide of a carousel may not be visible yet, so it is clicked without waiting until the carousel shows it
     if (step.startsWith('uni-swiper-item')) await target.dispatchEvent('click', {}, { timeout: STEP_TIMEOUT })
     else await target.filter({ visible: true }).first().tap({ timeout: STEP_TIMEOUT })
   }
 }
 
-/** Lists the lines that are on only one of two screens; empty if both show the same. */
-function diffLines(expected?: string[], actual?: string[]) {
-  if (!expected || !actual) return ['requests are still pending']
+/** Returns the lines that only one of two screens shows, or an empty list if both show the same. */
+function diffLines(expectedLines?: string[], actualLines?: string[]) {
+  if (!expectedLines || !actualLines) return ['requests are still pending']
   const lines = [
-    ...expected.filter((line) => !actual.includes(line)).map((line) => `- ${line}`),
-    ...actual.filter((line) => !expected.includes(line)).map((line) => `+ ${line}`),
+    ...expectedLines.filter((line) => !actualLines.includes(line)).map((line) => `- ${line}`),
+    ...actualLines.filter((line) => !expectedLines.includes(line)).map((line) => `+ ${line}`),
   ]
-  return lines.length || expected.join() === actual.join() ? lines : ['the order of the lines differs']
+  return lines.length || expectedLines.join() === actualLines.join()
+    ? lines
+    : ['the order of the lines differs']
 }
 
 /**
@@ -112,10 +114,10 @@ function diffLines(expected?: string[], actual?: string[]) {
 async function compareScreens(
   freshPhone: Page,
   usedPhone: Page,
-  base: string,
+  baseUrl: string,
   appUrl: string,
 ): Promise<string[]> {
-  await freshPhone.goto(`${base}/#${appUrl}`)
+  await freshPhone.goto(`${baseUrl}/#${appUrl}`)
   let differences: string[] = []
   await expect
     .poll(
@@ -136,7 +138,7 @@ async function compareScreens(
 async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, isGuest = false) {
   const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
   const freshPhone = await context.newPage()
-  if (!isGuest) await Promise.all([app.signIn(), signInBeforeStart(freshPhone, sandbox.base, LIN)])
+  if (!isGuest) await Promise.all([app.signIn(), signInBeforeStart(freshPhone, sandbox.baseUrl, LIN)])
   await Promise.all([app.page, freshPhone].map((page) => page.addInitScript(trackRequests)))
   await freshPhone.addInitScript(setClockAhead)
   return freshPhone
@@ -144,9 +146,9 @@ async function createFreshPhone(app: App, browser: Browser, sandbox: Sandbox, is
 
 /** Sets the phone's clock 26 hours ahead. Pages must use the server time, so this must not change what they show. */
 function setClockAhead() {
-  const offset = 26 * 3600_000
+  const offsetMs = 26 * 3600_000
   const { now } = Date
-  Date.now = () => now() + offset
+  Date.now = () => now() + offsetMs
   window.Date = new Proxy(Date, {
     construct: (target, values) => Reflect.construct(target, values.length ? values : [Date.now()]) as Date,
   })
@@ -183,7 +185,7 @@ for (const [startPage, links] of Object.entries(linksByPage)) {
           continue
         }
         const deepLink = toDeepLink(appUrlOf(app.page))
-        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.base, deepLink)))
+        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, deepLink)))
         const hasPageBelow = await app.page.evaluate(() => history.state?.__type__ === 'navigateTo')
         if (hasPageBelow && !(await app.page.locator(EXIT_SELECTOR).filter({ visible: true }).count()))
           problems.push(`${path} has no back button or tab bar`)
@@ -203,7 +205,7 @@ for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
       test.setTimeout(30_000 + 6_000 * paths.length)
       const freshPhone = await createFreshPhone(app, browser, sandbox)
       const problems: string[] = []
-      // visit other pages first: what they store must not affect the pages under test
+      // visit other pages first, because the data that they store must not affect the pages under test
       for (const path of ['/pages/first/first', '/culCreation/pages/index/index']) {
         await app.open(path)
         await app.page.waitForLoadState('networkidle')
@@ -211,7 +213,7 @@ for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
       for (const path of paths) {
         const appUrl = await withExampleQuery(sandbox, path)
         await app.open(appUrl)
-        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.base, appUrl)))
+        problems.push(...(await compareScreens(freshPhone, app.page, sandbox.baseUrl, appUrl)))
       }
       await freshPhone.context().close()
       expect(problems.join('\n')).toBe('')
@@ -219,7 +221,7 @@ for (const [reason, paths] of Object.entries(pagesWithoutLink)) {
   )
 }
 
-test('redirects to the first step of a password reset when the second one is opened by URL', async ({
+test('redirects to the first step of a password reset when the second step is opened by URL', async ({
   app,
 }) => {
   for (const [path, previousStep] of Object.entries(previousSteps)) {

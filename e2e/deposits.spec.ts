@@ -1,9 +1,21 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, expectPath, payButReportCancelled, requestAs, tap, toast } from './steps'
+import {
+  paymentPage,
+  dialog,
+  expectPath,
+  findCardAuctionId,
+  payButReportCancelled,
+  requestAs,
+  tap,
+  toast,
+} from './steps'
 
 const accountPages = '/ucenter/pages/ucenter'
 
-/** Running lots on which neither demo user has bid yet, named by what happens to the deposit in the first test. */
+/**
+ * Running lots on which neither demo user has bid yet. In the first test, the deposit for one is deducted, the deposit
+ * for another is refunded, and the third lot is still running at the end.
+ */
 const DEDUCTED_LOT = 10045
 const REFUNDED_LOT = 10107
 const RUNNING_LOT = 10222
@@ -19,7 +31,7 @@ async function payDepositAndBid(sandbox: Sandbox, goodsId: number, deposit: numb
     goodsId,
     payType: 'APP',
   })
-  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await sandbox.control('placeBid', { id: goodsId, mobile: SONG })
 }
 
@@ -85,27 +97,27 @@ test('updates the list of joined lots when the user returns to it', async ({ app
 test('reports a deposit as paid when its confirmation was lost', async ({ app, sandbox }) => {
   await app.signIn(SONG)
 
-  // the payment app reports a cancellation although it has charged the deposit, and the auction ends
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const auctions = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  const { id } = auctions.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  // the payment app reports a cancellation although it has charged the deposit. The auction then ends
+  const id = await findCardAuctionId(sandbox, 60)
   await app.open('/zefDANFT/pages/collectorResale/collectorResale')
   await app.screen().locator('.bar .choice').first().tap()
   await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
   await app.screen().locator('.card', { hasText: '￥60' }).getByText('立即出价').first().tap()
   await tap(app, '支付保证金')
-  await expect(cashier(app).getByText('确认支付')).toBeVisible()
+  await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
   await payButReportCancelled(app, sandbox, () => sandbox.control('updateCardAuction', { id, endsIn: 0 }))
   await expect(toast(app)).toContainText('支付成功')
 
-  // the user closes the app at the cashier, and the payment succeeds
+  // the user closes the app while the payment page is open, and the payment succeeds afterwards
   await sandbox.control('updateLot', { id: RUNNING_LOT, deposit: 130, endsIn: HOUR })
   await app.open(`/modernArt/pages/auction/auction?id=${RUNNING_LOT}`)
   await app.screen().locator('.main .button').tap()
   await app.screen().locator('.sheet .pay').tap()
-  await expect(cashier(app).getByText('确认支付')).toBeVisible()
-  const cashierUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
+  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
   await app.open('/pages/first/first')
-  await fetch(`${sandbox.base}${new URL(cashierUrl!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
+    method: 'POST',
+  })
   await expect(dialog(app)).toContainText('保证金 ￥130', { timeout: 15_000 })
 })

@@ -2,10 +2,13 @@ import { expect, LIN, test } from './fixtures'
 
 test.use({ viewport: { width: 1440, height: 900 }, hasTouch: false, isMobile: false })
 
-test('shows the app in a phone-sized column, with working URLs and history', async ({ page, sandbox }) => {
+test('shows the app in a phone-sized column, and keeps the URL and history of the browser up to date', async ({
+  page,
+  sandbox,
+}) => {
   const phone = page.frameLocator('#phone')
-  const expectUrl = (path: string) => expect(page).toHaveURL(`${sandbox.base}/#${path}`)
-  await page.goto(`${sandbox.base}/#/ucenter/pages/ucenter/myPurse/myPurse`)
+  const expectUrl = (path: string) => expect(page).toHaveURL(`${sandbox.baseUrl}/#${path}`)
+  await page.goto(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
   await phone.getByText('优惠券').click()
   await expectUrl('/ucenter/pages/ucenter/couponList/couponList')
   await page.reload()
@@ -15,12 +18,12 @@ test('shows the app in a phone-sized column, with working URLs and history', asy
   await expect(phone.getByText('优惠券')).toBeVisible()
   await expect(page).toHaveTitle('我的钱包')
 
-  // the app does not run in nested frames, where other websites could make users tap it unknowingly
+  // the app does not run in nested frames, because other websites could use them to trick users into tapping the app
   await phone.locator('body').evaluate(async (body) => {
     const frame = document.createElement('iframe')
     Object.assign(frame, { id: 'phone', src: '/#/pages/cart/cart' })
     body.append(frame)
-    await new Promise((load) => (frame.onload = load))
+    await new Promise((resolve) => (frame.onload = resolve))
   })
   const nestedFrame = phone.frameLocator('#phone')
   await expect(nestedFrame.locator('template')).toBeAttached()
@@ -28,8 +31,8 @@ test('shows the app in a phone-sized column, with working URLs and history', asy
 
   // a link to the app inside a text also opens in the column
   await page.goto('about:blank')
-  const appUrl = encodeURIComponent(`${sandbox.base}/#/ucenter/pages/ucenter/myPurse/myPurse`)
-  await page.goto(`${sandbox.base}/#/pages/webView/webView?url=${appUrl}`)
+  const appUrl = encodeURIComponent(`${sandbox.baseUrl}/#/ucenter/pages/ucenter/myPurse/myPurse`)
+  await page.goto(`${sandbox.baseUrl}/#/pages/webView/webView?url=${appUrl}`)
   await expectUrl('/ucenter/pages/ucenter/myPurse/myPurse')
   await expect(phone.getByText('优惠券')).toBeVisible()
 })
@@ -38,21 +41,21 @@ test('signs in with the complete input when Enter is pressed right after typing'
   page,
   sandbox,
 }) => {
-  await page.goto(`${sandbox.base}/#/pages/auth/login/login`)
+  await page.goto(`${sandbox.baseUrl}/#/pages/auth/login/login`)
   const fields = page.frameLocator('#phone').locator('input')
   await fields.first().click()
   await page.keyboard.type(LIN)
   await fields.last().click()
   await page.keyboard.type('Velmora2026')
   await page.keyboard.press('Enter')
-  await expect(page).toHaveURL(`${sandbox.base}/#/pages/first/first`)
+  await expect(page).toHaveURL(`${sandbox.baseUrl}/#/pages/first/first`)
   // pages that draw their own title bar set the window title as well
-  await page.goto(`${sandbox.base}/#/seriesNft/pages/saleWorks/saleWorks`)
+  await page.goto(`${sandbox.baseUrl}/#/seriesNft/pages/saleWorks/saleWorks`)
   await expect(page).toHaveTitle('数字艺术品寄售')
 })
 
 test('does not keep the title of the previous page in the browser tab', async ({ page, sandbox }) => {
-  await page.goto(`${sandbox.base}/#/blockChain/pages/blockChainHyxw/blockChainHyxw`)
+  await page.goto(`${sandbox.baseUrl}/#/blockChain/pages/blockChainHyxw/blockChainHyxw`)
   await expect(page).toHaveTitle('行业新闻')
   // the article sets its title once it is loaded, so it must not load here
   await page.route('**/article/detail*', () => {})
@@ -63,15 +66,15 @@ test('does not keep the title of the previous page in the browser tab', async ({
   await expect(page).toHaveTitle('行业新闻')
 })
 
-test('scrolls an open sheet with the mouse wheel, but not the page below', async ({ page, app, sandbox }) => {
+test('does not scroll the page below an open sheet with the mouse wheel', async ({ page, app, sandbox }) => {
   await app.signIn()
   await page.setViewportSize({ width: 1440, height: 620 })
-  await page.goto(`${sandbox.base}/#/culCreation/pages/allOrder/allOrder`)
+  await page.goto(`${sandbox.baseUrl}/#/culCreation/pages/allOrder/allOrder`)
   const phone = page.frameLocator('#phone')
   const scrollPosition = (selector: string) =>
     phone.locator(selector).evaluate(async (element) => {
-      // scrolling takes a few frames
-      await new Promise((done) => setTimeout(done, 300))
+      // wait until the page has finished scrolling
+      await new Promise((resolve) => setTimeout(resolve, 300))
       return element.scrollTop
     })
   const reasonList = '.sheet:visible .body .uni-scroll-view .uni-scroll-view'
@@ -79,20 +82,20 @@ test('scrolls an open sheet with the mouse wheel, but not the page below', async
   await phone.getByText('取消订单').first().click()
   await phone.getByText('暂时不想要了').hover()
   await page.mouse.wheel(0, 2000)
-  expect(await scrollPosition(reasonList)).toBeGreaterThan(0)
+  await expect.poll(() => scrollPosition(reasonList)).toBeGreaterThan(0)
   await page.mouse.wheel(0, 2000)
   expect(await scrollPosition('html')).toBe(0)
   await phone.locator('.sheet:visible .close').click()
 
   await phone.getByText('立即付款').first().click()
   await phone.getByText('提交订单').click()
-  const cashier = phone.frameLocator('iframe[title=cashier]')
-  await cashier.getByText('确认支付').hover()
+  const paymentPage = phone.frameLocator('iframe[title=cashier]')
+  await paymentPage.getByText('确认支付').hover()
   await page.mouse.wheel(0, 2000)
   expect(await scrollPosition('html')).toBe(0)
-  await cashier.getByText('取消').click()
+  await paymentPage.getByText('取消').click()
   await page.goBack()
   await phone.getByText('立即付款').first().hover()
   await page.mouse.wheel(0, 2000)
-  expect(await scrollPosition('html')).toBeGreaterThan(0)
+  await expect.poll(() => scrollPosition('html')).toBeGreaterThan(0)
 })

@@ -1,18 +1,20 @@
 import type { Order } from '../sandbox/features/order'
 import { Mall } from '../src/domain/product/records'
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, expectPath, fill, requestAs, takeRequests, tap, toast } from './steps'
+import { paymentPage, dialog, expectPath, fill, requestAs, takeRequests, tap, toast } from './steps'
 
 const digitalHome = '/zefDANFT/pages/zefDA-NFT/zefDA-NFT'
 const orderPage = '/zefDANFT/pages/digitOrder/digitOrder'
 
 const card = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
-/** Chooses a collectible on the home page of digital art, enters the buyer's signature, and opens the order page. */
-async function startOrder(app: App, name: string, signature = '听松 & 客') {
+/**
+ * Chooses a collectible on the home page of digital art, types the text of the signature, and opens the order page.
+ */
+async function startOrder(app: App, name: string, signatureText = '听松 & 客') {
   await tap(app, '数字藏品')
   await card(app, name).getByText('购买').tap()
-  await fill(app, '最多20个字符', signature)
+  await fill(app, '最多20个字符', signatureText)
   await fill(app, '查看签名时使用', 'a#1%')
   await tap(app, '立即购买')
   await expectPath(app, orderPage)
@@ -44,9 +46,10 @@ test(
     await expect(app.screen()).toContainText('实付:￥84.15')
 
     await tap(app, '立即支付')
-    await expect(cashier(app).locator('strong')).toHaveText('￥84.15')
-    await cashier(app).getByText('确认支付').tap()
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥84.15')
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('您可在Quillan查看购买的数字艺术品')
+    // `digitalSource` is the text of the signature, and `password` protects it
     const [order] = await fetchDigitalOrders(sandbox)
     expect(order).toMatchObject({ receivedAmounts: [8415], lines: [{ goodsId: 9001 }] })
     const collection = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
@@ -69,7 +72,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   await startOrder(app, '寒林雪霁图')
   await selectCoupon(app, '数字藏品 20 元券')
   await tap(app, '立即支付')
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(card(app, '寒林雪霁图')).toContainText(/￥13.*截止：(29分|30分00秒)/)
 
   // the page shows the full price, because the unpaid order still holds the coupon
@@ -78,8 +81,8 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   await expect(app.screen()).toContainText('实付:￥33')
   await tap(app, '立即支付')
   await dialog(app).getByText('继续付款', { exact: true }).tap()
-  await expect(cashier(app).locator('strong')).toHaveText('￥13.00')
-  await cashier(app).getByText('取消').tap()
+  await expect(paymentPage(app).locator('strong')).toHaveText('￥13.00')
+  await paymentPage(app).getByText('取消').tap()
   await expectPath(app, '/culCreation/pages/allOrder/allOrder')
   expect(await fetchDigitalOrders(sandbox)).toHaveLength(1)
 
@@ -87,7 +90,7 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   await app.page.goBack()
   await tap(app, '立即支付')
   await dialog(app).getByText('重新下单', { exact: true }).tap()
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
   const [paidOrder, cancelledOrder] = await fetchDigitalOrders(sandbox)
   expect(paidOrder.receivedAmounts).toEqual([3300])
@@ -100,16 +103,19 @@ test('offers to pay an unpaid digital order instead of creating a second one', a
   expect(coupons.find(({ name }) => name === '数字藏品 20 元券')?.number).toBe(2)
 })
 
-test('uses the new signature when an unpaid order is replaced', async ({ app, sandbox }) => {
+test('saves the newly typed signature text when the buyer replaces an unpaid order', async ({
+  app,
+  sandbox,
+}) => {
   await app.signIn()
-  for (const signature of ['听松客', '林远之']) {
+  for (const signatureText of ['听松客', '林远之']) {
     await app.open(digitalHome)
-    await startOrder(app, '清风劲节', signature)
+    await startOrder(app, '清风劲节', signatureText)
     await tap(app, '立即支付')
-    if (signature === '听松客') await cashier(app).getByText('取消').tap()
+    if (signatureText === '听松客') await paymentPage(app).getByText('取消').tap()
   }
   await dialog(app).getByText('重新下单', { exact: true }).tap()
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
   const collectibles = await requestAs<object[]>(sandbox, LIN, 'goods/getMyCollection?page=1&limit=100')
   expect(collectibles).toContainEqual(expect.objectContaining({ goodsId: 9004, digitalSource: '林远之' }))
@@ -122,7 +128,7 @@ test('creates only one digital order when the reply is late', async ({ app, sand
   await sandbox.control('injectFault', { endpoint: 'order/submitDigitalTrading', delay: 7000 })
   await app.screen().getByText('立即支付').dblclick()
   await expect(toast(app)).toContainText('暂未收到答复', { timeout: 8000 })
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('购买成功')
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(1)
 })

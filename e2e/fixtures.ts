@@ -1,18 +1,19 @@
-import { test as base, expect, type FileChooser, type Page, type Request } from '@playwright/test'
+import { test as baseTest, expect, type FileChooser, type Page, type Request } from '@playwright/test'
 import { phoneDevice, signInBeforeStart, startSandbox } from './browser'
 import { phoneLaunchArguments, createPhoneApp } from './phoneApp'
 
 export { expect }
 
-/** Number of apps that `visitInParallel` drives at once; more would only slow each other down. */
+/** Number of apps that `visitInParallel` controls at the same time. More apps would only slow each other down. */
 const PARALLEL_PHONES = 2
 
 /** Phone numbers of the two demo users, Lin and Song. Most of the demo orders, cards and coupons belong to Lin. */
 export const LIN = '13800000001'
 export const SONG = '13800000002'
 
+/** The sandbox server, which also serves the app. */
 export interface Sandbox {
-  base: string
+  baseUrl: string
   /** The phone to emulate, such as `os=Android`; undefined for the browser build. */
   phone?: string
   /** Calls a test control of the sandbox: POST /sandbox/<name>. */
@@ -31,8 +32,8 @@ export interface App {
   signIn(mobile?: string): Promise<void>
   /** The visible page; earlier pages of the navigation stack stay in the DOM below it. */
   screen(): ReturnType<Page['locator']>
-  /** Runs an action that opens a file chooser, and returns the chooser. */
-  openFileChooser(trigger: () => Promise<unknown>): Promise<FileChooser>
+  /** Runs a function that opens a file chooser, and returns the chooser. */
+  openFileChooser(openChooser: () => Promise<unknown>): Promise<FileChooser>
   /** Simulates the on-screen keyboard covering the bottom `height` pixels. */
   showKeyboard(height: number): Promise<void>
   /** Allows console errors that match one of the patterns; any other error fails the test. */
@@ -50,13 +51,13 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
     if (message.type() === 'error' && !isMissingStyle) errors.push(message.text())
   })
   const open = async (path: string) => {
-    // changing only the hash would reload the app at an unpredictable moment
+    // if only the hash changed, the app would reload at an unpredictable moment
     if (page.url() !== 'about:blank') await page.goto('about:blank')
-    await page.goto(`${sandbox.base}/#${path}`)
+    await page.goto(`${sandbox.baseUrl}/#${path}`)
     await page.waitForLoadState('load')
   }
   const waitUntilNetworkIdle = trackNetworkIdle(page)
-  // uni-app unmounts every page with a higher id than the new one, so ids count down
+  // each new page gets a lower id, because uni-app unmounts all pages whose id is higher than that of the new page
   let nextPageId = 1e6
   const browserBuild = {
     page,
@@ -67,9 +68,9 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
       await waitUntilNetworkIdle()
     },
     screen: () => page.locator('uni-page').last(),
-    async openFileChooser(trigger: () => Promise<unknown>) {
+    async openFileChooser(openChooser: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
-      await trigger()
+      await openChooser()
       return chooser
     },
     showKeyboard: (height: number) =>
@@ -80,8 +81,8 @@ export function createApp(page: Page, sandbox: Sandbox): { app: App; expectNoErr
   }
   return {
     app: {
-      ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.base) : browserBuild),
-      signIn: (mobile = LIN) => signInBeforeStart(page, sandbox.base, mobile),
+      ...(sandbox.phone ? createPhoneApp(page, sandbox.phone, sandbox.baseUrl) : browserBuild),
+      signIn: (mobile = LIN) => signInBeforeStart(page, sandbox.baseUrl, mobile),
       allowErrors: (...patterns) => void allowedPatterns.push(...patterns),
     },
     expectNoErrors: () =>
@@ -105,7 +106,7 @@ function trackNetworkIdle(page: Page) {
   page.on('requestfailed', onRequestEnd)
   return async () => {
     idleSince = Date.now()
-    // a playing video keeps its request open, so give up after 10 seconds
+    // a playing video keeps its request open, so the function returns after 10 seconds in any case
     const deadline = idleSince + 10_000
     while ((inFlight.size || Date.now() - idleSince < 500) && Date.now() < deadline)
       await page.waitForTimeout(50)
@@ -132,16 +133,23 @@ export async function useApp(page: Page, sandbox: Sandbox, use: (app: App) => Pr
 }
 
 /** Adds the app and its sandbox server: one server per worker, reset before each test. */
-export const test = base.extend<
-  { app: App; phones: App[]; sandbox: Sandbox },
-  { phone: string | undefined; server: { base: string } }
+export const test = baseTest.extend<
+  {
+    app: App
+    /** Several apps for `visitInParallel`. */
+    phones: App[]
+    sandbox: Sandbox
+  },
+  { phone: string | undefined; server: { baseUrl: string } }
 >({
   phone: [undefined, { option: true, scope: 'worker' }],
   launchOptions: [
     async ({ launchOptions, phone, server }, use) => {
       const { args = [] } = launchOptions
       await use(
-        phone ? { ...launchOptions, args: [...args, ...phoneLaunchArguments(server.base)] } : launchOptions,
+        phone
+          ? { ...launchOptions, args: [...args, ...phoneLaunchArguments(server.baseUrl)] }
+          : launchOptions,
       )
     },
     { scope: 'worker' },
@@ -159,7 +167,7 @@ export const test = base.extend<
   ],
   sandbox: async ({ server, phone }, use) => {
     const control: Sandbox['control'] = async (name, input = {}) => {
-      const reply = await fetch(`${server.base}/sandbox/${name}`, {
+      const reply = await fetch(`${server.baseUrl}/sandbox/${name}`, {
         method: 'POST',
         body: JSON.stringify(input),
       })
@@ -167,11 +175,11 @@ export const test = base.extend<
       return reply.json()
     }
     await control('reset')
-    await use({ base: server.base, phone, control })
+    await use({ baseUrl: server.baseUrl, phone, control })
   },
   app: ({ page, sandbox }, use) => useApp(page, sandbox, use),
   phones: async ({ browser, sandbox }, use) => {
-    // separate contexts: a browser opens at most six connections per host, and videos occupy some of them
+    // each app gets its own context, because a context opens at most six connections to a host and videos occupy some
     const contexts = await Promise.all(
       Array.from({ length: PARALLEL_PHONES }, () =>
         browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 }),

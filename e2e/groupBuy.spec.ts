@@ -6,11 +6,11 @@ const applicationPage = '/pages/buyTogether/buyTogether/buyTogether'
 const successPage = '/pages/buyTogether/buyTogetherSuccess/buyTogetherSuccess'
 const historyPage = '/pages/buyTogether/buyTogetherRecord/buyTogetherRecord'
 
-/** A group buy that runs for days. Other users have applied for 45 shares. */
-const BAMBOO = 10004
+/** Id of a product in a group buy that runs for days. Other users have applied for 45 shares. */
+const BAMBOO_PRODUCT = 10004
 const POINTS_PER_SHARE = 818
-/** Another group buy that runs for days. */
-const BANGLE = 10066
+/** Id of another product in a group buy that runs for days. */
+const BANGLE_PRODUCT = 10066
 const POINTS_PER_BANGLE_SHARE = 728
 /** Points that the buyer (SONG) starts with. */
 const INITIAL_POINTS = 30_000
@@ -31,12 +31,12 @@ const takeApplications = async (sandbox: Sandbox) =>
 
 async function openApplication(app: App) {
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BAMBOO}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
   await expect(app.screen()).toContainText('您的申购上限为36张')
 }
 
 test(
-  'charges a group-buy application, and refunds the shares that were not won',
+  'charges points for a group-buy application, and refunds those for shares not won',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn(SONG)
@@ -62,15 +62,17 @@ test(
     await confirmButton(app).tap()
     await confirmButton(app).tap()
     await expectPath(app, successPage)
-    expect(await takeApplications(sandbox)).toEqual([{ goodsId: BAMBOO, count: 15 }])
+    expect(await takeApplications(sandbox)).toEqual([{ goodsId: BAMBOO_PRODUCT, count: 15 }])
     expect(await fetchPoints(sandbox)).toBe(INITIAL_POINTS - 15 * POINTS_PER_SHARE)
 
     await tap(app, '查看合买记录')
     await expect(app.screen()).toContainText('中签结果未公布')
     await expect(app.screen()).not.toContainText('中签数量')
 
-    // 62 shares were requested, but only 31 exist: users get half, and the odd share goes to the earliest application
-    await sandbox.control('updateGroupBuy', { id: BAMBOO, shares: 31, endsIn: 0 })
+    // users have applied for 62 shares, but only 31 exist. Each application gets half of its shares, rounded down
+    // the
+    // remaining share goes to the earliest application
+    await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, shares: 31, endsIn: 0 })
     await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 7 * POINTS_PER_SHARE)
     await app.open(historyPage)
     await expect(app.screen()).toContainText('已中签')
@@ -84,12 +86,12 @@ test(
   },
 )
 
-test('refunds a group-buy application that has won no shares', async ({ app, sandbox }) => {
+test('refunds all points if a group-buy application wins no shares', async ({ app, sandbox }) => {
   await openApplication(app)
   await shareCountField(app).fill('1')
   await confirmButton(app).tap()
   await expectPath(app, successPage)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO, shares: 1, endsIn: 0 })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, shares: 1, endsIn: 0 })
   await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS)
   await app.open(historyPage)
   await expect(app.screen()).toContainText('未中签')
@@ -99,7 +101,7 @@ test('does not repeat a group-buy application whose reply was lost', async ({ ap
   app.allowErrors(/Failed to load resource/)
   const earlierApplications = 10
   for (let index = 0; index < earlierApplications; index++)
-    await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 1 })
+    await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 1 })
   // sorts the history from oldest to newest, which puts the new application on page 2
   await app.page.route('**/order/coPurchasing?*', async (route) => {
     const url = new URL(route.request().url())
@@ -111,7 +113,7 @@ test('does not repeat a group-buy application whose reply was lost', async ({ ap
     await route.fulfill({ response, json: { ...reply, data: { list, totalPages: 2 } } })
   })
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BAMBOO}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
   await shareCountField(app).fill('2')
   await sandbox.control('takeRequests')
   await app.page.route(
@@ -133,7 +135,7 @@ test('does not send a second group-buy application while the first one is pendin
   sandbox,
 }) => {
   await app.signIn(SONG)
-  await app.open(`${detailsPage}?id=${BAMBOO}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
   await joinButton(app).tap()
   await expect(app.screen()).toContainText('您的申购上限为36张')
   await shareCountField(app).fill('2')
@@ -190,16 +192,16 @@ test('reports a group-buy application that was sent before the app was restarted
 })
 
 test('accepts group-buy applications for two products with the same name', async ({ app, sandbox }) => {
-  await sandbox.control('updateGroupBuy', { id: BANGLE, name: '清风劲节' })
+  await sandbox.control('updateGroupBuy', { id: BANGLE_PRODUCT, name: '清风劲节' })
   await app.signIn(SONG)
-  await app.open(`${applicationPage}?id=${BANGLE}`)
+  await app.open(`${applicationPage}?id=${BANGLE_PRODUCT}`)
   await shareCountField(app).fill('3')
   // the server receives the application, but the app does not get the reply
   await app.page.route('**/order/coPurchasing', (route) => void route.fetch(), { times: 1 })
   await confirmButton(app).tap()
   await expect.poll(() => fetchPoints(sandbox)).toBe(INITIAL_POINTS - 3 * POINTS_PER_BANGLE_SHARE)
 
-  await app.open(`${applicationPage}?id=${BAMBOO}`)
+  await app.open(`${applicationPage}?id=${BAMBOO_PRODUCT}`)
   await shareCountField(app).fill('2')
   await confirmButton(app).tap()
   await expectPath(app, successPage)
@@ -209,13 +211,13 @@ test('accepts group-buy applications for two products with the same name', async
 test('adds a group buy to the favorites and removes it again', async ({ app }) => {
   await app.signIn(SONG)
   // a normal product link redirects to the group buy
-  await app.open(`/pages/goods/goods?id=${BAMBOO}`)
+  await app.open(`/pages/goods/goods?id=${BAMBOO_PRODUCT}`)
   await expectPath(app, detailsPage)
   for (const [message, favoritesText] of [
     ['收藏成功', '清风劲节'],
     ['已取消收藏', '你还没有收藏商品'],
   ]) {
-    await app.open(`${detailsPage}?id=${BAMBOO}`)
+    await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
     await tap(app, message === '收藏成功' ? '收藏' : '已收藏')
     await expect(toast(app)).toContainText(message)
     await app.open('/ucenter/pages/ucenter/collect/collect')
@@ -232,7 +234,7 @@ test('allows a retry if a group-buy application did not reach the server', async
   // the app waits this long because the request could still arrive
   await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
   // the user spends the points on another device
-  await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO, count: 30 })
+  await requestAs(sandbox, SONG, 'order/coPurchasing', { goodsId: BAMBOO_PRODUCT, count: 30 })
   await confirmButton(app).tap()
   await expect(toast(app)).toContainText('积分不足')
   await expect(app.screen()).toContainText('您的申购上限为6张')
@@ -244,9 +246,9 @@ test('updates all open pages if a group buy starts or ends while the phone is su
   sandbox,
 }) => {
   await app.signIn(LIN)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO, startsIn: HOUR, endsIn: 2 * HOUR })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR, endsIn: 2 * HOUR })
   await app.page.clock.install()
-  await app.open(`${detailsPage}?id=${BAMBOO}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}`)
   await expect(groupBuyStatus(app)).toContainText(/等待中，距离开始\s*00:00:59:/)
   await expect(joinButton(app)).toHaveText('合买未开始')
 
@@ -272,9 +274,9 @@ test('updates all open pages if a group buy starts or ends while the phone is su
 
 test('takes price and times of a group buy from the server, not from the link', async ({ app, sandbox }) => {
   await app.signIn(SONG)
-  await sandbox.control('updateGroupBuy', { id: BAMBOO, startsIn: HOUR })
+  await sandbox.control('updateGroupBuy', { id: BAMBOO_PRODUCT, startsIn: HOUR })
   const pastTime = encodeURIComponent('2020-01-01 00:00:00')
-  await app.open(`${detailsPage}?id=${BAMBOO}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
+  await app.open(`${detailsPage}?id=${BAMBOO_PRODUCT}&pointsPrice=1&sTime=${pastTime}&eTime=${pastTime}`)
   await expect(groupBuyStatus(app)).toContainText(`${POINTS_PER_SHARE}积分 /张`)
   await expect(joinButton(app)).toHaveText('合买未开始')
 })

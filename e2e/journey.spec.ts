@@ -1,16 +1,16 @@
 import { mkdirSync } from 'node:fs'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, expectPath, requestAs, tap, toast } from './steps'
+import { paymentPage, expectPath, requestAs, tap, toast } from './steps'
 
-/** If PICTURES names a folder, this test saves its screenshots there. They illustrate the documentation. */
+/** If the environment variable PICTURES names a folder, this test saves screenshots for the documentation there. */
 const screenshotFolder = process.env.PICTURES
 if (screenshotFolder) mkdirSync(screenshotFolder, { recursive: true })
 
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 /** A painting for 7,980 yuan. */
-const PAINTING = '荷净纳凉时'
+const PAINTING_NAME = '荷净纳凉时'
 /** A lot with a current bid of 6,070 yuan, an increment of 50 yuan and no deposit. */
-const CENSER = 10182
+const CENSER_LOT = 10182
 
 async function takeScreenshot(app: App, name: string) {
   if (!screenshotFolder) return
@@ -28,7 +28,9 @@ const firstCard = (app: App, text: string) => app.screen().locator('.card', { ha
 
 interface Order {
   id: number
+  /** Amount to pay in yuan. */
   actualPrice: number
+  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 const fetchOrders = async (sandbox: Sandbox) =>
@@ -43,7 +45,7 @@ const countCoupons = async (sandbox: Sandbox) => {
   return data.filter(({ name }) => name.startsWith('满 500')).reduce((sum, { number }) => sum + number, 0)
 }
 
-/** Submits the order as soon as the price is final; until then the button does not react. */
+/** Submits the order once its price is final. Before that, the button does not react. */
 async function submitOrder(app: App) {
   await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
   await tap(app, '结算')
@@ -61,7 +63,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await expectPath(app, '/pages/category/category')
   await app.screen().locator('.strip').getByText('文人书房').tap()
   await takeScreenshot(app, 'category')
-  await firstCard(app, PAINTING).tap()
+  await firstCard(app, PAINTING_NAME).tap()
   await expectPath(app, '/pages/goods/goods')
   await takeScreenshot(app, 'product')
   const couponsBefore = await countCoupons(sandbox)
@@ -75,26 +77,26 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await takeScreenshot(app, 'checkout')
   const displayedPrice = (await app.screen().locator('.bar .price').textContent())!.replace(/[^\d.]/g, '')
   await submitOrder(app)
-  await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(displayedPrice).toFixed(2)}`)
+  await expect(paymentPage(app).locator('strong')).toHaveText(`￥${Number(displayedPrice).toFixed(2)}`)
   await takeScreenshot(app, 'cashier')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
   expect(await countCoupons(sandbox)).toBe(couponsBefore - 1)
 
-  // have it delivered and confirm the receipt
+  // choose delivery for the painting, and confirm its receipt
   await tap(app, '取货方式')
   await expectPath(app, orderListPage)
   await takeScreenshot(app, 'orders')
-  await firstCard(app, PAINTING).getByText('取货方式').tap()
+  await firstCard(app, PAINTING_NAME).getByText('取货方式').tap()
   await tap(app, '邮寄发货')
   await tap(app, '确定')
   await expect(app.screen()).toContainText('您已选择邮寄发货')
   const { id: paintingOrderId } = (await fetchOrders(sandbox)).find(
-    ({ goodsList }) => goodsList[0].goodsName === PAINTING,
+    ({ goodsList }) => goodsList[0].goodsName === PAINTING_NAME,
   )!
   await sandbox.control('advanceOrder', { orderId: paintingOrderId })
   await openInNewVisit(app, `${orderListPage}?tab=3`)
-  await firstCard(app, PAINTING).getByText(PAINTING).tap()
+  await firstCard(app, PAINTING_NAME).getByText(PAINTING_NAME).tap()
   await expect(app.screen()).toContainText('商品运输中')
   await takeScreenshot(app, 'order')
   await tap(app, '确认收货')
@@ -102,8 +104,8 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await expect(toast(app).getByText('确认收货成功！')).toBeVisible()
 
   // win a lot against another bidder, and pay for it
-  await requestAs(sandbox, SONG, `auction/handsUp/${CENSER}/6120`, {})
-  await openInNewVisit(app, `/pages/auction/auction?id=${CENSER}`)
+  await requestAs(sandbox, SONG, `auction/handsUp/${CENSER_LOT}/6120`, {})
+  await openInNewVisit(app, `/pages/auction/auction?id=${CENSER_LOT}`)
   await app.screen().locator('.main .button').tap()
   await expect(app.screen().locator('.stepper .amount')).toHaveText('￥6,170')
   await app.page.waitForTimeout(600)
@@ -111,14 +113,14 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await expect(app.screen().locator('.sale .standing')).toHaveText('您已领先')
   await expect(app.screen().locator('.card', { hasText: '知道了' })).toBeHidden()
   await takeScreenshot(app, 'auction')
-  await sandbox.control('updateLot', { id: CENSER, endsIn: 0 })
+  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
   await expect.poll(async () => (await fetchOrders(sandbox))[0].actualPrice).toBe(6170)
   await openInNewVisit(app, `${orderListPage}?tab=1`)
   await firstCard(app, '6,170').getByText('立即付款').tap()
   await expect(app.screen()).toContainText('您已中拍，请尽快付款')
   await takeScreenshot(app, 'won')
   await tap(app, '提交订单')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
 
   // cancel an unpaid order, which returns its coupon
@@ -131,7 +133,7 @@ test('completes a purchase, a won auction and a cancelled order in one session',
   await tap(app, '优惠券')
   await app.screen().getByText('满 500 减 50').tap()
   await submitOrder(app)
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
   expect(await countCoupons(sandbox)).toBe(couponsBeforeCancelling - 1)
   await openInNewVisit(app, `${orderListPage}?tab=1`)

@@ -15,9 +15,11 @@ type Orders = { data: { id: number; refundId?: number }[] }
 const fetchOrders = (sandbox: Sandbox, tab = 0) =>
   requestAs<Orders>(sandbox, LIN, `order/list?showType=${tab}&page=1&size=9`)
 
-/** Checks every page, as a signed-in user sees it, for small or faint text, cut-off prices and small touch targets. */
-for (let first = 0; first < pagePaths.length; first += PAGES_PER_TEST) {
-  test(`pages ${first + 1} to ${Math.min(first + PAGES_PER_TEST, pagePaths.length)} have readable text and large enough touch targets`, async ({
+/**
+ * Checks every page, as a signed-in user sees it, for small or faint text, cut-off prices and small touch targets.
+ */
+for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_TEST) {
+  test(`pages ${firstIndex + 1} to ${Math.min(firstIndex + PAGES_PER_TEST, pagePaths.length)} have readable text and large enough touch targets`, async ({
     phones,
     sandbox,
   }) => {
@@ -28,11 +30,12 @@ for (let first = 0; first < pagePaths.length; first += PAGES_PER_TEST) {
     const problems: string[] = []
     await visitInParallel(
       phones,
-      pagePaths.slice(first, first + PAGES_PER_TEST),
+      pagePaths.slice(firstIndex, firstIndex + PAGES_PER_TEST),
       async ({ page, goTo, screen }, path) => {
         for (const size of screenSizes) {
           await page.setViewportSize(size)
-          // screens of phones never change their size, so the phone build opens the page again for each size
+          // phone screens never change their size, so pages of the phone build don't react to it and must be opened
+          // again
           if (sandbox.phone || size === screenSizes[0]) {
             await goTo(exampleUrl(path, orders[0].id, ordersInAfterSale[0]))
             await waitForNetworkIdle(page)

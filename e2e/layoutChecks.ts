@@ -25,7 +25,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
     const isVisible = (element: Element) =>
       element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
       element.getBoundingClientRect().width > 0
-    /** `elementsFromPoint` finds only elements inside the viewport. */
+    /** Scrolls an element into the viewport, because `elementsFromPoint` finds no elements outside of it. */
     const scrollIntoView = (element: Element) => {
       const { top, bottom, left, right } = element.getBoundingClientRect()
       if (top < 100 || bottom > innerHeight - 160 || left < 0 || right > innerWidth)
@@ -47,11 +47,11 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       )
       return 0.2126 * red + 0.7152 * green + 0.0722 * blue
     }
-    /** The color behind a text; undefined if there is a picture behind it. */
+    /** Returns the color behind a text, or undefined if the text is on a picture. */
     function backgroundAt(element: Element, x: number, y: number): Color | undefined {
-      const stack = document.elementsFromPoint(x, y)
+      const elementsAtPoint = document.elementsFromPoint(x, y)
       const layers: Color[] = []
-      for (const layer of stack.slice(Math.max(0, stack.indexOf(element)))) {
+      for (const layer of elementsAtPoint.slice(Math.max(0, elementsAtPoint.indexOf(element)))) {
         const { backgroundColor, backgroundImage } = getComputedStyle(layer)
         if (backgroundImage !== 'none' || /^(img|uni-image|video|canvas|iframe)$/.test(layer.localName))
           return
@@ -104,8 +104,8 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
       }
     }
 
-    /** Whether the text is scrolled or folded out of the visible part of a container. */
-    const isHiddenInFrame = (element: Element, { top, bottom }: DOMRect) => {
+    /** Whether a text is outside the visible part of a container, because the container is scrolled or collapsed. */
+    const isHiddenByContainer = (element: Element, { top, bottom }: DOMRect) => {
       const layer = fixedLayerOf(element)
       for (let frame: Element | null = element; frame && frame !== layer; frame = frame.parentElement) {
         const frameBox = frame.getBoundingClientRect()
@@ -122,7 +122,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         const element = node.parentElement!
         if (!node.data.trim() || !isVisible(element)) continue
         const box = boxOfText(node)
-        if (!isHiddenInFrame(element, box)) texts.push({ element, box, text: node.data })
+        if (!isHiddenByContainer(element, box)) texts.push({ element, box, text: node.data })
       }
       for (const { element, text } of texts) {
         if (!/[￥¥]/.test(text)) continue
@@ -205,7 +205,9 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
         )
         const tappablePoint = points.find(([x, y]) => targetAt(x, y) === element)
         if (!tappablePoint) continue
-        /** Measures how far the target can be hit from the point, in one of four directions, up to the required size. */
+        /**
+         * Measures how many pixels the target extends from the point in one direction, up to the required size.
+         */
         const measureReach = (stepX: number, stepY: number) => {
           let steps = 0
           while (steps < MIN_TOUCH_SIZE) {
@@ -213,7 +215,7 @@ export const findLayoutProblems = (page: Page): Promise<string[]> =>
             // no other target can be hit beyond the edge of the screen
             if (x < 0 || y < 0 || x >= innerWidth || y >= innerHeight) return MIN_TOUCH_SIZE
             const top = document.elementFromPoint(x, y)
-            // users can scroll the element away from a fixed bar or button
+            // a fixed bar or button covers the target here, but users can scroll the target away from it
             if (top && fixedLayerOf(top) !== fixedLayerOf(element)) return MIN_TOUCH_SIZE
             if (targetAt(x, y) !== element) break
             steps++
@@ -244,8 +246,8 @@ export const findCoveredElements = (page: Page): Promise<string[]> =>
     const screen = [...document.querySelectorAll('uni-page')].pop() ?? document.body
     const button = screen.querySelector('.contact')
     if (!button) return []
-    const { top: upper, bottom: lower, left: start } = button.getBoundingClientRect()
-    const covered: string[] = []
+    const { top: buttonTop, bottom: buttonBottom, left: buttonLeft } = button.getBoundingClientRect()
+    const coveredTexts: string[] = []
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
     while (walker.nextNode()) {
       const text = walker.currentNode as Text
@@ -254,8 +256,14 @@ export const findCoveredElements = (page: Page): Promise<string[]> =>
       range.selectNodeContents(text)
       for (const { top, right, bottom, left, width } of range.getClientRects())
         // an overlap of less than a pixel is ignored
-        if (width && left < innerWidth && right > start && top < lower - 1 && bottom > upper + 1)
-          covered.push(text.data.trim().slice(0, 16))
+        if (
+          width &&
+          left < innerWidth &&
+          right > buttonLeft &&
+          top < buttonBottom - 1 &&
+          bottom > buttonTop + 1
+        )
+          coveredTexts.push(text.data.trim().slice(0, 16))
     }
-    return covered
+    return coveredTexts
   })

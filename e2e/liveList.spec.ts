@@ -14,7 +14,7 @@ test(
     await tap(app, name)
     await expectPath(app, '/pages/webView/webView')
     const player = app.page.frameLocator('iframe')
-    // not `tap`: on phones, Chromium subtracts the title bar twice from touch positions in nested cross-origin frames
+    // `tap` would miss the button, because Chromium miscalculates touch positions in nested frames of other origins
     await player.getByRole('button', { name: '订阅' }).click()
     await expect(player.getByRole('button')).toHaveText('已订阅')
     expect(await takeRequests(sandbox, 'live/addPeople')).toEqual([{ roomId: '1814' }])
@@ -30,7 +30,10 @@ test(
   },
 )
 
-test('updates the status of a listed live room, even after failed requests', async ({ app, sandbox }) => {
+test('updates the status of a live room in the list, even after failed requests', async ({
+  app,
+  sandbox,
+}) => {
   await app.page.clock.install()
   await app.open(LIVE_LIST_PAGE)
   await tap(app, '玉与铜')

@@ -90,27 +90,31 @@ test('shows messages, gifts and likes from other viewers immediately', async ({ 
   })
 })
 
-test('keeps a chat message until it is sent or rejected', { tag: '@phone' }, async ({ app, sandbox }) => {
-  await enterRoom(app)
-  await chatButton(app).tap()
-  await chatInput(app).fill('请问底部能翻过来')
-  // taps outside the field; without the pause, the app would ignore it as part of a double tap
-  await app.page.waitForTimeout(400)
-  await app.page.touchscreen.tap(180, 300)
-  await expect(chatButton(app)).toHaveText('请问底部能翻过来')
-  await sandbox.control('dropChatConnections')
-  await expect(app.screen().getByRole('status')).toHaveText('聊天已断开，正在重新连接…')
-  await expect(app.screen().getByRole('status')).toHaveCount(0)
-  await expect(chatLines(app)).toHaveCount(1)
+test(
+  'keeps the text of a chat message until the message is accepted',
+  { tag: '@phone' },
+  async ({ app, sandbox }) => {
+    await enterRoom(app)
+    await chatButton(app).tap()
+    await chatInput(app).fill('请问底部能翻过来')
+    // tap outside the field, after a pause, because the app would ignore the second tap of a double tap
+    await app.page.waitForTimeout(400)
+    await app.page.touchscreen.tap(180, 300)
+    await expect(chatButton(app)).toHaveText('请问底部能翻过来')
+    await sandbox.control('dropChatConnections')
+    await expect(app.screen().getByRole('status')).toHaveText('聊天已断开，正在重新连接…')
+    await expect(app.screen().getByRole('status')).toHaveCount(0)
+    await expect(chatLines(app)).toHaveCount(1)
 
-  await sendMessage(app, '加微信私聊')
-  await expect(dialog(app)).toContainText('你的留言中含有不恰当的词语,请修改')
-  await dialog(app).getByText('确定').tap()
-  await chatInput(app).fill('请问底部能翻过来看看吗')
-  await tap(app, '发送')
-  await expect(chatLines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
-  await expect(chatButton(app)).toHaveText('聊两句吧..')
-})
+    await sendMessage(app, '加微信私聊')
+    await expect(dialog(app)).toContainText('你的留言中含有不恰当的词语,请修改')
+    await dialog(app).getByText('确定').tap()
+    await chatInput(app).fill('请问底部能翻过来看看吗')
+    await tap(app, '发送')
+    await expect(chatLines(app).last()).toHaveText('听松客：请问底部能翻过来看看吗')
+    await expect(chatButton(app)).toHaveText('聊两句吧..')
+  },
+)
 
 test('ends the live chat when the user signs in on another device', async ({ app, sandbox }) => {
   await enterRoom(app)
@@ -151,7 +155,7 @@ test('resumes an interrupted live video on tap', async ({ app }) => {
   await app.open(LIVE_ROOM)
   const notice = app.screen().getByRole('status')
   await expect(notice).toContainText('画面中断')
-  // the clock advances too slowly for an automatic retry, so only the tap can resume the video
+  // the test clock advances too slowly for an automatic retry, so only the tap can resume the video
   const { clock } = app.page
   await clock.pauseAt(Date.now() + 1000)
   await app.page.unroute(videoUrls)
@@ -159,7 +163,7 @@ test('resumes an interrupted live video on tap', async ({ app }) => {
   await expect.poll(async () => (await clock.runFor(10), notice.count()), { intervals: [100] }).toBe(0)
 })
 
-test('shows products during a stream, no chat in replays, and a countdown before the start', async ({
+test('shows the content that fits the status of a live room: live, replay or upcoming', async ({
   app,
   sandbox,
 }) => {

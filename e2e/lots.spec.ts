@@ -1,9 +1,9 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { cashier, loseReply, requestAs, setVisibility, takeRequests } from './steps'
+import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import { paymentPage, loseReply, requestAs, setVisibility, takeRequests } from './steps'
 
 /** Adds a second app, for another bidder. */
-const test = base.extend<{ otherApp: App }>({
+const test = baseTest.extend<{ otherApp: App }>({
   otherApp: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
     await useApp(await context.newPage(), sandbox, use)
@@ -16,14 +16,14 @@ const culturalLotPage = '/culCreation/pages/aucsDetail/aucsDetail'
 const modernLotPage = '/modernArt/pages/auction/auction'
 
 /** A lot of the main mall without deposit. The highest of its seven bids is 6,070 yuan, the increment 50 yuan. */
-const CENSER = 10182
+const CENSER_LOT = 10182
 /** A lot of the modern-art mall. The highest of its seven bids is 2,270 yuan, the increment 50 yuan. */
-const RABBIT = 10107
-/** A lot of the modern-art mall with a highest bid of 2,690 yuan. `RIPPLES` and `PINES` are related lots. */
-const RIPPLES = 10222
-const PINES = 10054
+const RABBIT_LOT = 10107
+/** A lot of the modern-art mall with a highest bid of 2,690 yuan. `RIPPLES_LOT` and `PINES_LOT` are related lots. */
+const RIPPLES_LOT = 10222
+const PINES_LOT = 10054
 /** A lot of the cultural-creative mall with a deposit. Its highest bid is 910 yuan, the increment 50 yuan. */
-const CICADA = 10045
+const CICADA_LOT = 10045
 /** A lot with a starting price of 11,880 yuan and an increment of 500 yuan. */
 const LOT_WITHOUT_BIDS = 10050
 
@@ -42,10 +42,10 @@ const confirmButton = (app: App) => app.screen().locator('.sheet .confirm')
 const resultDialog = (app: App) => app.screen().locator('.card', { hasText: '知道了' })
 const offlineNotice = (app: App) => app.screen().locator('.offline').first()
 
-/** Places a bid, after the short delay during which the app ignores taps on a new amount. */
-async function placeBid(app: App, expected: string) {
+/** Expects an amount in the bid sheet, and bids it after the short delay in which the app ignores taps. */
+async function placeBid(app: App, expectedAmount: string) {
   await bidButton(app).tap()
-  await expect(bidAmount(app)).toHaveText(expected)
+  await expect(bidAmount(app)).toHaveText(expectedAmount)
   await app.page.waitForTimeout(600)
   await confirmButton(app).tap()
 }
@@ -54,28 +54,29 @@ async function openLot(app: App, mobile: string, path: string) {
   await app.signIn(mobile)
   await app.open(path)
   await expect(latestBid(app)).toBeVisible()
-  // the app stores this once its socket has joined the lot's room
+  // the app stores `objData` when its socket has joined the lot's room
   await app.page.waitForFunction(() => 'objData' in localStorage)
 }
 
+/** Part of the product details that the server sends for a lot. */
 interface AuctionInfo {
   bid_records: { records: { userId: number; bidPrice: number }[] }
 }
 
 /** Returns the amounts of all bids by a user on a lot, latest first. */
 async function bidAmountsOf(sandbox: Sandbox, lotId: number, userId: number) {
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/goods/detail?id=${lotId}`)
+  const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/goods/detail?id=${lotId}`)
   const { data } = (await reply.json()) as { data: { auction_info: AuctionInfo } }
   return data.auction_info.bid_records.records
     .filter((record) => record.userId === userId)
     .map(({ bidPrice }) => bidPrice)
 }
 
-/** Counts the unpaid orders of the second bidder. */
+/** Returns the number of unpaid orders of the second bidder, which the server calls `PendingPayment`. */
 async function countUnpaidOrders(sandbox: Sandbox) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile: SONG })
-  const path = `${sandbox.base}/tamricwx/wx/order/orderListNumber`
-  const reply = await fetch(path, { headers: { 'X-Qvr-Token': token } })
+  const countsUrl = `${sandbox.baseUrl}/tamricwx/wx/order/orderListNumber`
+  const reply = await fetch(countsUrl, { headers: { 'X-Qvr-Token': token } })
   return ((await reply.json()) as { PendingPayment: number }).PendingPayment
 }
 
@@ -83,8 +84,8 @@ test(
   'shows each bid to the other bidder immediately',
   { tag: ['@phone', '@older'] },
   async ({ app, otherApp }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
-    await openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT}`)
     // generous for busy machines; `npm run bench` measures the actual latency
     const withinThreeSeconds = { timeout: 3 * SECOND }
 
@@ -118,13 +119,17 @@ test(
   },
 )
 
-test('shows both bidders when a lot starts, ends and is sold', async ({ app, otherApp, sandbox }) => {
+test('updates the status of a lot for both bidders when it starts and ends', async ({
+  app,
+  otherApp,
+  sandbox,
+}) => {
   await Promise.all([
-    openLot(app, LIN, `${mainLotPage}?id=${CENSER}`),
-    openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER}`),
+    openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`),
+    openLot(otherApp, SONG, `${mainLotPage}?id=${CENSER_LOT}`),
   ])
   const initialCount = await countUnpaidOrders(sandbox)
-  await sandbox.control('updateLot', { id: CENSER, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
+  await sandbox.control('updateLot', { id: CENSER_LOT, startsIn: 8 * SECOND, endsIn: 24 * SECOND })
   await Promise.all([app.page.reload(), otherApp.page.reload()])
   await expect(saleStatus(app)).toContainText('预展中')
   await bidButton(app).tap()
@@ -149,31 +154,31 @@ test('shows both bidders when a lot starts, ends and is sold', async ({ app, oth
   await bidButton(otherApp).tap()
   await expect(bidButton(otherApp)).toHaveText('拍卖已结束')
   await expect(bidAmount(otherApp)).toBeHidden()
-  const calls = await sandbox.control<{ endpoint: string }[]>('takeRequests')
-  expect(calls.filter(({ endpoint }) => endpoint.startsWith('auction/'))).toEqual([])
+  const requests = await sandbox.control<{ endpoint: string }[]>('takeRequests')
+  expect(requests.filter(({ endpoint }) => endpoint.startsWith('auction/'))).toEqual([])
 
   await expect.poll(() => countUnpaidOrders(sandbox)).toBe(initialCount + 1)
 })
 
 test.describe('connection of a lot page', () => {
-  /** The page must show the current state, or that it is offline, within this time. */
+  /** Within this time, the page must show either the current state or an offline notice. */
   const withinTwoSeconds = { timeout: 2 * SECOND }
 
-  test('shows an offline notice, then the current price, after a dropped connection', async ({
-    app,
-    sandbox,
-  }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+  test('shows an offline notice until a dropped connection is restored', async ({ app, sandbox }) => {
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await expect(offlineNotice(app)).toBeHidden()
     await sandbox.control('dropSockets')
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(offlineNotice(app)).toBeVisible(withinTwoSeconds)
     await expect(offlineNotice(app)).toBeHidden()
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
     await expect(latestBid(app)).toContainText('青瓦居', withinTwoSeconds)
   })
 
-  /** Proxies the auction socket, so that a test can delay its messages or let the connection die silently. */
+  /**
+   * Redirects the auction socket through the test, which can then delay its messages or let the connection die without
+   * being closed.
+   */
   async function controlSocket(app: App) {
     const connection = { isDead: false, delay: 0 }
     await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
@@ -186,9 +191,9 @@ test.describe('connection of a lot page', () => {
 
   test('shows an offline notice when the connection dies silently', async ({ app, sandbox }) => {
     const connection = await controlSocket(app)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     connection.isDead = true
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
     connection.isDead = false
     await expect(offlineNotice(app)).toBeHidden()
@@ -203,7 +208,7 @@ test.describe('connection of a lot page', () => {
 
   test('shows no offline notice when the network is merely slow', async ({ app }) => {
     const connection = await controlSocket(app)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     connection.delay = 1.4 * SECOND
     await bidButton(app).tap()
     await expect(bidAmount(app)).toBeVisible()
@@ -215,13 +220,13 @@ test.describe('connection of a lot page', () => {
     sandbox,
   }) => {
     const connection = await controlSocket(app)
-    await sandbox.control('placeBid', { id: CENSER, mobile: LIN })
-    await sandbox.control('updateLot', { id: CENSER, endsIn: 9 * SECOND })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
+    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 9 * SECOND })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await expect(bidStatus(app)).toHaveText('您已领先')
     await expect(saleStatus(app)).toHaveText(/00\s*:\s*00\s*:\s*0[23]/)
     connection.isDead = true
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     // all clients reload the lot when it ends, so the busy server may reject the first request
     await sandbox.control('injectFault', { endpoint: 'goods/detail', errno: 502 })
     await expect(saleStatus(app)).toHaveText('已结束')
@@ -231,10 +236,10 @@ test.describe('connection of a lot page', () => {
   })
 
   test('shows the current price after returning from another app', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await setVisibility(app, 'hidden')
     await expect.poll(() => sandbox.control('listConnections')).toEqual([])
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await setVisibility(app, 'visible')
     await expect(currentPrice(app)).toHaveText('￥6,120', withinTwoSeconds)
     await expect(latestBid(app)).toContainText('青瓦居', withinTwoSeconds)
@@ -243,17 +248,17 @@ test.describe('connection of a lot page', () => {
   test('shows the current price after navigating back from related lots', async ({ app, sandbox }) => {
     // the first lot is opened twice: directly, and as a related lot of the second one
     const openRelatedLot = (name: string) => app.screen().locator('.card', { hasText: name }).tap()
-    await sandbox.control('updateLot', { id: RIPPLES, deposit: 0 })
-    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES}`)
+    await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
+    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
     await openRelatedLot('松月夜话')
     await expect(currentPrice(app)).toHaveText('￥5,770')
     await openRelatedLot('清涟')
     await expect(latestBid(app)).toContainText('￥2,690', withinTwoSeconds)
-    await sandbox.control('placeBid', { id: RIPPLES, mobile: SONG })
+    await sandbox.control('placeBid', { id: RIPPLES_LOT, mobile: SONG })
     await expect(latestBid(app)).toContainText('￥2,740', withinTwoSeconds)
     await app.page.goBack()
     await expect(currentPrice(app)).toHaveText('￥5,770')
-    await sandbox.control('placeBid', { id: RIPPLES, mobile: LIN })
+    await sandbox.control('placeBid', { id: RIPPLES_LOT, mobile: LIN })
     await app.page.goBack()
     await expect(currentPrice(app)).toHaveText('￥2,790', withinTwoSeconds)
     await expect(latestBid(app)).toContainText('听松客', withinTwoSeconds)
@@ -261,8 +266,8 @@ test.describe('connection of a lot page', () => {
 
   test('shows a lot as ended after the phone slept past its end', async ({ app, sandbox }) => {
     await app.page.clock.install()
-    await sandbox.control('updateLot', { id: CENSER, endsIn: HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await expect(saleStatus(app)).toContainText('距结束')
     await sandbox.control('advanceClock', { ms: 2 * HOUR })
     await app.page.clock.fastForward(2 * HOUR)
@@ -274,9 +279,9 @@ test.describe('connection of a lot page', () => {
     app,
     sandbox,
   }) => {
-    await sandbox.control('updateLot', { id: CENSER, endsIn: HOUR })
+    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
     await app.page.clock.install({ time: Date.now() + 30 * HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await expect(saleStatus(app)).toHaveText(/距结束\s*00\s*:\s*59\s*:/, withinTwoSeconds)
     await app.page.clock.setSystemTime(Date.now() - 50 * HOUR)
     await app.page.waitForTimeout(2 * SECOND)
@@ -288,8 +293,8 @@ test.describe('connection of a lot page', () => {
     sandbox,
   }) => {
     await app.page.clock.install()
-    await sandbox.control('updateLot', { id: CENSER, endsIn: HOUR })
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: HOUR })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/goods/detail**', () => {}, { times: 1 })
     for (const remainingTime of [/距结束/, /距结束\s*00\s*:\s*(40|39)\s*:/]) {
       await sandbox.control('advanceClock', { ms: HOUR / 6 })
@@ -299,15 +304,15 @@ test.describe('connection of a lot page', () => {
   })
 
   test('ignores a stale reply that arrives after a newer bid', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(currentPrice(app)).toHaveText('￥6,120')
     // simulate an outdated reply: another bid arrives after the server has read the state
     await app.page.route(
       '**/goods/detail**',
       async (route) => {
         const reply = await route.fetch()
-        await sandbox.control('placeBid', { id: CENSER, mobile: LIN })
+        await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
         await new Promise((resolve) => setTimeout(resolve, 500))
         await route.fulfill({ response: reply })
       },
@@ -324,8 +329,8 @@ test.describe('connection of a lot page', () => {
 test('shows an ended lot even if its socket never receives a message', async ({ app, sandbox }) => {
   let connectionCount = 0
   await app.page.routeWebSocket(/\/wx\/auction\//, () => void connectionCount++)
-  await sandbox.control('updateLot', { id: CENSER, endsIn: -SECOND })
-  await app.open(`${mainLotPage}?id=${CENSER}`)
+  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: -SECOND })
+  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
   await expect(saleStatus(app)).toHaveText('已结束')
   await expect(latestBid(app)).toContainText('￥6,070')
   await expect(offlineNotice(app).waitFor({ timeout: 8 * SECOND })).rejects.toThrow('Timeout')
@@ -334,28 +339,28 @@ test('shows an ended lot even if its socket never receives a message', async ({ 
 
 test.describe('placing a bid', () => {
   test('sends the bid only once when the reply is slow', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND })
     await placeBid(app, '￥6,120')
     await expect(confirmButton(app)).toHaveText('正在提交出价…')
     await app.page.waitForTimeout(2200)
     await confirmButton(app).tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([6120])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
   test('shows a bid as successful when its reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', loseReply, { times: 1 })
     await placeBid(app, '￥6,120')
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([6120])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
   test('does not show the result of a bid on the page of another lot', async ({ app, sandbox }) => {
-    await sandbox.control('updateLot', { id: RIPPLES, deposit: 0 })
-    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES}`)
+    await sandbox.control('updateLot', { id: RIPPLES_LOT, deposit: 0 })
+    await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
     // the reply reports an expired session, which must not open the sign-in page over the other lot
     await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, delay: 3 * SECOND, errno: 501 })
     const bidResponse = app.page.waitForResponse('**/handsUp/**')
@@ -365,7 +370,7 @@ test.describe('placing a bid', () => {
     await bidResponse
     await app.page.waitForTimeout(500)
     const [{ rooms }] = await sandbox.control<{ rooms: string[] }[]>('listConnections')
-    expect(rooms).toEqual([String(PINES)])
+    expect(rooms).toEqual([String(PINES_LOT)])
   })
 
   test('shows a bid as successful if it reached the server although the request failed', async ({
@@ -373,17 +378,17 @@ test.describe('placing a bid', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
     await app.page.waitForTimeout(200)
     // place the bid on the server, as if the request had arrived after all
-    await sandbox.control('placeBid', { id: CENSER, mobile: LIN })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
     await expect(resultDialog(app)).toContainText('出价成功')
   })
 
   test('shows the result of a bid that was confirmed only after the timeout', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     let releaseBid = () => {}
     await app.page.route('**/handsUp/**', (route) => void (releaseBid = () => void route.continue()))
     await placeBid(app, '￥6,120')
@@ -394,11 +399,14 @@ test.describe('placing a bid', () => {
     await app.page.waitForTimeout(2500)
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价成功')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([6120])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6120])
   })
 
-  test('ignores the result of an earlier bid once a new one is placed', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+  test('ignores the result of an earlier bid after the user has placed a new bid', async ({
+    app,
+    sandbox,
+  }) => {
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     let releaseFirstBid = () => {}
     await app.page.route('**/handsUp/**', (route) => void (releaseFirstBid = () => void route.continue()), {
       times: 1,
@@ -411,40 +419,43 @@ test.describe('placing a bid', () => {
     releaseFirstBid()
     await expect(resultDialog(app)).toBeHidden()
     await expect(resultDialog(app).waitFor({ timeout: 4 * SECOND })).rejects.toThrow('Timeout')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([6170])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6170])
   })
 
   test('reports a bid as failed only when it can no longer arrive', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
     // a bid is binding, so the app first reports it as unconfirmed
     await app.page.locator('uni-modal').getByText('确定').tap()
     await expect(resultDialog(app)).toContainText('出价未送达', { timeout: 45 * SECOND })
     await expect(currentPrice(app)).toHaveText('￥6,070')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([])
   })
 
-  test('asks for a new bid if another user bids the same amount as a lost bid', async ({ app, sandbox }) => {
+  test('asks for a new bid if the request is lost and another user bids the same amount', async ({
+    app,
+    sandbox,
+  }) => {
     app.allowErrors(/Failed to load resource/)
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await app.page.route('**/handsUp/**', (route) => route.abort(), { times: 1 })
     await placeBid(app, '￥6,120')
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(resultDialog(app)).toContainText('当前出价已更新，请重新出价')
     await expect(bidAmount(app)).toHaveText('￥6,170')
   })
 
   test('asks for a new bid when another bidder is faster', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await app.page.waitForTimeout(600)
     // the other bid reaches the server while this request is in flight
     await app.page.route(
       '**/handsUp/**',
       async (route) => {
-        await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+        await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
         await route.continue()
       },
       { times: 1 },
@@ -456,7 +467,7 @@ test.describe('placing a bid', () => {
   })
 
   test('does not bid if the amount changes right before the tap', async ({ app, sandbox }) => {
-    await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+    await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
     await bidButton(app).tap()
     await expect(bidAmount(app)).toHaveText('￥6,120')
     // tap in the same moment in which the other bid updates the amount
@@ -468,9 +479,9 @@ test.describe('placing a bid', () => {
       })
       observer.observe(amount, { childList: true, characterData: true, subtree: true })
     })
-    await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+    await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
     await expect(resultDialog(app)).toContainText('当前出价已更新')
-    expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([])
+    expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([])
   })
 })
 
@@ -482,31 +493,31 @@ test('ignores socket messages about another lot', async ({ app }) => {
     const server = socket.connectToServer()
     socket.onMessage((text) => {
       const { type, data } = JSON.parse(String(text)) as { type: number; data: unknown }
-      const isJoiningRoom = type === 5 && Number(data) === CENSER
+      const isJoiningRoom = type === 5 && Number(data) === CENSER_LOT
       if (isJoiningRoom)
         for (const message of [otherLotBid, otherLotBidList]) socket.send(JSON.stringify(message))
       setTimeout(() => server.send(text), isJoiningRoom ? 2000 : 0)
     })
   })
   await app.signIn()
-  await app.open(`${mainLotPage}?id=${CENSER}`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
   await expect(currentPrice(app)).toBeVisible()
   expect(await currentPrice(app).textContent()).toBe('￥6,070')
   await expect(latestBid(app)).toBeVisible()
   await expect(currentPrice(app)).toHaveText('￥6,070')
 })
 
-test('does not ask for a paid deposit again, even if the server registers it late', async ({
+test('does not ask for a deposit again after its payment, even if the server registers it late', async ({
   app,
   sandbox,
 }) => {
-  await sandbox.control('updateLot', { id: CICADA, endsIn: HOUR })
-  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA}`)
+  await sandbox.control('updateLot', { id: CICADA_LOT, endsIn: HOUR })
+  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT}`)
   await bidButton(app).tap()
   await expect(app.screen().locator('.deposit')).toContainText('￥100')
   await app.screen().locator('.sheet .pay').tap()
-  await expect(cashier(app).locator('header')).toHaveText('微信支付')
-  await cashier(app).getByText('确认支付').tap()
+  await expect(paymentPage(app).locator('header')).toHaveText('微信支付')
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen().locator('.sheet')).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')
 
@@ -533,11 +544,14 @@ test('does not ask for a paid deposit again, even if the server registers it lat
   await expect(confirmButton(app)).toHaveText('保证金支付确认中…')
   await sandbox.control('clearFaults')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await bidAmountsOf(sandbox, CICADA, 1)).toEqual([960])
+  expect(await bidAmountsOf(sandbox, CICADA_LOT, 1)).toEqual([960])
 })
 
-test('shows the reason if a bid is rejected for a deposit that is not required', async ({ app, sandbox }) => {
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+test("shows the server's message if it demands a deposit although the lot requires none", async ({
+  app,
+  sandbox,
+}) => {
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
   await sandbox.control('injectFault', { endpoint: BID_ENDPOINT, errno: 901, errmsg: '请先缴纳保证金' })
   await placeBid(app, '￥6,120')
   await expect(resultDialog(app)).toContainText('请先缴纳保证金')
@@ -545,24 +559,24 @@ test('shows the reason if a bid is rejected for a deposit that is not required',
 
 test('does not charge a deposit that was already paid on another device', async ({ app, sandbox }) => {
   const payButton = app.screen().locator('.sheet .pay')
-  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA}`)
+  await openLot(app, LIN, `${culturalLotPage}?id=${CICADA_LOT}`)
   await bidButton(app).tap()
   await expect(payButton).toBeVisible()
-  const depositRequest = { goodsId: CICADA, payType: 'APP' }
+  const depositRequest = { goodsId: CICADA_LOT, payType: 'APP' }
   const { prepayId } = await requestAs<{ prepayId: string }>(
     sandbox,
     LIN,
     'auction/prepayDeposit',
     depositRequest,
   )
-  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   await payButton.tap()
   await expect(payButton).toBeHidden()
   await expect(bidButton(app)).toContainText('出个价')
 })
 
-test('does not open the cashier after the user has left the lot', async ({ app, sandbox }) => {
-  await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES}`)
+test('does not start the payment of a deposit after the user has left the lot', async ({ app, sandbox }) => {
+  await openLot(app, LIN, `${modernLotPage}?id=${RIPPLES_LOT}`)
   await app.screen().locator('.card', { hasText: '松月夜话' }).tap()
   await expect(currentPrice(app)).toHaveText('￥5,770')
   await bidButton(app).tap()
@@ -579,7 +593,7 @@ test('links to the deposit of the auction when the lot itself requires none', as
   const lotId = 301002
   const sheet = app.screen().locator('.sheet')
   await app.signIn()
-  // visit another auction first: its deposit must not be used
+  // visit another auction first, because the app must not use the deposit of that auction here
   await app.open(`${auctionPage}?id=306`)
   await expect(app.screen().locator('.card').first()).toBeVisible()
   await sandbox.control('updateLot', { id: lotId, deposit: 0 })
@@ -589,8 +603,8 @@ test('links to the deposit of the auction when the lot itself requires none', as
   await sheet.getByText('支付拍场保证金').tap()
   await expect(app.page).toHaveURL(/topicSence\?id=301&/)
   await sheet.locator('.pay').tap()
-  await expect(cashier(app).locator('strong')).toHaveText('￥2000.00')
-  await cashier(app).getByText('确认支付').tap()
+  await expect(paymentPage(app).locator('strong')).toHaveText('￥2000.00')
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(sheet).toBeHidden()
   await app.page.goBack()
   await expect(sheet.getByText('支付拍场保证金')).toBeHidden()
@@ -598,22 +612,22 @@ test('links to the deposit of the auction when the lot itself requires none', as
 })
 
 test('accepts a new bid from a user who was outbid while offline', async ({ app, sandbox }) => {
-  await sandbox.control('placeBid', { id: CENSER, mobile: LIN })
+  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: LIN })
   let isSocketDown = false
   await app.page.routeWebSocket(/\/wx\/auction\//, (socket) => {
     if (isSocketDown) return void socket.close()
     const server = socket.connectToServer()
     server.onMessage((text) => (isSocketDown ? void socket.close() : socket.send(text)))
   })
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
   await expect(bidStatus(app)).toHaveText('您已领先')
   isSocketDown = true
-  await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
   await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
   await expect(bidStatus(app)).toHaveText('您已出局', { timeout: 5 * SECOND })
   await placeBid(app, '￥6,220')
   await expect(resultDialog(app)).toContainText('出价成功')
-  expect(await bidAmountsOf(sandbox, CENSER, 1)).toEqual([6220, 6120])
+  expect(await bidAmountsOf(sandbox, CENSER_LOT, 1)).toEqual([6220, 6120])
 })
 
 test('keeps updating the price without a socket, even if one request gets no reply', async ({
@@ -626,37 +640,37 @@ test('keeps updating the price without a socket, even if one request gets no rep
     const server = socket.connectToServer()
     server.onMessage((text) => (isSocketDown ? void socket.close() : socket.send(text)))
   })
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
   isSocketDown = true
   await expect(offlineNotice(app)).toBeVisible({ timeout: 6 * SECOND })
   const hangingRequest = app.page.waitForRequest('**/goods/detail**')
   await app.page.route('**/goods/detail**', () => {}, { times: 1 })
   await hangingRequest
-  await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
   await expect(currentPrice(app)).toHaveText('￥6,120', { timeout: 10 * SECOND })
 })
 
 test('keeps the bid list collapsed until a new bid arrives', async ({ app, sandbox }) => {
   const rows = app.screen().locator('.panel .rows .row')
-  await openLot(app, LIN, `${mainLotPage}?id=${CENSER}`)
+  await openLot(app, LIN, `${mainLotPage}?id=${CENSER_LOT}`)
   // scrolling expands the list, and images that load late can cause a scroll
   await app.page.evaluate(() => scrollTo(0, 1200))
   await expect(rows).toHaveCount(3)
   await app.page.waitForLoadState('networkidle')
   await app.screen().getByRole('button', { name: '收起', exact: true }).tap()
-  // long enough for the app to poll the room
+  // wait until the app has polled the lot again, which must not expand the list
   await app.page.waitForTimeout(5 * SECOND)
   await expect(rows).toHaveCount(0)
-  await sandbox.control('placeBid', { id: CENSER, mobile: SONG })
+  await sandbox.control('placeBid', { id: CENSER_LOT, mobile: SONG })
   await expect(rows).toHaveCount(3)
 })
 
-test('applies the rules of each mall to lowered and rejected bids', async ({ app, sandbox }) => {
+test('follows the rules of each mall when a bid is lowered or rejected', async ({ app, sandbox }) => {
   const rejection = { endpoint: BID_ENDPOINT, errno: 909, errmsg: '太多' }
   const lowerBid = () => app.screen().getByRole('button', { name: '-' }).tap()
   const raiseBid = () => app.screen().getByRole('button', { name: '+' }).tap()
 
-  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT}`)
+  await openLot(app, LIN, `${modernLotPage}?id=${RABBIT_LOT}`)
   await bidButton(app).tap()
   for (let i = 0; i < 3; i++) await raiseBid()
   await expect(bidAmount(app)).toHaveText('￥2,470')
@@ -666,15 +680,15 @@ test('applies the rules of each mall to lowered and rejected bids', async ({ app
   await confirmButton(app).tap()
   await expect(resultDialog(app)).toContainText('太多')
 
-  await sandbox.control('updateLot', { id: CICADA, deposit: 0 })
-  await app.open(`${culturalLotPage}?id=${CICADA}`)
+  await sandbox.control('updateLot', { id: CICADA_LOT, deposit: 0 })
+  await app.open(`${culturalLotPage}?id=${CICADA_LOT}`)
   await expect(latestBid(app)).toBeVisible()
   await bidButton(app).tap()
   for (let i = 0; i < 3; i++) await raiseBid()
   await lowerBid()
   await expect(bidAmount(app)).toHaveText('￥1,060')
 
-  await app.open(`${mainLotPage}?id=${CENSER}`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
   await expect(latestBid(app)).toBeVisible()
   await sandbox.control('injectFault', rejection)
   await placeBid(app, '￥6,120')
@@ -716,7 +730,7 @@ test('offers the starting price for the first bid if the server sends no bid lis
 })
 
 test('shows a lot to guests, but asks them to sign in before bidding', async ({ app }) => {
-  await app.open(`${mainLotPage}?id=${CENSER}`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT}`)
   await expect(currentPrice(app)).toHaveText('￥6,070')
   await bidButton(app).tap()
   await expect(app.page).toHaveURL(/auth\/login\/login/)
@@ -734,7 +748,7 @@ test('shows an error for a QR code without a valid lot', async ({ app }) => {
 })
 
 test('hides price and bidding in display-only mode', async ({ app }) => {
-  await app.open(`${mainLotPage}?id=${CENSER}&sixCate=true`)
+  await app.open(`${mainLotPage}?id=${CENSER_LOT}&sixCate=true`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(currentPrice(app)).toBeHidden()
   await expect(bidButton(app)).toBeHidden()

@@ -26,7 +26,7 @@ test('opens running auctions from the auction list, but not ended ones', async (
   await expectPath(app, auctionPage)
 })
 
-test('shows the products of auction sections that the server has renamed', async ({ app }) => {
+test('shows the products of a section even if the server has renamed the section', async ({ app }) => {
   const productCards = app.screen().locator('.wall .card')
   await app.page.route('**/catalog/channel?**', async (route) => {
     const response = await route.fetch()
@@ -46,7 +46,7 @@ test('shows the products of auction sections that the server has renamed', async
   await expect(productCards.first()).toBeVisible()
 })
 
-test('ignores the late reply to an earlier lot filter', async ({ app, sandbox }) => {
+test('ignores a late reply for the previous price filter', async ({ app, sandbox }) => {
   const cards = app.screen().locator('.wall .card')
   await app.open('/culCreation/pages/aucProgame/aucProgame?navtype=1')
   await expect(cards.first()).toBeVisible()

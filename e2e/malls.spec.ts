@@ -1,5 +1,5 @@
 import { expect, test, type App } from './fixtures'
-import { cashier, expectPath, takeRequests, tap } from './steps'
+import { paymentPage, expectPath, takeRequests, tap } from './steps'
 
 const modernHomePage = '/modernArt/pages/index/index'
 const culturalHomePage = '/culCreation/pages/index/index'
@@ -17,7 +17,7 @@ async function openMallByBanner(app: App, bannerIndex: number) {
   await app.screen().locator('uni-swiper-item').nth(bannerIndex).dispatchEvent('click')
 }
 
-/** How to get from the home tab to a product of a mall. */
+/** Describes how users get from the home tab to a product of a mall. */
 interface MallFlow {
   mall: string
   homePage: string
@@ -100,7 +100,7 @@ for (const { mall, homePage, productListPage, detailsPage, cartPage, ...flow } o
     await expectPath(app, '/pages/checkout/checkout')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
     await tap(app, '结算')
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
 
     await flow.openMall(app)
@@ -199,7 +199,7 @@ test('keeps the selected filters when another category is opened', async ({ app,
   expect(new Set(visibleNames).size).toBe(visibleNames.length)
 })
 
-test('shows the tab bar in a mall that was opened by an invitation link', async ({ app }) => {
+test('shows the tab bar of a mall that was opened by an invitation link', async ({ app }) => {
   await app.open(`${culturalHomePage}?recommand=recommend&recommandId=1`)
   await expect(app.screen().locator('.bar .tab')).toHaveText(['文创', '分类', '拍卖', '购物车', '我的'])
 })
@@ -214,7 +214,7 @@ test('asks guests to sign in when they leave the cultural-creative home page', a
   await expectPath(app, culturalCatalogPage)
 })
 
-test('makes a single small promotion as high as the large one next to it', async ({ app }) => {
+test('makes a single small promotion banner as high as the large banner next to it', async ({ app }) => {
   await app.page.route(/ad\/list.*BF2&/, (route) => route.fulfill({ json: { errno: 0, data: [] } }))
   await app.open(modernHomePage)
   const promotions = app.screen().locator('.promotions .stage')

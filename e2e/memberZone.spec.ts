@@ -3,7 +3,7 @@ import { expectPath, tap } from './steps'
 
 const memberZone = '/navModule/pages/memberZone'
 
-test('shows the member zone to guests, and asks them to sign in for its services', async ({ app }) => {
+test('shows the member zone to guests, but asks them to sign in for its services', async ({ app }) => {
   await app.open('/ancientArt/pages/otherModule/otherModule')
   await tap(app, '会员专区')
   await expectPath(app, `${memberZone}/memberZoneindex/memberZoneindex`)

@@ -1,6 +1,6 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  cashier,
+  paymentPage,
   expectPath,
   payButReportCancelled,
   readPoster,
@@ -43,7 +43,7 @@ test('buys, renames and opens a museum room', { tag: '@phone' }, async ({ app, s
   await app.signIn(SONG)
   await app.open(`${homePage}?customize=true`)
   await tapBuy(app, '黑 & 白')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(toast(app)).toContainText('支付成功')
   await expectPath(app, successPage)
   await tap(app, '查看我的展览馆')
@@ -97,7 +97,7 @@ test('orders and charges a museum room once despite lost replies and double taps
   await sandbox.control('takeRequests')
   const buyButton = room(app, '青岚厅').getByText('购买')
   for (let taps = 0; taps < 2; taps++) await buyButton.dispatchEvent('click')
-  await expect(cashier(app).locator('strong')).toBeVisible()
+  await expect(paymentPage(app).locator('strong')).toBeVisible()
   expect(await takeRequests(sandbox, 'order/prepay')).toHaveLength(1)
   await payButReportCancelled(app, sandbox)
   await expectPath(app, successPage)
@@ -105,7 +105,7 @@ test('orders and charges a museum room once despite lost replies and double taps
   expect(await fetchOwnedRooms(sandbox, SONG)).toHaveLength(1)
 })
 
-test('offers the first museum room for free, and previews its nameplate before saving', async ({
+test('gives users their first museum room for free, and lets them design its nameplate', async ({
   app,
   sandbox,
 }) => {
@@ -151,7 +151,7 @@ test('offers the first museum room for free, and previews its nameplate before s
   ])
 })
 
-test('shows the museum to guests, and asks them to sign in for their collection', async ({ app }) => {
+test('shows the museum to guests, but asks them to sign in for their collection', async ({ app }) => {
   await app.open(homePage)
   await expect(room(app, '松风阁')).toBeVisible()
   await tap(app, '我的收藏')
@@ -167,7 +167,7 @@ test('shows a museum room although the session has expired', async ({ app, sandb
   await expect(app.screen()).toContainText('青岚厅')
 })
 
-test('creates a certificate with a QR code, and saves it on a long press', async ({ app, sandbox }) => {
+test('creates a certificate with a QR code that can be saved by a long press', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(homePage)
   await tap(app, '我的收藏')

@@ -2,13 +2,14 @@ import type { Locator, Route } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
   advanceToDayOfMonth,
-  cashier,
+  paymentPage,
   dialog,
   enterSmsCode,
   expectPath,
   fastForwardUntil,
   fill,
   fetchLatestOrderId,
+  findCardAuctionId,
   loseReply,
   PASSWORD,
   requestAs,
@@ -22,7 +23,7 @@ type Indicator = Pick<Locator, 'isVisible'>
 
 /** A request that changes data on the server, and how a user triggers it. */
 interface Mutation {
-  /** What the user does. Group title of the tests. */
+  /** What the user does. It is also the group title of the tests. */
   action: string
   endpoint: string
   /** Defaults to POST. */
@@ -38,20 +39,22 @@ interface Mutation {
   button: (app: App) => Locator
   /** Visible only if the change has been made on the server. */
   success: (app: App) => Indicator
-  /** The user can send the request again without harm, whether or not the first one had an effect. */
+  /** Whether the request can be sent twice without harm, even if the first request has already changed the data. */
   isSafeToRepeat?: boolean
-  /** `goToButton` must run again before each attempt, for example because an SMS code can be used only once. */
+  /** Whether `goToButton` must run before each attempt, for example because an SMS code can be used only once. */
   needsNewInput?: boolean
-  /** Sends a similar request from another device of the same user. */
+  /**
+   * Sends a similar request from another device of the same user. The app must not mistake it for its own request.
+   */
   sendSimilar?: (sandbox: Sandbox) => Promise<unknown>
   /**
-   * Button that confirms sending content again. Needed if moderation can hide new content, because the app then can't
-   * find out whether it was submitted.
+   * Text of the button that confirms sending content again. The app asks for this if moderation may hide new content,
+   * because it then can't find out whether the first request has arrived.
    */
   resendButton?: string
   /**
-   * Visible after a restart of the app if the change was made before it. Without this indicator, the test repeats the
-   * change.
+   * Visible after a restart of the app if the change was made before the restart. If there is no such indicator, the
+   * test repeats the change.
    */
   alreadyDone?: (app: App) => Indicator
 }
@@ -69,11 +72,11 @@ const resaleHome = `${digitalPages}/resaleNFT/resaleNFT`
 const NEW_PHONE = '13700000077'
 const NEW_PASSWORD = 'Songfeng-88'
 /** A toy for 469 yuan, as an entry of the cart. */
-const PANDA = { productId: 1003601, number: 1 }
+const PANDA_ENTRY = { productId: 1003601, number: 1 }
 /** A cup from another brand, as an entry of the cart. */
-const CUP = { productId: 1003701, number: 1 }
+const CUP_ENTRY = { productId: 1003701, number: 1 }
 /** Lin's copy of the collectible 寒香独步. */
-const PLUM_BLOSSOM = 10003
+const PLUM_COPY = 10003
 
 const fieldAt = (app: App, index: number) =>
   app.screen().locator('uni-input input, uni-textarea textarea').nth(index)
@@ -90,11 +93,11 @@ const openPageAt =
     isVisible: async () =>
       app.page.url().includes(`#${path}`) && (await app.screen().filter({ hasText: text }).isVisible()),
   })
-/** Visible while the page shows the first text, but not the second one, which belongs to the removed entry. */
+/** Visible while the page shows `remainingText`, but not `removedText`, the text of an entry that was removed. */
 const pageWithout = (remainingText: string, removedText: string) => (app: App) =>
   app.screen().filter({ hasText: remainingText, hasNotText: removedText })
 const dialogConfirmButton = (app: App) => dialog(app).getByText('确定', { exact: true })
-const cashierPayButton = (app: App) => cashier(app).getByText('确认支付')
+const confirmPaymentButton = (app: App) => paymentPage(app).getByText('确认支付')
 
 async function longPress(app: App, target: Locator) {
   await target.dispatchEvent('touchstart', { touches: [] })
@@ -104,7 +107,7 @@ async function longPress(app: App, target: Locator) {
 }
 
 /** Creates an unpaid order and returns its id. */
-async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA, addressId = 11) {
+async function createOrder(sandbox: Sandbox, mobile = LIN, cartEntry = PANDA_ENTRY, addressId = 11) {
   const cartId = await requestAs(sandbox, mobile, 'cart/fastadd', cartEntry)
   const order = { cartId, addressId }
   return (await requestAs<{ orderId: number }>(sandbox, mobile, 'order/submit', order)).orderId
@@ -117,16 +120,9 @@ async function findReceivedOrderId(sandbox: Sandbox) {
   return data.find(({ goodsList }) => goodsList[0].goodsName.includes('高山流水'))!.id
 }
 
-async function findCardAuctionId(sandbox: Sandbox, startPrice: number) {
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  return rows.find(({ tamricCardAuction }) => tamricCardAuction.startPrice === startPrice)!.tamricCardAuction
-    .id
-}
-
 async function chooseCardToSell(app: App, name: string) {
   await tap(app, '我要转售')
-  // wait for the new page, because the page below may show a card with the same name
+  // wait for the new page, because the previous page may also show a card with this name
   await expectPath(app, `${digitalPages}/resaleWish/resaleWish`)
   await card(app, name).tap()
 }
@@ -353,7 +349,8 @@ const shoppingMutations: Mutation[] = [
     path: '/culCreation/pages/goodsDetail/goodsDetail?id=10036',
     button: buttonWithText('收藏'),
     success: buttonWithText('已收藏'),
-    // the endpoint is a toggle, and the app repeats the request until the reply has the desired state
+    // the endpoint adds or removes the product in turn. The app repeats the request until the reply has the desired
+    // state
     isSafeToRepeat: true,
   },
   {
@@ -411,7 +408,7 @@ const shoppingMutations: Mutation[] = [
     goToButton: (app) => tap(app, '加入购物车'),
     button: buttonWithText('确定'),
     success: textOnPage('添加成功'),
-    sendSimilar: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP),
+    sendSimilar: (sandbox) => requestAs(sandbox, SONG, 'cart/add', CUP_ENTRY),
   },
   {
     action: 'buying a product without the cart',
@@ -427,7 +424,7 @@ const shoppingMutations: Mutation[] = [
     action: 'changing a quantity in the cart',
     endpoint: 'cart/update',
     user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     goToButton: (app) => app.screen().locator('.swipe').getByText('X1').tap(),
     button: (app) => app.screen().getByRole('button', { name: '+' }),
@@ -438,7 +435,7 @@ const shoppingMutations: Mutation[] = [
     action: 'deselecting a product in the cart',
     endpoint: 'cart/checked',
     user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     goToButton: (app) => expect(app.screen().locator('.swipe')).toBeVisible(),
     button: (app) => app.screen().locator('.swipe').getByRole('checkbox'),
@@ -449,7 +446,7 @@ const shoppingMutations: Mutation[] = [
     action: 'deleting a product from the cart',
     endpoint: 'cart/delete',
     user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/cart/cart',
     button: (app) => app.screen().locator('.swipe').getByText('删除'),
     success: textOnPage('购物车暂无商品'),
@@ -471,7 +468,7 @@ const shoppingMutations: Mutation[] = [
     path: `${accountPages}/couponList/couponList?status=2`,
     goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -480,7 +477,7 @@ const shoppingMutations: Mutation[] = [
     path: `${accountPages}/couponList/couponList?status=2`,
     goToButton: (app) => card(app, '文创八五折券').getByText('立即购买').tap(),
     button: buttonWithText('立即支付'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -518,13 +515,13 @@ const orderMutations: Mutation[] = [
     action: 'ordering a product',
     endpoint: 'order/submit',
     user: SONG,
-    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA),
+    prepare: (sandbox) => requestAs(sandbox, SONG, 'cart/add', PANDA_ENTRY),
     path: '/pages/checkout/checkout',
     goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     alreadyDone: textOnPage(/没有需要结算的商品|已提交的订单/),
-    sendSimilar: (sandbox) => createOrder(sandbox, SONG, CUP, 14),
+    sendSimilar: (sandbox) => createOrder(sandbox, SONG, CUP_ENTRY, 14),
   },
   {
     // the order is split by seller. Only the reply contains the id for paying all parts at once; if it is lost, the
@@ -533,14 +530,14 @@ const orderMutations: Mutation[] = [
     endpoint: 'order/submit',
     user: SONG,
     async prepare(sandbox) {
-      for (const cartEntry of [PANDA, CUP]) await requestAs(sandbox, SONG, 'cart/add', cartEntry)
+      for (const cartEntry of [PANDA_ENTRY, CUP_ENTRY]) await requestAs(sandbox, SONG, 'cart/add', cartEntry)
     },
     path: '/pages/checkout/checkout',
     goToButton: (app) => expect(app.screen().locator('.submit, .pay').last()).toBeVisible(),
     button: buttonWithText('结算'),
     success: (app) => ({
       isVisible: async () =>
-        (await cashier(app).getByText('￥511.20').isVisible()) ||
+        (await paymentPage(app).getByText('￥511.20').isVisible()) ||
         app
           .screen()
           .filter({ hasText: /待付款.*(熊猫.*钧釉|钧釉.*熊猫)/s })
@@ -680,7 +677,7 @@ const digitalMutations: Mutation[] = [
     // when the user tries again, the app offers to continue paying for the first order
     success: (app) => ({
       isVisible: async () =>
-        (await cashierPayButton(app).isVisible()) ||
+        (await confirmPaymentButton(app).isVisible()) ||
         dialog(app).getByText('继续付款', { exact: true }).isVisible(),
     }),
   },
@@ -691,7 +688,7 @@ const digitalMutations: Mutation[] = [
     path: `${digitalPages}/cardList/cardList`,
     goToButton: (app) => app.screen().locator('.card .button').first().tap(),
     button: buttonWithText('购买'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -705,7 +702,7 @@ const digitalMutations: Mutation[] = [
     path: `${digitalPages}/selfPartakeResale/selfPartakeResale`,
     goToButton: (app) => card(app, '￥60').getByText('立即支付').tap(),
     button: firstElement('.sheet .pay'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -753,7 +750,7 @@ const digitalMutations: Mutation[] = [
     path: `${digitalPages}/collectorResale/collectorResale`,
     goToButton: (app) => card(app, '￥36').getByText('立即购买').tap(),
     button: buttonWithText('购买'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -790,7 +787,7 @@ const digitalMutations: Mutation[] = [
       await card(app, '￥60').getByText('立即出价').tap()
     },
     button: buttonWithText('支付保证金'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -811,7 +808,7 @@ const digitalMutations: Mutation[] = [
     path: `${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`,
     goToButton: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -821,7 +818,7 @@ const digitalMutations: Mutation[] = [
     path: `${seriesPages}/seriesWork/seriesWork?id=70201&type=1`,
     goToButton: (app) => app.screen().locator('.buy').tap(),
     button: firstElement('.sheet .confirm'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -834,13 +831,13 @@ const digitalMutations: Mutation[] = [
       await app.screen().locator('.buy').first().tap()
     },
     button: buttonWithText('支付'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'giving a collectible away',
     endpoint: 'series/give/:user/:copy',
-    path: `${seriesPages}/transWorks/transWorks?id=${PLUM_BLOSSOM}`,
+    path: `${seriesPages}/transWorks/transWorks?id=${PLUM_COPY}`,
     async goToButton(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
@@ -848,14 +845,14 @@ const digitalMutations: Mutation[] = [
       await tap(app, '确定')
     },
     button: buttonWithText('支付转移费'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
     action: 'cancelling the transfer of a collectible',
     endpoint: 'series/give/cancel/:copy',
-    prepare: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_BLOSSOM}`, {}),
-    path: `${seriesPages}/seriesWork/seriesWork?id=${PLUM_BLOSSOM}`,
+    prepare: (sandbox) => requestAs(sandbox, LIN, `series/give/2/${PLUM_COPY}`, {}),
+    path: `${seriesPages}/seriesWork/seriesWork?id=${PLUM_COPY}`,
     button: buttonWithText('取消转赠'),
     success: textOnPage('取消成功'),
     isSafeToRepeat: true,
@@ -863,7 +860,7 @@ const digitalMutations: Mutation[] = [
   {
     action: 'offering a collectible for sale',
     endpoint: 'series/works/sell/:copy/:price',
-    path: `${seriesPages}/salePage/salePage?id=${PLUM_BLOSSOM}`,
+    path: `${seriesPages}/salePage/salePage?id=${PLUM_COPY}`,
     goToButton: (app) => app.screen().locator('.input input').fill('33'),
     button: buttonWithText('发布'),
     success: (app) => app.screen().locator('.line', { hasText: '寒香独步' }),
@@ -885,7 +882,7 @@ const digitalMutations: Mutation[] = [
     user: SONG,
     path: `${museumPages}/index/index?customize=true`,
     button: (app) => app.screen().locator('.room', { hasText: '青岚厅' }).getByText('购买'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -921,7 +918,7 @@ const otherMutations: Mutation[] = [
     path: '/culCreation/pages/aucsDetail/aucsDetail?id=10045',
     goToButton: (app) => app.screen().locator('.main .button').tap(),
     button: firstElement('.sheet .pay'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -955,7 +952,7 @@ const otherMutations: Mutation[] = [
     prepare: (sandbox) => sandbox.control('setAppraisalStatus', { id: 901, status: 201, money: 5200 }),
     path: `${appraisalPages}/paymentOfAppraisalFee/paymentOfAppraisalFee?id=901`,
     button: buttonWithText('立即支付'),
-    success: cashierPayButton,
+    success: confirmPaymentButton,
     isSafeToRepeat: true,
   },
   {
@@ -1105,7 +1102,7 @@ for (const mutation of mutations) {
 
       let releaseRequest = () => {}
       const releaseSignal = new Promise<void>((resolve) => (releaseRequest = resolve))
-      // hold back the request itself, so that the app can't find its result on the server either
+      // hold back the request instead of the reply, so that the app can't find a result on the server
       await interceptNextRequest(app, (route) => releaseSignal.then(() => route.continue()))
       await tryAgain(app, sandbox)
       if (resendButton) {
@@ -1200,7 +1197,7 @@ for (const mutation of mutations) {
         await openAndGoToButton(app, sandbox)
         await button(app).tap()
       }
-      // instead of sending an equal request again, the app reports that the first one has succeeded
+      // the app may report that the first request has succeeded, instead of sending an equal request again
       const isEarlierSuccessShown = () => textOnPage('您之前的提交已成功')(app).isVisible()
       await fastForwardUntil(
         app,

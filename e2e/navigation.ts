@@ -1,6 +1,6 @@
 import type { PagePath } from '../src/app/routes'
 import { LIN, type App, type Sandbox } from './fixtures'
-import { advanceToDayOfMonth, cashier, enterSmsCode, fill, tinyPhoto } from './steps'
+import { advanceToDayOfMonth, paymentPage, enterSmsCode, fill, tinyPhoto } from './steps'
 
 /**
  * One step on the way to a page. A string is tapped: it is either a text on screen, or a selector if it begins with a
@@ -16,10 +16,12 @@ const accountPages = '/ucenter/pages/ucenter'
 const memberPages = '/navModule/pages/memberZone'
 const noticePages = '/navModule/pages/notice'
 
+/** Fills in the input with this placeholder. */
 const fillPlaceholder =
   (placeholder: string, text: string): NavigationStep =>
   (app) =>
     fill(app, placeholder, text)
+/** Fills in the only input inside a container. */
 const fillInput =
   (container: string, text: string): NavigationStep =>
   (app) =>
@@ -28,13 +30,13 @@ const enterCode =
   (options: Parameters<typeof enterSmsCode>[3] = {}): NavigationStep =>
   (app, sandbox) =>
     enterSmsCode(app, sandbox, LIN, options)
-const payAtCashier: NavigationStep = (app) => cashier(app).getByText('确认支付').tap()
+const confirmPayment: NavigationStep = (app) => paymentPage(app).getByText('确认支付').tap()
 
 const addPhoto =
-  (view: string): NavigationStep =>
+  (label: string): NavigationStep =>
   async (app) => {
-    const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: view }).tap())
-    await chooser.setFiles({ name: `${view}.png`, mimeType: 'image/png', buffer: tinyPhoto })
+    const chooser = await app.openFileChooser(() => app.screen().locator('.add', { hasText: label }).tap())
+    await chooser.setFiles({ name: `${label}.png`, mimeType: 'image/png', buffer: tinyPhoto })
   }
 
 const NEW_PASSWORD = 'Qingwa2027'
@@ -199,7 +201,7 @@ export const linksByPage: Record<string, Links> = {
   },
   '/pages/checkout/checkout': {
     [`${accountPages}/couponSelect/couponSelect`]: '优惠券',
-    '/pages/payResult/payResult': ['结算', payAtCashier],
+    '/pages/payResult/payResult': ['结算', confirmPayment],
   },
 
   '/culCreation/pages/allOrder/allOrder': {
@@ -245,7 +247,7 @@ export const linksByPage: Record<string, Links> = {
   },
   [`${accountPages}/userInfoUpdate/updatePhone/updatePhone`]: {
     [`${accountPages}/userInfoUpdate/resetPhoneSuccess/resetPhoneSuccess`]: [
-      // keep the old number: the second phone of this test has signed in with it
+      // enter the current number again, because the second phone of this test has signed in with it
       fillPlaceholder('请输入新的手机号', LIN),
       enterCode(),
       '确定',
@@ -409,7 +411,7 @@ export const linksByPage: Record<string, Links> = {
       fillPlaceholder('查看签名时使用', 'a#1%'),
       '立即购买',
       '立即支付',
-      payAtCashier,
+      confirmPayment,
     ],
     '/zefDANFT/pages/center/center': '.tab:has-text("我的")',
     '/quillanCollection/pages/index/index': '.tab:has-text("展馆")',
@@ -478,7 +480,7 @@ export const linksByPage: Record<string, Links> = {
     '/quillanCollection/pages/CollectionArtDetail/CollectionArtDetail': '.work',
   },
   '/quillanCollection/pages/index/index': {
-    '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess': ['购买', payAtCashier],
+    '/quillanCollection/pages/pavilionPaySuccess/pavilionPaySuccess': ['购买', confirmPayment],
   },
   '/quillanCollection/pages/pavilionDetail/pavilionDetail?pavilionId=5': {
     '/quillanCollection/pages/editTitle/editTitle': '.foot .button',
@@ -488,7 +490,7 @@ export const linksByPage: Record<string, Links> = {
   },
 }
 
-/** Pages that need the input of the previous step. Opened directly by URL, they redirect to that step. */
+/** Pages that need the input of a previous page, by path. If opened by URL, they redirect to that page. */
 export const previousSteps: Partial<Record<PagePath, PagePath>> = {
   '/pages/auth/resetTwo/resetTwo': '/pages/auth/reset/reset',
   '/zefDANFT/pages/auth/resetTwo/resetTwo': '/zefDANFT/pages/auth/reset/reset',

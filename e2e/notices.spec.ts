@@ -6,9 +6,10 @@ import { expectPath, requestAs, returnToPage, tap, toast } from './steps'
 interface Order {
   id: number
   status: number
-  /** Set if the buyer picks the order up. */
+  /** The pickup address, if the buyer collects the order in person. */
   selfTake: unknown
   refundStatus?: number
+  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 

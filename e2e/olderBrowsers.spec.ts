@@ -30,18 +30,21 @@ const pagesWithGaps = [
   '/blockChain/pages/blockChainJdpg/appraisalSubmit/appraisalSubmit?code=2101',
 ]
 
-test('keeps the same distances in browsers without support for flex gaps', async ({ app, sandbox }) => {
+test('keeps the space between elements in browsers without support for flex gaps', async ({
+  app,
+  sandbox,
+}) => {
   test.skip(Boolean(sandbox.phone), 'the phone build has the same styles')
   await app.signIn()
   for (const path of pagesWithGaps) {
     await app.open(path)
     await app.page.waitForLoadState('networkidle')
-    const [withGap, withFallback] = await app.page.evaluate(() => {
+    const [edgesWithGap, edgesWithFallback] = await app.page.evaluate(() => {
       const leftEdges = () =>
         Array.from(document.querySelectorAll('uni-page-body [role=button], uni-page-body uni-image'), (box) =>
           Math.round(box.getBoundingClientRect().left),
         )
-      const withGap = leftEdges()
+      const edgesWithGap = leftEdges()
       // apply the fallback styles for older browsers, which the build puts into `@supports not (inset: …)`
       for (const sheet of Array.from(document.styleSheets))
         Array.from(sheet.cssRules).forEach((rule, index) => {
@@ -49,9 +52,9 @@ test('keeps the same distances in browsers without support for flex gaps', async
           sheet.deleteRule(index)
           sheet.insertRule(rule.cssText.replace(/^[^{]+/, '@media all'), index)
         })
-      return [withGap, leftEdges()]
+      return [edgesWithGap, leftEdges()]
     })
-    expect(withGap.length, path).toBeGreaterThan(3)
-    expect(withFallback, path).toEqual(withGap)
+    expect(edgesWithGap.length, path).toBeGreaterThan(3)
+    expect(edgesWithFallback, path).toEqual(edgesWithGap)
   }
 })

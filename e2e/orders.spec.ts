@@ -1,31 +1,35 @@
 import { expect, LIN, SONG, test, waitForNetworkIdle, type App, type Sandbox } from './fixtures'
-import { cashier, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 interface Order {
   id: number
   status: number
+  /** The status as shown to the user. */
   orderStatusText: string
+  /** 0 for a fixed-price product, 1 for a won lot. */
   orderType: number
   address: string
+  /** Amount to pay in yuan. */
   actualPrice: number
   /** The payments received for the order. */
   moneyRecord: { money: number }[]
+  /** The ordered products. */
   goodsList: { goodsName: string }[]
 }
 
 const orderListPage = '/culCreation/pages/allOrder/allOrder'
 const orderDetailsPage = '/ucenter/pages/ucenter/orderDetail/orderDetail'
 
-/** A toy for 469 yuan. */
-const PANDA = 1003601
-/** A cup for 99 yuan, sold by another brand. */
-const CUP = 1003701
-/** A painting that buyers may pick up themselves. */
-const PAINTING = 1000201
+/** Variant id of a toy for 469 yuan. */
+const PANDA_VARIANT = 1003601
+/** Variant id of a cup for 99 yuan, sold by another brand. */
+const CUP_VARIANT = 1003701
+/** Variant id of a painting that buyers may pick up themselves. */
+const PAINTING_VARIANT = 1000201
 /** A lot with a current bid of 6,070 yuan, an increment of 50 yuan and no deposit. */
-const CENSER = 10182
+const CENSER_LOT = 10182
 const MINUTE = 60_000
-const UNPAID = 101
+const UNPAID_STATUS = 101
 
 const openTab = (app: App, name: string) =>
   app.screen().locator('.tab').getByText(name, { exact: true }).tap()
@@ -39,7 +43,10 @@ async function fetchOrders(sandbox: Sandbox, mobile: string) {
 /** Orders two toys with a coupon of 50 yuan, without paying for them. */
 async function orderPanda(sandbox: Sandbox, mobile = SONG) {
   const number = 2
-  const cartId = await requestAs<number>(sandbox, mobile, 'cart/fastadd', { productId: PANDA, number })
+  const cartId = await requestAs<number>(sandbox, mobile, 'cart/fastadd', {
+    productId: PANDA_VARIANT,
+    number,
+  })
   const coupons = await requestAs<{ id: number; name: string }[]>(
     sandbox,
     mobile,
@@ -69,13 +76,13 @@ test(
     const submitButton = app.screen().getByText('提交订单')
     await submitButton.dispatchEvent('click')
     await submitButton.dispatchEvent('click')
-    await expect(cashier(app).locator('strong')).toHaveText('￥1307.00')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥1307.00')
     // another tap while the payment app opens
     await submitButton.dispatchEvent('click')
     await waitForNetworkIdle(app.page)
     // count the requests before the payment, because the app later checks the result with the same endpoint
     expect(await takeRequests(sandbox, 'order/prepay')).toHaveLength(1)
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(toast(app)).toBeHidden()
 
@@ -87,7 +94,7 @@ test(
 )
 
 test(
-  'applies the selected coupon and address to the order of a won lot',
+  'applies the selected coupon and address to the order for a won lot',
   { tag: '@phone' },
   async ({ app, sandbox }) => {
     await app.signIn()
@@ -111,8 +118,8 @@ test(
     await expect(app.screen().locator('.due')).toContainText('￥1,820')
     await tap(app, '支付宝')
     await tap(app, '提交订单')
-    await expect(cashier(app).locator('strong')).toHaveText('￥1820.00')
-    await cashier(app).getByText('确认支付').tap()
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥1820.00')
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     const lotOrder = (await fetchOrders(sandbox, LIN)).find(({ orderType }) => orderType === 1)!
     expect([lotOrder.status, lotOrder.moneyRecord, lotOrder.address]).toEqual([
@@ -123,12 +130,12 @@ test(
   },
 )
 
-test('charges the full price instead of a down payment if a coupon makes it low enough', async ({
+test('asks for no down payment if a coupon lowers the price enough to pay it at once', async ({
   app,
   sandbox,
 }) => {
-  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER}/30020`, {})
-  await sandbox.control('updateLot', { id: CENSER, endsIn: 0 })
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT}/30020`, {})
+  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
   await app.signIn()
   await expect
     .poll(async () => (await fetchOrders(sandbox, LIN))[0])
@@ -141,18 +148,19 @@ test('charges the full price instead of a down payment if a coupon makes it low 
   await expect(app.screen().locator('.due')).toContainText('￥29,970')
   await expect(app.screen()).not.toContainText('定金')
   await tap(app, '提交订单')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
   await expect(app.screen()).not.toContainText('定金')
 })
 
-test('returns stock and coupon when an order is cancelled', async ({ app, sandbox }) => {
+test('restores the stock and returns the coupon when an order is cancelled', async ({ app, sandbox }) => {
   const fetchCouponsAndStock = async () => {
     const coupons = await requestAs<{ data: { name: string; number: number }[] }>(
       sandbox,
       SONG,
       'coupon/mylist?limit=99',
     )
+    // `productList` contains the variants, and `number` is the stock
     const product = await requestAs<{ productList: { id: number; number: number }[] }>(
       sandbox,
       SONG,
@@ -160,7 +168,7 @@ test('returns stock and coupon when an order is cancelled', async ({ app, sandbo
     )
     return [
       coupons.data.find(({ name }) => name.startsWith('满 500'))!.number,
-      product.productList.find(({ id }) => id === PANDA)!.number,
+      product.productList.find(({ id }) => id === PANDA_VARIANT)!.number,
     ]
   }
   const initialCouponsAndStock = await fetchCouponsAndStock()
@@ -196,10 +204,10 @@ test('returns a coupon used for several orders when the last of them is cancelle
     return data.find(({ name }) => name.startsWith('满 500'))!.number
   }
   const initialCoupons = await countCoupons()
-  await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
-  await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
+  await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
   await requestAs(sandbox, SONG, 'order/submit', { cartId: 0, couponId: [201], addressId: 13 })
-  const unpaidOrders = (await fetchOrders(sandbox, SONG)).filter(({ status }) => status === UNPAID)
+  const unpaidOrders = (await fetchOrders(sandbox, SONG)).filter(({ status }) => status === UNPAID_STATUS)
   const couponCounts: number[] = [await countCoupons()]
   for (const { id: orderId } of unpaidOrders) {
     await requestAs(sandbox, SONG, 'order/cancel', { orderId, cancelReason: '其他' })
@@ -208,7 +216,7 @@ test('returns a coupon used for several orders when the last of them is cancelle
   expect(couponCounts).toEqual([initialCoupons - 1, initialCoupons - 1, initialCoupons])
 })
 
-test('asks twice before cancelling a won lot in the order list', async ({ app, sandbox }) => {
+test('asks twice before cancelling the order for a won lot in the order list', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${orderListPage}?tab=1`)
   await firstCard(app, '拍卖商品').getByText('取消订单').tap()
@@ -270,8 +278,8 @@ test(
 )
 
 test('shows the remaining amount due after the down payment for a won lot', async ({ app, sandbox }) => {
-  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER}/40020`, {})
-  await sandbox.control('updateLot', { id: CENSER, endsIn: 0 })
+  await requestAs(sandbox, LIN, `auction/handsUp/${CENSER_LOT}/40020`, {})
+  await sandbox.control('updateLot', { id: CENSER_LOT, endsIn: 0 })
   await app.signIn()
   await app.open('/navModule/pages/notice/systemNotice/systemNotice')
   await app.screen().getByText('恭喜您竞拍成功').first().tap()
@@ -283,7 +291,7 @@ test('shows the remaining amount due after the down payment for a won lot', asyn
   await expectPath(app, orderDetailsPage)
   await expect(app.screen().locator('.waiting')).toHaveCount(0)
   await tap(app, '提交订单')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
 
   const [{ id }] = await fetchOrders(sandbox, LIN)
@@ -378,14 +386,17 @@ test('does not ship an order after a refund was requested', async ({ app, sandbo
 })
 
 test('keeps the selected delivery method', async ({ app, sandbox }) => {
-  const cartId = await requestAs<number>(sandbox, SONG, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const cartId = await requestAs<number>(sandbox, SONG, 'cart/fastadd', {
+    productId: PAINTING_VARIANT,
+    number: 1,
+  })
   const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', {
     cartId,
     addressId: 13,
   })
   const prepayRequest = { orderId, payType: 'APP' }
   const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', prepayRequest)
-  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
 
   await app.signIn(SONG)
   await app.open(`${orderListPage}?tab=2`)
@@ -408,7 +419,10 @@ test('keeps the selected delivery method', async ({ app, sandbox }) => {
   }
 })
 
-test('does not open the cashier for an order that has expired on screen', async ({ app, sandbox }) => {
+test('does not start a payment for an order that has expired while it was displayed', async ({
+  app,
+  sandbox,
+}) => {
   const id = await orderPanda(sandbox)
   await app.signIn(SONG)
   await app.page.clock.install()
@@ -431,20 +445,20 @@ test.describe('payment of an order', () => {
     await app.open(`${orderDetailsPage}?id=${id}&orderType=0`)
     await expect(app.screen().locator('.due')).toContainText('￥888')
     await sandbox.control('takeRequests')
-    // several times, because browsers repeat a request if a reused connection closes
+    // drop many requests, because browsers repeat a request automatically if a reused connection closes
     await sandbox.control('injectFault', { endpoint: 'order/prepay', dropRequest: true, times: 99 })
     await tap(app, '提交订单')
     await expect.poll(() => takeRequests(sandbox, 'order/prepay')).not.toEqual([])
     await expect(toast(app)).toBeHidden()
     await sandbox.control('clearFaults')
     await tap(app, '提交订单')
-    await cashier(app).getByText('取消').tap()
+    await paymentPage(app).getByText('取消').tap()
     await expect(app.screen()).toContainText('付款失败')
     await tap(app, '查看订单')
     await expect(firstCard(app, '熊猫手办')).toContainText('待付款')
   })
 
-  test('does not open the cashier after the user has left the page', async ({ app, sandbox }) => {
+  test('does not start the payment after the user has left the page', async ({ app, sandbox }) => {
     await app.signIn()
     await app.open(`${orderListPage}?tab=1`)
     await firstCard(app, '熊猫手办').getByText('立即付款').tap()
@@ -459,17 +473,19 @@ test.describe('payment of an order', () => {
   })
 })
 
-test('offers to reload an order list that failed, and ignores late replies for other tabs', async ({
-  app,
-  sandbox,
-}) => {
+test('offers to reload an order list that could not be loaded', async ({ app, sandbox }) => {
   await app.signIn()
   await sandbox.control('injectFault', { endpoint: 'order/list', errno: 500 })
   await app.open(orderListPage)
   await expect(app.screen()).not.toContainText('你还没有购买订单')
   await app.screen().getByText('重新加载').tap()
   await expect(firstCard(app, '熊猫手办')).toBeVisible()
+})
 
+test('ignores late replies for other tabs of the order list', async ({ app, sandbox }) => {
+  await app.signIn()
+  await app.open(orderListPage)
+  await expect(firstCard(app, '熊猫手办')).toBeVisible()
   await sandbox.control('injectFault', { endpoint: 'order/list', delay: 600 })
   await openTab(app, '待付款')
   await openTab(app, '待收货')
@@ -478,7 +494,7 @@ test('offers to reload an order list that failed, and ignores late replies for o
   await expect(firstCard(app, '熊猫手办')).toHaveCount(0)
 })
 
-test('lists digital orders separately, and lets users pay for them there', async ({ app, sandbox }) => {
+test('lists digital orders in a separate section, where users can pay for them', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${orderListPage}?headSort=2`)
   const lotusCard = firstCard(app, '荷净纳凉时')
@@ -488,7 +504,7 @@ test('lists digital orders separately, and lets users pay for them there', async
   await expect(app.screen()).toContainText('付款失败')
   await tap(app, '知道了')
   await lotusCard.getByText('立即付款').tap()
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(lotusCard).toHaveCount(0)
 
   await app.open(`${orderListPage}?headSort=2`)

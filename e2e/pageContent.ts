@@ -6,10 +6,10 @@ const pagesWithoutContent = ['/navModule/pages/memberZone/memberPass/memberPass'
 const hasContent = (page: Page) =>
   page.evaluate(() => {
     const screen = [...document.querySelectorAll('uni-page-wrapper')].pop() ?? document.getElementById('app')
-    const visual =
+    const visibleMedia =
       screen?.querySelector('img, video, canvas, uni-image, svg, .iconfont') ??
       document.querySelector('iframe')
-    return Boolean(screen && (screen.textContent?.trim() || visual))
+    return Boolean(screen && (screen.textContent?.trim() || visibleMedia))
   })
 
 /** Waits until a page is not blank. */

@@ -2,7 +2,7 @@ import { routes } from '../src/app/routes'
 
 export const pagePaths = Object.keys(routes)
 
-/** The query that each page needs to show demo data. ORDER, RETURN and REFUND are replaced by ids at run time. */
+/** The queries with which pages show demo data, by path. ORDER, RETURN and REFUND are replaced by ids at run time. */
 const exampleQueries: Record<string, string> = {
   '/pages/goods/goods': 'id=10003',
   '/zefDANFT/pages/buyPricing/buyPricing': 'cardType=a&goodsId=23859',

@@ -1,10 +1,11 @@
 import type { Locator } from '@playwright/test'
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  cashier,
+  paymentPage,
   dialog,
   expectPath,
   fill,
+  findCardAuctionId,
   modifyResponse,
   payButReportCancelled,
   requestAs,
@@ -13,23 +14,25 @@ import {
 } from './steps'
 
 interface Purchase {
+  /** What the user pays for, as part of the test title. */
   product: string
+  /** Phone number of the buyer; LIN by default. */
   buyer?: string
   /** Prepares the server before the page is opened. */
   prepareServer?: (sandbox: Sandbox) => Promise<unknown>
   path: string
-  /** Goes from the open page to the cashier. */
-  openCashier: (app: App) => Promise<unknown>
+  /** Goes from the open page to the payment page. */
+  openPaymentPage: (app: App) => Promise<unknown>
   /** An element that is visible only after a successful payment. */
-  successSign: (app: App) => Locator
+  successIndicator: (app: App) => Locator
 }
 
 const HOUR = 3_600_000
-/** A toy for 469 yuan. */
-const PANDA = 1003601
-/** A copy of the digital collectible 寒香独步 that LIN owns. */
+/** Variant id of a toy for 469 yuan. */
+const PANDA_VARIANT = 1003601
+/** Id of LIN's copy of the digital collectible 寒香独步. */
 const PLUM_COPY = 10003
-/** An accepted appraisal whose fee is not paid yet. */
+/** Id of an accepted appraisal application whose fee is not paid yet. */
 const ACCEPTED_APPRAISAL = 903
 
 const digitalPages = '/zefDANFT/pages'
@@ -41,15 +44,13 @@ const card = (app: App, text: string) => app.screen().locator('.card', { hasText
 const textOnScreen = (text: string) => (app: App) => app.screen().getByText(text).last()
 const successToast = (app: App) => toast(app).getByText('支付成功')
 
-async function openAuctions(app: App) {
+async function openCardAuctions(app: App) {
   await app.screen().locator('.bar .choice').first().tap()
   await app.screen().locator('[role=radio]', { hasText: '拍卖' }).tap()
 }
 
 async function winCardAuction(sandbox: Sandbox) {
-  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
-  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
-  const { id } = rows.find((row) => row.tamricCardAuction.startPrice === 60)!.tamricCardAuction
+  const id = await findCardAuctionId(sandbox, 60)
   await sandbox.control('placeCardBid', { id, mobile: LIN })
   await sandbox.control('updateCardAuction', { id, endsIn: 0 })
 }
@@ -58,29 +59,29 @@ const purchases: Purchase[] = [
   {
     product: 'a product',
     buyer: SONG,
-    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 }),
+    prepareServer: (sandbox) => requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 }),
     path: '/pages/checkout/checkout',
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await expect(app.screen().locator('.bar .price')).toHaveText('￥422.10')
       await tap(app, '结算')
     },
-    successSign: textOnScreen('付款成功'),
+    successIndicator: textOnScreen('付款成功'),
   },
   {
     product: 'a product with a price in points and money',
     path: '/pointsRedemption/pages/pointsCheckout/pointsCheckout?goodsid=10005&number=1&productId=1000501',
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await tap(app, '请选择收货地址')
       await tap(app, '浙江省杭州市西湖区龙井路 1 号茶舍')
       await expect(app.screen()).toContainText('龙井路')
       await tap(app, '去兑换')
     },
-    successSign: textOnScreen('付款成功'),
+    successIndicator: textOnScreen('付款成功'),
   },
   {
     product: 'a digital collectible',
     path: `${digitalPages}/zefDA-NFT/zefDA-NFT`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await tap(app, '数字藏品')
       await card(app, '清风劲节').getByText('购买').tap()
       await fill(app, '最多20个字符', '听松客')
@@ -89,139 +90,140 @@ const purchases: Purchase[] = [
       await expectPath(app, `${digitalPages}/digitOrder/digitOrder`)
       await tap(app, '立即支付')
     },
-    successSign: textOnScreen('购买成功'),
+    successIndicator: textOnScreen('购买成功'),
   },
   {
     product: 'coupons',
     path: '/ucenter/pages/ucenter/couponList/couponList?status=2',
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await card(app, '文创八五折券').getByText('立即购买').tap()
       await tap(app, '立即支付')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a random collectible of a series',
     path: `${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await app.screen().locator('.buy').tap()
       await app.screen().locator('.sheet .confirm').tap()
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a collectible from another user',
     path: `${digitalPages}/nftLeak/nftLeak`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await card(app, '粉色芍药').getByText('购买').tap()
       await expectPath(app, `${digitalPages}/leakDetail/leakDetail`)
       await app.screen().locator('.buy').first().tap()
       await tap(app, '支付')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a transfer fee',
     path: `${seriesPages}/transWorks/transWorks?id=${PLUM_COPY}`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await app.screen().locator('.input input').fill(SONG)
       await tap(app, '查找用户')
       await expect(app.screen()).toContainText('青瓦居')
       await tap(app, '确定')
       await tap(app, '支付转移费')
     },
-    successSign: textOnScreen('我赠出的'),
+    successIndicator: textOnScreen('我赠出的'),
   },
   {
     product: 'a box of cards',
     path: `${digitalPages}/cardList/cardList`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await app.screen().locator('.card .button').first().tap()
       await tap(app, '购买')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a card from another user',
     path: `${digitalPages}/collectorResale/collectorResale`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await card(app, '￥36').getByText('立即购买').tap()
       await tap(app, '购买')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a card won at auction',
     prepareServer: winCardAuction,
     path: `${digitalPages}/selfPartakeResale/selfPartakeResale`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await card(app, '￥60').getByText('立即支付').tap()
       await app.screen().locator('.sheet .pay').tap()
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'a museum room',
     path: `${museumPages}/pavilionDetail/pavilionDetail?pavilionId=11`,
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await app.screen().locator('.buy').first().tap()
       await tap(app, '立即购买')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
   {
     product: 'an appraisal fee',
     path: `/blockChain/pages/blockChainJdpg/paymentOfAppraisalFee/paymentOfAppraisalFee?id=${ACCEPTED_APPRAISAL}`,
-    openCashier: (app) => tap(app, '立即支付'),
-    successSign: textOnScreen('我们将在72小时内'),
+    openPaymentPage: (app) => tap(app, '立即支付'),
+    successIndicator: textOnScreen('我们将在72小时内'),
   },
   {
     product: 'a lot deposit',
     prepareServer: (sandbox) => sandbox.control('updateLot', { id: 10045, endsIn: HOUR }),
     path: '/culCreation/pages/aucsDetail/aucsDetail?id=10045',
-    async openCashier(app) {
+    async openPaymentPage(app) {
       await app.screen().locator('.main .button').tap()
       await app.screen().locator('.sheet .pay').tap()
     },
-    successSign: textOnScreen('出个价'),
+    successIndicator: textOnScreen('出个价'),
   },
   {
     product: 'an auction deposit',
     path: '/pageCopy/pages/topicSence/topicSence?id=301&from=auctionNavigate',
-    openCashier: (app) => app.screen().locator('.sheet .pay').tap(),
-    successSign: textOnScreen('已缴纳保证金'),
+    openPaymentPage: (app) => app.screen().locator('.sheet .pay').tap(),
+    successIndicator: textOnScreen('已缴纳保证金'),
   },
   {
     product: 'a card auction deposit',
     path: `${digitalPages}/collectorResale/collectorResale`,
-    async openCashier(app) {
-      await openAuctions(app)
+    async openPaymentPage(app) {
+      await openCardAuctions(app)
       await card(app, '￥60').getByText('立即出价').tap()
       await tap(app, '支付保证金')
     },
-    successSign: successToast,
+    successIndicator: successToast,
   },
 ]
 
 test.describe('payment app that wrongly reports a cancellation', { tag: '@phone' }, () => {
-  for (const { product, buyer = LIN, prepareServer, path, openCashier, successSign } of purchases)
+  for (const { product, buyer = LIN, prepareServer, path, openPaymentPage, successIndicator } of purchases)
     test(`shows the payment for ${product} as successful`, async ({ app, sandbox }) => {
       await prepareServer?.(sandbox)
       await app.signIn(buyer)
       await app.open(path)
-      await openCashier(app)
-      await expect(cashier(app).getByText('确认支付')).toBeVisible()
+      await openPaymentPage(app)
+      await expect(paymentPage(app).getByText('确认支付')).toBeVisible()
       await payButReportCancelled(app, sandbox)
-      await expect(successSign(app)).toBeVisible()
+      await expect(successIndicator(app)).toBeVisible()
       await expect(dialog(app)).toBeHidden()
     })
 })
 
 /** Cancels in the payment app. The returned function completes the payment on the server anyway. */
 async function cancelPayment(app: App, sandbox: Sandbox) {
-  const cashierUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await cashier(app).getByText('取消').tap()
-  return () => fetch(`${sandbox.base}${new URL(cashierUrl!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await paymentPage(app).getByText('取消').tap()
+  return () =>
+    fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, { method: 'POST' })
 }
 
 test(
@@ -232,7 +234,7 @@ test(
     await productPurchase.prepareServer!(sandbox)
     await app.signIn(SONG)
     await app.open(productPurchase.path)
-    await productPurchase.openCashier(app)
+    await productPurchase.openPaymentPage(app)
     const completePayment = await cancelPayment(app, sandbox)
     await expectPath(app, resultPage)
     await expect(app.screen()).toContainText('付款失败')
@@ -241,7 +243,7 @@ test(
     await expect(dialog(app)).toBeHidden()
 
     await app.open(couponPurchase.path)
-    await couponPurchase.openCashier(app)
+    await couponPurchase.openPaymentPage(app)
     const completeCouponPayment = await cancelPayment(app, sandbox)
     await expect(toast(app)).toContainText('支付失败')
     await app.open('/pages/first/first')
@@ -251,7 +253,7 @@ test(
 )
 
 test('does not show an order with an unknown status as paid', async ({ app, sandbox }) => {
-  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
+  const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
   const order = { cartId, addressId: 13 }
   const { orderId } = await requestAs<{ orderId: number }>(sandbox, SONG, 'order/submit', order)
   await modifyResponse<{ orderInfo: object }>(app, '**/order/detail*', ({ orderInfo }) => {

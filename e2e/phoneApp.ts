@@ -7,10 +7,10 @@ import { safeAreaOf } from '../phone/safeArea'
 const indexUrl = new URL('../dist/build/phone/index.html', import.meta.url).href
 
 /** Browser arguments that let the phone build run from files and redirect its server address to the sandbox. */
-export const phoneLaunchArguments = (base: string) => [
+export const phoneLaunchArguments = (baseUrl: string) => [
   '--disable-web-security',
   '--allow-file-access-from-files',
-  `--host-resolver-rules=MAP 10.0.2.2:8080 ${new URL(base).host}`,
+  `--host-resolver-rules=MAP 10.0.2.2:8080 ${new URL(baseUrl).host}`,
 ]
 
 /** Selectors of elements that the native container draws, outside the frame of the app page. */
@@ -42,19 +42,19 @@ async function prepareContainer(page: Page, phoneQuery: string) {
  * `page` searches for elements in the frame of the visible app page, and for native UI in the emulated container around
  * it. `phoneQuery` selects the phone, such as `os=Android`.
  */
-export function createPhoneApp(page: Page, phoneQuery: string, base: string) {
-  const { host } = new URL(base)
+export function createPhoneApp(page: Page, phoneQuery: string, baseUrl: string) {
+  const { host } = new URL(baseUrl)
   const visiblePage = page.frameLocator('iframe.view.top')
   async function visibleFrame(): Promise<Frame> {
     const iframe = await page.locator('iframe.view.top').elementHandle()
-    // the frame is missing if the page was closed since the line above
+    // there is no frame if the page has been closed since the previous line
     return (await iframe!.contentFrame()) ?? visibleFrame()
   }
   const traffic = () => page.evaluate(() => container.traffic)
   let preparation: Promise<void> | undefined
   const pageOverrides: Partial<Page> = {
     locator(selector: string, options) {
-      // each app page has its own iframe here; `shown` leaves out the one preloaded for the next page
+      // each app page has its own iframe. The class `shown` excludes the iframe that is preloaded for the next page
       if (selector === 'uni-page') return page.locator('iframe.shown', options)
       return (NATIVE_UI.test(selector) ? page : visiblePage).locator(selector, options)
     },
@@ -83,7 +83,7 @@ export function createPhoneApp(page: Page, phoneQuery: string, base: string) {
       }
     },
     async goBack() {
-      // users can't press the back key immediately after a button either
+      // wait a little, because users can't press the back key immediately after a button either
       await page.waitForTimeout(100)
       await page.evaluate(() => container.back())
       return null
@@ -109,10 +109,10 @@ export function createPhoneApp(page: Page, phoneQuery: string, base: string) {
     },
     screen: () => visiblePage.locator('body'),
     /** Chooses the photo album if the phone offers a choice between album and camera. */
-    async openFileChooser(trigger: () => Promise<unknown>) {
+    async openFileChooser(openChooser: () => Promise<unknown>) {
       const chooser = page.waitForEvent('filechooser')
       const album = visiblePage.locator('uni-actionsheet').getByText('从相册选择', { exact: true })
-      await trigger()
+      await openChooser()
       await Promise.race([chooser, album.waitFor().catch(() => undefined)])
       if (await album.isVisible()) await album.tap()
       return chooser

@@ -1,18 +1,23 @@
 import { expect, LIN, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import { paymentPage, dialog, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 interface Balance {
+  /** Points that can be spent. */
   activePoints: number
+  /** Points for orders that the buyer has not received yet. */
   lockedPoints: number
 }
 interface LedgerEntry {
+  /** The kind of entry, such as `EXCHANGE_ENTRY`. */
   operateType: number
   points: number
 }
 interface Order {
   id: number
+  /** 3 for products bought with points. */
   orderType: number
   status: number
+  /** The ordered products, with the quantity as `number`. */
   lines: { number: number }[]
 }
 
@@ -20,16 +25,17 @@ const detailsPage = '/pointsRedemption/pages/points/points'
 const checkoutPage = '/pointsRedemption/pages/pointsCheckout/pointsCheckout'
 const historyPage = '/ucenter/pages/ucenter/pointsDetail/pointsDetail'
 
-/** A product for 1,790 points. */
-const CAT = 10231
-/** A product for 26,800 points and 99 yuan, with a stock of one. */
-const SCROLL = 10005
-/** A painting for 6,580 yuan. */
-const PAINTING = 1000201
+/** Id of a product for 1,790 points. */
+const CAT_PRODUCT = 10231
+/** Id of a product for 26,800 points and 99 yuan, with a stock of one. */
+const SCROLL_PRODUCT = 10005
+/** Variant id of a painting for 6,580 yuan. */
+const PAINTING_VARIANT = 1000201
 
-// kinds of ledger entries
-const EXCHANGED = 6
-const RETURNED = 8
+/** Ledger entry for points that were spent on a product. */
+const EXCHANGE_ENTRY = 6
+/** Ledger entry for points that were returned to the user. */
+const RETURN_ENTRY = 8
 
 const fetchBalance = async (sandbox: Sandbox) =>
   (await requestAs<Balance[]>(sandbox, LIN, 'userCredit/getUserCredit?type=0'))[0]
@@ -91,29 +97,29 @@ test(
 
 test('returns the points for an exchange if its price in money is not paid', async ({ app, sandbox }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
-  await app.open(`${detailsPage}?id=${SCROLL}`)
+  await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
   await expect(app.screen().locator('.price').first()).toHaveText(/26,800积分\+ ￥99/)
-  await openCheckout(app, SCROLL)
+  await openCheckout(app, SCROLL_PRODUCT)
   await expect(app.screen()).toContainText('+ ￥99')
   await tap(app, '去兑换')
-  await expect(cashier(app).locator('strong')).toHaveText('￥99.00')
+  await expect(paymentPage(app).locator('strong')).toHaveText('￥99.00')
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints - 26_800)
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(app.screen()).toContainText('付款失败')
   await sandbox.control('advanceClock', { ms: 31 * 60_000 })
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
-  expect(await fetchLedger(sandbox, RETURNED)).toEqual([26_800])
+  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([26_800])
 
-  await app.open(`${detailsPage}?id=${SCROLL}`)
+  await app.open(`${detailsPage}?id=${SCROLL_PRODUCT}`)
   await tap(app, '立即兑换')
   await expect(app.screen()).toContainText('库存 1 件')
 })
 
 test('refunds both the points and the money of an exchange', async ({ app, sandbox }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
-  await openCheckout(app, SCROLL)
+  await openCheckout(app, SCROLL_PRODUCT)
   await tap(app, '去兑换')
-  await cashier(app).getByText('确认支付').tap()
+  await paymentPage(app).getByText('确认支付').tap()
   await expect(app.screen()).toContainText('付款成功')
   const [{ id: orderId }] = await fetchExchanges(sandbox)
 
@@ -131,7 +137,7 @@ test('refunds both the points and the money of an exchange', async ({ app, sandb
   await sandbox.control('answerRefund', { orderId, status: 101 })
   await requestAs(sandbox, LIN, 'order/writeRefundShip', { id, phone: LIN, message: '请退款', picUrls: [] })
   await sandbox.control('answerRefund', { orderId, status: 900 })
-  expect(await fetchLedger(sandbox, RETURNED)).toEqual([26_800])
+  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([26_800])
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
   // the order links to the completed refund instead of a delivery
@@ -146,17 +152,17 @@ for (const [condition, fault] of [
 ] as const)
   test(`does not repeat an exchange whose reply is ${condition}`, async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await openCheckout(app, CAT)
+    await openCheckout(app, CAT_PRODUCT)
     await sandbox.control('injectFault', { endpoint: 'points/exchange', ...fault })
     await tap(app, '去兑换')
     await expect(app.screen()).toContainText('付款成功', { timeout: 15_000 })
-    expect(await fetchLedger(sandbox, EXCHANGED)).toEqual([1790, 17_800])
+    expect(await fetchLedger(sandbox, EXCHANGE_ENTRY)).toEqual([1790, 17_800])
     expect(await fetchExchanges(sandbox)).toHaveLength(1)
   })
 
 test('reports the result of an exchange to a user who has left the page', async ({ app, sandbox }) => {
   await app.signIn()
-  await app.open(`${detailsPage}?id=${CAT}`)
+  await app.open(`${detailsPage}?id=${CAT_PRODUCT}`)
   await tap(app, '立即兑换')
   await tap(app, '确定')
   await tap(app, '请选择收货地址')
@@ -196,7 +202,7 @@ test('shows "coming soon" on empty tabs, and hides the points of an expired sess
 
 test('shows a points product from a shared link or QR code to guests', async ({ app }) => {
   const signInInvitation = app.screen().getByText('去登录')
-  await app.open(`${detailsPage}?id=${CAT}&recommand=recommend&recommandId=1`)
+  await app.open(`${detailsPage}?id=${CAT_PRODUCT}&recommand=recommend&recommandId=1`)
   await signInInvitation.tap()
   await expectPath(app, '/pages/auth/login/login')
   await app.page.goBack()
@@ -204,25 +210,31 @@ test('shows a points product from a shared link or QR code to guests', async ({ 
   await expect(app.screen()).toContainText('购买数量')
 
   await app.page.goto('about:blank')
-  await app.open(`${detailsPage}?scene=${CAT}-1`)
+  await app.open(`${detailsPage}?scene=${CAT_PRODUCT}-1`)
   await expect(app.screen()).toContainText('1,790')
   await expect(signInInvitation).toBeHidden()
 })
 
-test('rejects exchanges without a price, at a wrong price, or beyond stock or balance', async ({
+test('rejects an exchange if the price, the stock or the point balance does not allow it', async ({
   app,
   sandbox,
 }) => {
   const initialPoints = (await fetchBalance(sandbox)).activePoints
   await sandbox.control('injectFault', { endpoint: 'points/money', errno: 740, errmsg: '该商品已不能兑换' })
   await app.signIn()
-  await app.open(`${checkoutPage}?goodsid=${CAT}&number=1&productId=${CAT}01`)
+  await app.open(`${checkoutPage}?goodsid=${CAT_PRODUCT}&number=1&productId=${CAT_PRODUCT}01`)
   await expect(app.screen()).toContainText('该商品已不能兑换')
   await expect(app.screen()).not.toContainText('去兑换')
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('1,790')
 
-  const exchange = { goodsId: SCROLL, productId: SCROLL * 100 + 1, addressId: 11, points: 26_800, money: 99 }
+  const exchange = {
+    goodsId: SCROLL_PRODUCT,
+    productId: SCROLL_PRODUCT * 100 + 1,
+    addressId: 11,
+    points: 26_800,
+    money: 99,
+  }
   await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 1, points: 1 })
   await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 2, money: 198 })
   await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: -1, money: -99 })
@@ -230,16 +242,16 @@ test('rejects exchanges without a price, at a wrong price, or beyond stock or ba
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints)
 
   await requestAs(sandbox, LIN, 'points/exchange', { ...exchange, number: 1 })
-  await openCheckout(app, CAT, 7)
+  await openCheckout(app, CAT_PRODUCT, 7)
   await tap(app, '去兑换')
   await expect(toast(app)).toContainText('可用积分不足')
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialPoints - 26_800)
 })
 
-test('grants points when an order is received, and reverses them after a refund', async ({ sandbox }) => {
+test('grants points for a received order, and takes them back after a refund', async ({ sandbox }) => {
   const initialBalance = await fetchBalance(sandbox)
   const { prepayId, orderId } = await placeOrder(sandbox)
-  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   expect(await fetchBalance(sandbox)).toEqual({
     ...initialBalance,
     lockedPoints: initialBalance.lockedPoints + 6580,
@@ -253,8 +265,8 @@ test('grants points when an order is received, and reverses them after a refund'
   expect(await fetchBalance(sandbox)).toEqual(initialBalance)
 
   const exchange = {
-    goodsId: CAT,
-    productId: CAT * 100 + 1,
+    goodsId: CAT_PRODUCT,
+    productId: CAT_PRODUCT * 100 + 1,
     addressId: 11,
     points: 1790,
     money: 0,
@@ -265,11 +277,14 @@ test('grants points when an order is received, and reverses them after a refund'
   expect((await fetchBalance(sandbox)).activePoints).toBe(initialBalance.activePoints - 3580)
   await refundOrder(sandbox, exchangeOrderId, 0)
   expect(await fetchBalance(sandbox)).toEqual(initialBalance)
-  expect(await fetchLedger(sandbox, RETURNED)).toEqual([3580])
+  expect(await fetchLedger(sandbox, RETURN_ENTRY)).toEqual([3580])
 })
 
 async function placeOrder(sandbox: Sandbox) {
-  const cartId = await requestAs<number>(sandbox, LIN, 'cart/fastadd', { productId: PAINTING, number: 1 })
+  const cartId = await requestAs<number>(sandbox, LIN, 'cart/fastadd', {
+    productId: PAINTING_VARIANT,
+    number: 1,
+  })
   const order = { cartId, addressId: 11, couponId: [] }
   const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', order)
   const payment = { orderId, payType: 'APP' }

@@ -4,6 +4,7 @@ import { expectPath, requestAs, takeRequests, tap, toast } from './steps'
 interface ProductRow {
   name: string
   sold: boolean
+  /** 0 for a fixed price, 1 for an auction; higher values are other ways to sell. */
   saleType: number
 }
 
@@ -16,9 +17,9 @@ async function fetchExpectedNames(
   requests: Record<string, unknown>[],
   isListed: (row: ProductRow) => boolean,
 ) {
-  const firstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
+  const latestFirstPageIndex = requests.map(({ page }) => Number(page)).lastIndexOf(1)
   const rows = await Promise.all(
-    requests.slice(firstPageIndex).map(async (query) => {
+    requests.slice(latestFirstPageIndex).map(async (query) => {
       const { goodsList } = await requestAs<{ goodsList: ProductRow[] }>(
         sandbox,
         SONG,
@@ -38,52 +39,53 @@ const isAnyProduct = () => true
 const isUnsold = ({ sold }: ProductRow) => !sold
 const isFixedPriceOrLot = ({ saleType }: ProductRow) => saleType < 2
 
-/** Filters that are tapped in a row, each before the reply to the previous one has arrived. */
-const filterTaps: [name: string, path: string, taps: string[], isShown: (row: ProductRow) => boolean][] = [
+/** Lists with filters to tap one after another. Each tap comes before the reply to the previous tap has arrived. */
+const filterTaps: [listName: string, path: string, taps: string[], isListed: (row: ProductRow) => boolean][] =
   [
-    'flash sales',
-    '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703',
-    ['版画专场', '今日秒杀', '版画专场'],
-    (row) => isUnsold(row) && isFixedPriceOrLot(row),
-  ],
-  [
-    'fixed-price products',
-    '/modernArt/pages/hotGoods/hotGoods?id=200101702',
-    ['价格排序', '价格排序'],
-    isUnsold,
-  ],
-  [
-    'ancient artworks',
-    '/ancientArt/pages/twiceLevelShop/twiceLevelShop?id=2101&navName=瓷器',
-    ['瓶尊', '日用瓷', '瓶尊'],
-    isAnyProduct,
-  ],
-  [
-    'products by category',
-    '/pages/categorySecond/categorySecond?id=2101&platform=0',
-    ['书画', '玉器', '铜器'],
-    isAnyProduct,
-  ],
-  ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
-  [
-    'artworks by famous artists',
-    '/pages/carefullyChosen/carefullyChosen',
-    ['顾青崖', '名人推荐', '名家名作'],
-    isAnyProduct,
-  ],
-  [
-    'new products',
-    '/culCreation/pages/newProduct/newProduct?id=200101603',
-    ['价格排序', '价格排序', '价格排序'],
-    isFixedPriceOrLot,
-  ],
-  [
-    'artworks by a single artist',
-    '/culCreation/pages/artistDetail/artistDetail?id=12',
-    ['已售', '作品', '已售'],
-    isFixedPriceOrLot,
-  ],
-]
+    [
+      'flash sales',
+      '/modernArt/pages/pickUpTheLeak/pickUpTheLeak?id=200101703',
+      ['版画专场', '今日秒杀', '版画专场'],
+      (row) => isUnsold(row) && isFixedPriceOrLot(row),
+    ],
+    [
+      'fixed-price products',
+      '/modernArt/pages/hotGoods/hotGoods?id=200101702',
+      ['价格排序', '价格排序'],
+      isUnsold,
+    ],
+    [
+      'ancient artworks',
+      '/ancientArt/pages/twiceLevelShop/twiceLevelShop?id=2101&navName=瓷器',
+      ['瓶尊', '日用瓷', '瓶尊'],
+      isAnyProduct,
+    ],
+    [
+      'products by category',
+      '/pages/categorySecond/categorySecond?id=2101&platform=0',
+      ['书画', '玉器', '铜器'],
+      isAnyProduct,
+    ],
+    ['products by brand', '/modernArt/pages/brand/brand', ['一版工坊', '回廊空间', '一版工坊'], isUnsold],
+    [
+      'artworks by famous artists',
+      '/pages/carefullyChosen/carefullyChosen',
+      ['顾青崖', '名人推荐', '名家名作'],
+      isAnyProduct,
+    ],
+    [
+      'new products',
+      '/culCreation/pages/newProduct/newProduct?id=200101603',
+      ['价格排序', '价格排序', '价格排序'],
+      isFixedPriceOrLot,
+    ],
+    [
+      'artworks by a single artist',
+      '/culCreation/pages/artistDetail/artistDetail?id=12',
+      ['已售', '作品', '已售'],
+      isFixedPriceOrLot,
+    ],
+  ]
 
 for (const [listName, path, taps, isListed] of filterTaps) {
   test(`shows all products that match the last tapped filter in the list of ${listName}`, async ({
@@ -145,10 +147,7 @@ test('applies a category filter only after it is confirmed', async ({ app, sandb
   await expect.poll(takeCategoryIds).toEqual([[undefined, expect.anything()]])
 })
 
-test('requires a selection in the artist filter, and shows all products after a reset', async ({
-  app,
-  sandbox,
-}) => {
+test('requires a selection in the artist filter until the filter is reset', async ({ app, sandbox }) => {
   await app.open('/pages/carefullyChosen/carefullyChosen')
   await expect(cards(app).first()).toBeVisible()
   await app.screen().locator('.bar .entry').first().tap()

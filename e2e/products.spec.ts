@@ -5,14 +5,14 @@ const mainDetailsPage = '/pages/goods/goods'
 const culturalDetailsPage = '/culCreation/pages/goodsDetail/goodsDetail'
 const modernDetailsPage = '/modernArt/pages/goods/goods'
 
-/** A painting for 7,980 yuan. */
-const LOTUS = 10003
-/** A product of the modern-art mall, on sale without an end date. */
-const VASE = 10055
-/** A toy of the cultural-creative mall, with three sizes as variants. */
-const PANDA = 10090
-/** Sold for points. */
-const POINTS_SCROLL = 10005
+/** Id of a painting for 7,980 yuan. */
+const LOTUS_PRODUCT = 10003
+/** Id of a vase in the modern-art mall, on sale without an end date. */
+const VASE_PRODUCT = 10055
+/** Id of a toy in the cultural-creative mall, with three sizes as variants. */
+const PANDA_PRODUCT = 10090
+/** Id of a product that is sold for points. */
+const POINTS_PRODUCT = 10005
 
 const SECOND = 1000
 const HOUR = 3600 * SECOND
@@ -32,8 +32,8 @@ test('redirects product links to the mall that sells the product', async ({ app,
   const query = 'goods/list?size=1&tradingPlatform'
   const [{ id: lotId }] = (await requestAs<Reply>(sandbox, LIN, `${query}=4&saleType=1`)).goodsList
   for (const [openedPath, redirectedPath] of [
-    [`${mainDetailsPage}?id=${PANDA}`, culturalDetailsPage],
-    [`${mainDetailsPage}?id=${VASE}`, modernDetailsPage],
+    [`${mainDetailsPage}?id=${PANDA_PRODUCT}`, culturalDetailsPage],
+    [`${mainDetailsPage}?id=${VASE_PRODUCT}`, modernDetailsPage],
     [`/pages/auction/auction?id=${lotId}`, '/modernArt/pages/auction/auction'],
   ]) {
     await app.open(openedPath)
@@ -41,7 +41,7 @@ test('redirects product links to the mall that sells the product', async ({ app,
     await expect(app.screen()).toContainText('￥')
   }
   // the redirect keeps the inviter named in the link
-  await app.open(`${mainDetailsPage}?id=${PANDA}&recommand=recommend&recommandId=2`)
+  await app.open(`${mainDetailsPage}?id=${PANDA_PRODUCT}&recommand=recommend&recommandId=2`)
   await expectPath(app, culturalDetailsPage)
   await expect(app.screen()).toContainText('邀请您登录')
 })
@@ -50,7 +50,7 @@ test('shows name and picture from the tapped card while the product details load
   app,
   sandbox,
 }) => {
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   const card = app.screen().locator('.card', { hasText: '￥' }).last()
   const name = await card.locator('.name').textContent()
   await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 4000 })
@@ -63,7 +63,7 @@ test('shows name and picture from the tapped card while the product details load
 
 test('offers to reload product details that take longer than five seconds', async ({ app, sandbox }) => {
   await sandbox.control('injectFault', { endpoint: 'goods/detail', delay: 7000 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await tap(app, '重新加载')
   await expect(app.screen()).toContainText('作者')
 })
@@ -75,7 +75,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   app.allowErrors(/Failed to load resource/)
   await app.page.clock.install()
   await app.signIn(SONG)
-  await app.open(`${culturalDetailsPage}?id=${PANDA}`)
+  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT}`)
   const cartCount = barButton(app, '购物车').locator('.badge')
   await tap(app, '加入购物车')
   await sheet(app).getByText('大号').tap()
@@ -95,7 +95,7 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(sheet(app)).toBeHidden()
   await expect(cartCount).toHaveText('2')
   expect(await takeRequests(sandbox, 'cart/add')).toEqual([
-    { goodsId: PANDA, productId: PANDA * 100 + 2, number: 2 },
+    { goodsId: PANDA_PRODUCT, productId: PANDA_PRODUCT * 100 + 2, number: 2 },
   ])
 
   // the server adds the product, but its reply is lost
@@ -106,12 +106,12 @@ test('adds the selected variant to the cart once despite double taps and lost re
   await expect(cartCount).toHaveText('4')
 })
 
-test('opens the checkout once on a double tap, and not after the user has closed the sheet', async ({
+test('opens the checkout once on a double tap, but not if the user closes the sheet', async ({
   app,
   sandbox,
 }) => {
   await app.signIn()
-  await app.open(`${culturalDetailsPage}?id=${PANDA}`)
+  await app.open(`${culturalDetailsPage}?id=${PANDA_PRODUCT}`)
   await tap(app, '立即购买')
   await sandbox.control('injectFault', { endpoint: 'cart/fastadd', delay: 400, times: 2 })
   await tap(app, '确定')
@@ -137,7 +137,7 @@ test('asks for sign-in, phone number and identity check before a purchase', asyn
   // the first request for the details fails; tapping a button repeats it
   app.allowErrors(/Failed to load resource/)
   await app.page.route('**/goods/detail?*', (route) => route.abort(), { times: 1 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await app.screen().locator('.related').waitFor()
   await expect(app.screen()).toContainText('重新加载')
   await tap(app, '加入购物车')
@@ -146,8 +146,8 @@ test('asks for sign-in, phone number and identity check before a purchase', asyn
   await app.page.goto('about:blank')
   await app.signIn()
   await patchStoredUser(app, { phone: '' })
-  await sandbox.control('updateProduct', { id: LOTUS, level: 2 })
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, level: 2 })
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await tap(app, '立即购买')
   const dialog = app.screen().locator('.card', { hasText: '请绑定手机号' })
   await dialog.getByText('确定').tap()
@@ -165,14 +165,14 @@ test('does not sell products before their sale starts or without a price', async
     await app.page.reload()
     await expect(app.screen()).toContainText('常见问题')
   }
-  await sandbox.control('updateProduct', { id: LOTUS, sellsIn: HOUR })
-  await open(`${mainDetailsPage}?id=${LOTUS}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: HOUR })
+  await open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('预展中')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeHidden()
 
-  await sandbox.control('updateProduct', { id: LOTUS, sellsIn: -HOUR, leavesIn: -SECOND })
-  await open(`${mainDetailsPage}?id=${LOTUS}`)
+  await sandbox.control('updateProduct', { id: LOTUS_PRODUCT, sellsIn: -HOUR, leavesIn: -SECOND })
+  await open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await expect(app.screen()).toContainText('已结束')
   await tap(app, '加入购物车')
   await expect(sheet(app)).toBeVisible()
@@ -194,17 +194,17 @@ test('sells a points product only for points, even if opened by a normal product
   app,
   sandbox,
 }) => {
-  await app.open(`${mainDetailsPage}?id=${POINTS_SCROLL}`)
+  await app.open(`${mainDetailsPage}?id=${POINTS_PRODUCT}`)
   await expectPath(app, '/pointsRedemption/pages/points/points')
   await expect(app.screen()).toContainText('积分')
-  const purchase = { goodsId: POINTS_SCROLL, productId: POINTS_SCROLL * 100 + 1, number: 1 }
+  const purchase = { goodsId: POINTS_PRODUCT, productId: POINTS_PRODUCT * 100 + 1, number: 1 }
   expect(await requestAs(sandbox, SONG, 'cart/fastadd', purchase)).toBeUndefined()
 })
 
 test('closes the page of a delisted product only when the user returns to it', async ({ app, sandbox }) => {
   await app.page.clock.install()
-  await sandbox.control('updateProduct', { id: VASE, sellsIn: -HOUR, leavesIn: HOUR })
-  await app.open(`${modernDetailsPage}?id=${VASE}`)
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR, leavesIn: HOUR })
+  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
   await expect(app.screen()).toContainText('距结束')
   await tap(app, '加入购物车')
   await expectPath(app, '/pages/auth/login/login')
@@ -219,22 +219,22 @@ test('closes the page of a delisted product only when the user returns to it', a
 })
 
 test('keeps a product page open if the phone clock is past the end of the sale', async ({ app, sandbox }) => {
-  await sandbox.control('updateProduct', { id: VASE, sellsIn: -HOUR, leavesIn: HOUR })
+  await sandbox.control('updateProduct', { id: VASE_PRODUCT, sellsIn: -HOUR, leavesIn: HOUR })
   await app.page.clock.install({ time: Date.now() + 2 * HOUR })
-  await app.open(`${modernDetailsPage}?id=${VASE}`)
+  await app.open(`${modernDetailsPage}?id=${VASE_PRODUCT}`)
   await expect(app.screen()).toContainText('距结束')
   await app.page.clock.runFor(2 * SECOND)
   await expect(app.page.locator('uni-modal')).toBeHidden()
 })
 
 test('lets only signed-in users add a product to their favorites and remove it', async ({ app }) => {
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await barButton(app, '收藏').tap()
   await expectPath(app, '/pages/auth/login/login')
 
   await app.page.goto('about:blank')
   await app.signIn()
-  await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
   await barButton(app, '收藏').tap()
   await expect(toast(app)).toContainText('收藏成功，可在个人中心查看')
   await app.page.reload()
@@ -243,20 +243,20 @@ test('lets only signed-in users add a product to their favorites and remove it',
   await expect(barButton(app, '已收藏')).toHaveCount(0)
 })
 
-test('shows the invitation of a shared link or QR code to guests only', async ({ app }) => {
+test('shows the invitation in a shared link or QR code only to guests', async ({ app }) => {
   const invitation = app.page.locator('.card', { hasText: '邀请您登录' })
-  await app.open(`${mainDetailsPage}?id=${LOTUS}&recommand=recommend&recommandId=2`)
+  await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}&recommand=recommend&recommandId=2`)
   await expect(invitation).toContainText('青瓦居')
 
   await app.page.goto('about:blank')
-  await app.open(`${modernDetailsPage}?scene=${VASE}-1`)
+  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT}-1`)
   await expect(invitation).toBeVisible()
   await expect(app.screen().locator('.title .name')).not.toBeEmpty()
-  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(String(VASE))
+  expect(await app.page.evaluate(() => localStorage.getItem('channelUsers'))).toContain(String(VASE_PRODUCT))
 
   await app.page.goto('about:blank')
   await app.signIn(LIN)
-  await app.open(`${modernDetailsPage}?scene=${VASE}-1`)
+  await app.open(`${modernDetailsPage}?scene=${VASE_PRODUCT}-1`)
   await expect(app.screen()).toContainText('常见问题')
   await expect(invitation).toBeHidden()
 })
@@ -266,7 +266,7 @@ test('opens the 3D and AR views of a product', async ({ app }) => {
     ['3D空间', '3D 空间'],
     ['AR展示', 'AR 展示'],
   ]) {
-    await app.open(`${mainDetailsPage}?id=${LOTUS}`)
+    await app.open(`${mainDetailsPage}?id=${LOTUS_PRODUCT}`)
     await tap(app, button)
     await expect(app.page.frameLocator('body > iframe').locator('h1')).toHaveText(title)
   }

@@ -10,7 +10,7 @@ async function searchByNumber(app: App, artworkNumber: string) {
   await tap(app, '查询')
 }
 
-test('opens the record of the artwork in the search result, not of a number typed later', async ({
+test('opens the record of the found artwork, even if another number was typed afterwards', async ({
   app,
   sandbox,
 }) => {
@@ -52,7 +52,10 @@ test('rejects artwork numbers that would change the path of the request', async 
   expect(requests.filter(({ endpoint }) => endpoint === 'goods/count')).toEqual([])
 })
 
-test('offers a retry instead of showing a provenance record as missing', async ({ app, sandbox }) => {
+test('offers a retry if a provenance record fails to load, instead of showing it as missing', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource/)
   await sandbox.control('injectFault', { endpoint: 'chain/art/info/:id', status: 500 })
   await app.open(`${provenancePages}/qklsyDetails/qklsyDetails?id=10018`)
@@ -85,7 +88,7 @@ test('signs up for a charity activity only once when the reply is lost', async (
   expect(await takeRequests(sandbox, 'public/apply')).toHaveLength(1)
 })
 
-test('signs up for a charity activity after renewing an expired session', async ({ app, sandbox }) => {
+test('lets a user sign up for a charity activity after an expired session', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open(`${charityPages}/activityList/activityList`)
   const row = app.screen().locator('.row').first()
@@ -104,6 +107,7 @@ test('signs up for a charity activity after renewing an expired session', async 
 })
 
 test('does not record a new owner before the order is paid', async ({ sandbox }) => {
+  // `chainContent` is the text of a record
   const fetchOwnershipRecords = () =>
     requestAs<{ chainContent: string }[]>(sandbox, LIN, 'chain/exchange/10030')
   const initialRecords = await fetchOwnershipRecords()

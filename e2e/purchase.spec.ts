@@ -1,6 +1,6 @@
 import { expect, SONG, test, type App, type Sandbox } from './fixtures'
 import {
-  cashier,
+  paymentPage,
   dialog,
   expectPath,
   modifyResponse,
@@ -14,15 +14,20 @@ import {
 
 interface Order {
   id: number
+  /** 0 for fixed-price products. */
   orderType: number
   status: number
+  /** Amount to pay in cents. */
   actualPrice: number
   couponIds: number[]
   address: { id: number }
+  /** The buyer's message to the seller. */
   message: string
+  /** The ordered products, with the quantity as `number`. */
   lines: { productId: number; number: number }[]
 }
 
+// order statuses
 const UNPAID = 101
 const CANCELLED = 102
 const DOWN_PAYMENT_PAID = 206
@@ -30,14 +35,14 @@ const PAID = 207
 
 const MINUTE = 60_000
 
-/** A toy for 469 yuan in the cultural-creative mall, with free shipping. */
-const PANDA = 1003601
-/** A cup for 99 yuan, sold by another brand. */
-const CUP = 1003701
-/** A painting for 6,580 yuan; the buyer pays for shipping. */
-const PAINTING = 1000201
-/** A vase for 328,000 yuan, sold by the platform itself. */
-const VASE = 1001601
+/** Variant id of a toy for 469 yuan in the cultural-creative mall, with free shipping. */
+const PANDA_VARIANT = 1003601
+/** Variant id of a cup for 99 yuan, sold by another brand. */
+const CUP_VARIANT = 1003701
+/** Variant id of a painting for 6,580 yuan. The buyer pays for shipping. */
+const PAINTING_VARIANT = 1000201
+/** Variant id of a vase for 328,000 yuan, sold by the platform itself. */
+const VASE_VARIANT = 1001601
 
 const cartPage = '/pages/cart/cart'
 const checkoutPage = '/pages/checkout/checkout'
@@ -59,7 +64,7 @@ async function withFailingEndpoint(
   fault: 'dropRequest' | 'dropReply',
   task: () => Promise<void>,
 ) {
-  // many times, because browsers repeat a request if a reused connection closes
+  // affect many requests, because browsers repeat a request automatically if a reused connection closes
   await sandbox.control('injectFault', { endpoint, [fault]: true, times: 99 })
   await sandbox.control('dropSockets')
   await task()
@@ -110,7 +115,7 @@ test.describe('cart', () => {
     app,
     sandbox,
   }) => {
-    await fillCart(app, sandbox, PANDA, CUP)
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await expect(cartTotal(app)).toHaveText('￥568')
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
     await expect(cartTotal(app)).toHaveText('￥469')
@@ -136,7 +141,7 @@ test.describe('cart', () => {
   })
 
   test('saves which products are selected while a quantity is being edited', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA, CUP)
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await tap(app, '全选(2)')
     await expect(cartTotal(app)).toHaveText('￥0')
     await tapCheckout(app)
@@ -152,7 +157,7 @@ test.describe('cart', () => {
   })
 
   test('deletes a product by swiping, and then shows that the cart is empty', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     const pandaLine = cartLine(app, '熊猫手办')
     const deleteButton = pandaLine.getByText('删除')
     await expect(deleteButton).not.toBeInViewport()
@@ -164,7 +169,7 @@ test.describe('cart', () => {
   })
 
   test('ignores late replies to earlier changes', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA, CUP)
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checked', delay: 800 })
     await selectionBox(app, '熊猫手办').tap()
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
@@ -174,7 +179,7 @@ test.describe('cart', () => {
   })
 
   test('opens the checkout only after all changes are saved', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA, CUP)
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checked', delay: 1500 })
     await sandbox.control('injectFault', { endpoint: 'cart/update', delay: 700, times: 3 })
     await selectionBox(app, '钧釉玫瑰紫杯').tap()
@@ -185,11 +190,11 @@ test.describe('cart', () => {
     await expectPath(app, checkoutPage)
     await expect(priceOnButton(app)).toHaveText('￥1,688.40')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥1688.40')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥1688.40')
   })
 
   test('shows the reason if the server rejects a change', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     const changes: [endpoint: string, tap: () => Promise<void>][] = [
       ['cart/checked', () => selectionBox(app, '熊猫手办').tap()],
       ['cart/checked', () => app.screen().getByRole('checkbox').last().tap()],
@@ -216,7 +221,7 @@ test.describe('cart', () => {
     app,
     sandbox,
   }) => {
-    await fillCart(app, sandbox, PANDA, CUP)
+    await fillCart(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     const overlay = app.screen().locator('.mask')
 
     await sandbox.control('setFreeShipping', { goodsId: 10036, free: false })
@@ -234,7 +239,7 @@ test.describe('cart', () => {
   })
 
   test('does not open the checkout after the user has left the cart', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 1500 })
     const checkoutReply = app.page.waitForResponse(/cart\/checkout/)
     await tapCheckout(app)
@@ -245,7 +250,7 @@ test.describe('cart', () => {
   })
 
   test('asks the user to split an order that exceeds the payment limit', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA, VASE)
+    await fillCart(app, sandbox, PANDA_VARIANT, VASE_VARIANT)
     await tapCheckout(app)
     await expect(app.screen()).toContainText('总金额超过支付限额3万元')
     await tap(app, '知道了')
@@ -254,23 +259,23 @@ test.describe('cart', () => {
 })
 
 test.describe('checkout', () => {
-  for (const { paymentMethod, option, cashierTitle } of [
-    { paymentMethod: 'WeChat Pay', option: '微信', cashierTitle: '微信支付' },
-    { paymentMethod: 'Alipay', option: '支付宝', cashierTitle: '支付宝' },
+  for (const { paymentMethod, option, paymentPageTitle } of [
+    { paymentMethod: 'WeChat Pay', option: '微信', paymentPageTitle: '微信支付' },
+    { paymentMethod: 'Alipay', option: '支付宝', paymentPageTitle: '支付宝' },
   ]) {
     test(
       `charges the displayed price with ${paymentMethod}`,
       { tag: ['@phone', '@older'] },
       async ({ app, sandbox }) => {
-        await fillCheckout(app, sandbox, PANDA, CUP)
+        await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
         await expect(priceOnButton(app)).toHaveText('￥511.20')
         await app.screen().locator('textarea').fill('请包装成礼物')
         await tap(app, option)
         await tapCheckout(app)
-        await expect(cashier(app).locator('header')).toHaveText(cashierTitle)
-        await expect(cashier(app).locator('strong')).toHaveText('￥511.20')
+        await expect(paymentPage(app).locator('header')).toHaveText(paymentPageTitle)
+        await expect(paymentPage(app).locator('strong')).toHaveText('￥511.20')
         await returnToPage(app)
-        await cashier(app).getByText('确认支付').tap()
+        await paymentPage(app).getByText('确认支付').tap()
         await expect(app.screen()).toContainText('付款成功')
         await expect(app.screen()).toContainText('请选择取货方式')
 
@@ -290,16 +295,16 @@ test.describe('checkout', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, VASE)
+    await fillCheckout(app, sandbox, VASE_VARIANT)
     await expect(app.screen()).toContainText('本次交易金额不包含邮费及保险费')
     await expect(priceOnButton(app)).toHaveText('￥30,000')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥30000.00')
-    await cashier(app).getByText('取消').tap()
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥30000.00')
+    await paymentPage(app).getByText('取消').tap()
     await expect(app.screen()).toContainText('付款失败')
     await expect(app.screen()).not.toContainText('支付提示')
     await tap(app, '重新支付')
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('本次交易尾款：297,800')
     expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([DOWN_PAYMENT_PAID])
   })
@@ -308,17 +313,17 @@ test.describe('checkout', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, VASE)
+    await fillCheckout(app, sandbox, VASE_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'order/prepay', errno: 700 })
     await tapCheckout(app)
     await tap(app, '重新支付')
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('本次交易尾款：297,800')
   })
 
-  test('completes a free order without opening the cashier', async ({ app, sandbox }) => {
+  test('completes a free order without a payment', async ({ app, sandbox }) => {
     await sandbox.control('updateProduct', { id: 10036, price: 3000 })
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await tapCheckout(app)
@@ -336,7 +341,7 @@ test.describe('checkout', () => {
 
   test('does not show a free order as paid if its price has risen', async ({ app, sandbox }) => {
     await sandbox.control('updateProduct', { id: 10036, price: 3000 })
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥0')
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
@@ -345,11 +350,11 @@ test.describe('checkout', () => {
     )
     await expect(app.screen()).toContainText('付款失败')
     await tap(app, '重新支付')
-    await expect(cashier(app).locator('strong')).toHaveText('￥570.00')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥570.00')
   })
 
   test('uses the selected address and coupons', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PAINTING)
+    await fillCheckout(app, sandbox, PAINTING_VARIANT)
     await expect(priceOnButton(app)).toHaveText('￥6,380')
     await tap(app, '默认')
     await tap(app, '浙江省杭州市西湖区满觉陇路 7 号')
@@ -369,7 +374,7 @@ test.describe('checkout', () => {
     await expect(priceOnButton(app)).toHaveText('￥6,500')
     await expect(app.screen()).toContainText('优惠券 X2')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥6500.00')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥6500.00')
     const [order] = await fetchOrders(sandbox)
     expect([order.couponIds, order.address.id, order.actualPrice]).toEqual([[201, 204], 14, 650000])
   })
@@ -377,14 +382,14 @@ test.describe('checkout', () => {
   test('applies the discount for invited users', async ({ app, sandbox }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', delay: 2000 })
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     // this tap has no effect, because the discount has not loaded yet
     await tapCheckout(app)
     await expect(app.screen()).toContainText('已享受特邀嘉宾神秘优惠礼券')
     expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
     await expect(priceOnButton(app)).toHaveText('￥375.20')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥375.20')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥375.20')
   })
 
   test('charges the displayed price if the discount for invited users cannot be loaded', async ({
@@ -393,15 +398,15 @@ test.describe('checkout', () => {
   }) => {
     await sandbox.control('makeSpecialGuest', { mobile: SONG })
     await sandbox.control('injectFault', { endpoint: 'recommend/usable/:goodsId', errno: 700 })
-    await fillCheckout(app, sandbox, CUP)
+    await fillCheckout(app, sandbox, CUP_VARIANT)
     await expect(app.screen().locator('.submit.waiting')).toHaveCount(0)
     const displayedPrice = (await priceOnButton(app).textContent())!.replace('￥', '')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(displayedPrice).toFixed(2)}`)
+    await expect(paymentPage(app).locator('strong')).toHaveText(`￥${Number(displayedPrice).toFixed(2)}`)
   })
 
   test('reports an order that is created after the user has left the checkout', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await submitDuringChange(app, sandbox, async () => {
       await app.page.goBack()
       await expectPath(app, cartPage)
@@ -413,14 +418,14 @@ test.describe('checkout', () => {
     await expect(app.page.locator('iframe[title=cashier]')).toHaveCount(0)
   })
 
-  test('shows the order again if its products were replaced by others of the same price', async ({
+  test('asks the buyer to check the order if other products of the same price have replaced it', async ({
     app,
     sandbox,
   }) => {
     await sandbox.control('updateProduct', { id: 10037, price: 46900 })
-    await fillCheckout(app, sandbox, PANDA)
-    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
-    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
     await tapCheckout(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(app.screen()).toContainText('钧釉玫瑰紫杯')
@@ -428,7 +433,7 @@ test.describe('checkout', () => {
   })
 
   test('shows no price and offers a retry if prices cannot be loaded', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await app.open('/pages/first/first')
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', errno: 700, times: 2 })
     await app.open(checkoutPage)
@@ -466,8 +471,11 @@ test.describe('ordering', () => {
       open: (app: App) => app.open('/lib/coupon-window/index'),
     },
   ])
-    test(`allows another try if the server does not reply when ${action}`, async ({ app, sandbox }) => {
-      await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+    test(`allows another try if the server does not reply when the user is ${action}`, async ({
+      app,
+      sandbox,
+    }) => {
+      await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
       await app.signIn(SONG)
       await open(app)
       await sandbox.control('injectFault', { endpoint, delay: 20_000, times: 2 })
@@ -478,11 +486,11 @@ test.describe('ordering', () => {
       }
     })
 
-  test('accepts one payment for two sellers although the server has no details of the joint order', async ({
+  test('accepts one payment for two sellers even if the server has no details of the joint order', async ({
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA, CUP)
+    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await sandbox.control('injectFault', {
       endpoint: 'order/detail',
       errno: 700,
@@ -490,7 +498,7 @@ test.describe('ordering', () => {
       times: 99,
     })
     await tapCheckout(app)
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(app.screen()).toContainText('请选择取货方式')
   })
@@ -499,7 +507,7 @@ test.describe('ordering', () => {
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA, CUP)
+    await fillCheckout(app, sandbox, PANDA_VARIANT, CUP_VARIANT)
     await app.page.route('**/order/submit', async (route) => {
       const response = await route.fetch()
       const [{ id: orderId }] = await fetchOrders(sandbox)
@@ -511,16 +519,16 @@ test.describe('ordering', () => {
   })
 
   test('creates only one order on a double tap', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'order/submit', delay: 500 })
     await sandbox.control('injectFault', { endpoint: 'order/prepay', delay: 2500 })
     const button = app.screen().locator('.submit')
     await button.dispatchEvent('click')
     await button.dispatchEvent('click')
     await expect.poll(() => fetchOrders(sandbox)).toHaveLength(1)
-    // the address can no longer be changed, so this tap must not open the address list
+    // the address can't be changed during the payment, so this tap must not open the address list
     await app.screen().getByText('默认').dispatchEvent('click')
-    await expect(cashier(app).locator('strong')).toBeVisible()
+    await expect(paymentPage(app).locator('strong')).toBeVisible()
     await expectPath(app, checkoutPage)
     expect(await takeRequests(sandbox, 'order/submit')).toHaveLength(1)
     expect(await fetchOrders(sandbox)).toHaveLength(1)
@@ -528,10 +536,11 @@ test.describe('ordering', () => {
 
   test('allows another try if an order does not reach the server', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropRequest', async () => {
       await tapCheckout(app)
-      // the loading message is shown before the request is sent, so the next line cannot pass too early
+      // the app shows a loading message before it sends the request, so the next line waits until that message has
+      // closed
       await expect.poll(async () => (await takeRequests(sandbox, 'order/submit')).length).toBeGreaterThan(0)
       await expect(toast(app)).toBeHidden()
       await expect(priceOnButton(app)).toHaveText('￥422.10')
@@ -540,18 +549,18 @@ test.describe('ordering', () => {
     await expect(toast(app)).toContainText('网络错误', { timeout: 45_000 })
     expect(await fetchOrders(sandbox)).toEqual([])
     await tapCheckout(app)
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
   })
 
   test('does not create a second order when the reply is lost', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await withFailingEndpoint(sandbox, 'order/submit', 'dropReply', async () => {
       await tapCheckout(app)
-      await expect(cashier(app).locator('strong')).toBeVisible({ timeout: 15_000 })
+      await expect(paymentPage(app).locator('strong')).toBeVisible({ timeout: 15_000 })
     })
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     expect(await fetchOrders(sandbox)).toHaveLength(1)
   })
@@ -561,14 +570,14 @@ test.describe('ordering', () => {
     sandbox,
   }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await withFailingEndpoint(sandbox, 'order/prepay', 'dropRequest', async () => {
       await tapCheckout(app)
       await expect(app.screen()).toContainText('付款失败')
     })
 
     await tap(app, '重新支付')
-    await cashier(app).getByText('模拟支付失败').tap()
+    await paymentPage(app).getByText('模拟支付失败').tap()
     await expect(toast(app)).toContainText('支付失败')
     await tap(app, '重新支付')
     await expect(toast(app)).toContainText('请勿频繁操作')
@@ -578,19 +587,19 @@ test.describe('ordering', () => {
     const [{ id }] = await fetchOrders(sandbox)
     const payment = { orderId: id, payType: 'APP' }
     const { prepayId } = await requestAs<{ prepayId: string }>(sandbox, SONG, 'order/prepay', payment)
-    await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+    await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
     await expect(app.screen()).toContainText('付款成功')
   })
 
   test('shows a payment as pending until the server confirms it', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     let confirmPayment = () => Promise.resolve({})
     await app.page.route('**/cashier/*/pay', (route) => {
       confirmPayment = () => fetch(route.request().url(), { method: 'POST' })
       return route.fulfill({ json: {} })
     })
     await tap(app, '结算')
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款确认中')
     await expect(app.screen()).not.toContainText('付款成功')
     await confirmPayment()
@@ -600,7 +609,7 @@ test.describe('ordering', () => {
 
   test('never orders at a price that the user has not seen', async ({ app, sandbox }) => {
     app.allowErrors(/Failed to load resource/)
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'user/index', errno: 700 })
     await tapCheckout(app)
     await expectPath(app, checkoutPage)
@@ -614,32 +623,32 @@ test.describe('ordering', () => {
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥540')
     // the user adds a product to the cart on another device
-    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: CUP_VARIANT, number: 1 })
     await tapCheckout(app)
     await expect(toast(app)).toContainText('订单有变化，请确认后再结算')
     await expect(priceOnButton(app)).toHaveText('￥629.10')
     expect(await takeRequests(sandbox, 'order/submit')).toEqual([])
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toHaveText('￥629.10')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥629.10')
   })
 
   test('does not interrupt a payment when the user data loads late', async ({ app, sandbox }) => {
-    await fillCart(app, sandbox, PANDA)
+    await fillCart(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'user/index', delay: 2000 })
     const lateUserReply = app.page.waitForResponse(/user\/index/)
     await tapCheckout(app)
     await expect(priceOnButton(app)).toHaveText('￥422.10')
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toBeVisible()
+    await expect(paymentPage(app).locator('strong')).toBeVisible()
     await lateUserReply
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     await expect(dialog(app)).toBeHidden()
   })
 
   test('does not charge more if the coupon was used on another device', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
-    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA, number: 1 })
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    const cartId = await requestAs(sandbox, SONG, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
     await submitDuringChange(app, sandbox, () =>
       requestAs(sandbox, SONG, 'order/submit', { cartId, addressId: 13, couponId: [202] }),
     )
@@ -650,10 +659,10 @@ test.describe('ordering', () => {
     await expect(priceOnButton(app)).toHaveText('￥439')
   })
 
-  test('shows the order if the app is reloaded while the cashier is open', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+  test('shows the order if the app is reloaded while the payment page is open', async ({ app, sandbox }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toBeVisible()
+    await expect(paymentPage(app).locator('strong')).toBeVisible()
     await app.page.reload()
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
@@ -662,7 +671,7 @@ test.describe('ordering', () => {
   })
 
   test('rejects a message to the seller that is too long', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await app.screen().locator('textarea').fill('字'.repeat(256))
     await tapCheckout(app)
     await expect(toast(app)).toContainText('长度不能大于255')
@@ -673,7 +682,7 @@ test.describe('ordering', () => {
     await modifyResponse<object>(app, '**/cart/checkout*', (data) =>
       Object.assign(data, { addressId: null, checkedAddress: null }),
     )
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await tapCheckout(app)
     await expect(toast(app)).toContainText('请选择收货地址')
     await tap(app, '还没有收货地址，去添加')
@@ -681,15 +690,15 @@ test.describe('ordering', () => {
   })
 
   test('shows why an order was rejected, and starts no payment', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await submitDuringChange(app, sandbox, () =>
-      requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] }),
+      requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] }),
     )
     await expect(dialog(app)).toContainText('没有需要结算的商品')
     await dialog(app).getByText('确定').tap()
     await expectPath(app, cartPage)
 
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
     await returnToPage(app)
     await expect(cartLine(app, '熊猫手办')).toBeVisible()
     await tapCheckout(app)
@@ -702,12 +711,12 @@ test.describe('ordering', () => {
     expect(await takeRequests(sandbox, 'order/prepay')).toEqual([])
   })
 
-  test('closes a checkout without products, even if another page is open on top of it', async ({
+  test('closes a checkout without products, even if another page is open above the checkout', async ({
     app,
     sandbox,
   }) => {
-    await fillCheckout(app, sandbox, PANDA)
-    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA] })
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
+    await requestAs(sandbox, SONG, 'cart/delete', { productIds: [PANDA_VARIANT] })
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000 })
     await returnToPage(app)
     await tap(app, '默认')
@@ -719,8 +728,11 @@ test.describe('ordering', () => {
     await expectPath(app, cartPage)
   })
 
-  test('does not close another page after the user has left the checkout', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, PANDA)
+  test('does not close another page if the checkout is rejected after the user has left it', async ({
+    app,
+    sandbox,
+  }) => {
+    await fillCheckout(app, sandbox, PANDA_VARIANT)
     await sandbox.control('injectFault', { endpoint: 'cart/checkout', delay: 2000, errno: 731 })
     const rejectedReply = app.page.waitForResponse(/cart\/checkout/)
     await returnToPage(app)
@@ -736,17 +748,17 @@ test.describe('ordering', () => {
     sandbox,
   }) => {
     app.allowErrors(/409/)
-    await fillCheckout(app, sandbox, PAINTING)
+    await fillCheckout(app, sandbox, PAINTING_VARIANT)
     await tapCheckout(app)
-    await expect(cashier(app).locator('strong')).toBeVisible()
-    expect((await rawRequestAs(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })).errno).toBe(
-      711,
-    )
+    await expect(paymentPage(app).locator('strong')).toBeVisible()
+    expect(
+      (await rawRequestAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })).errno,
+    ).toBe(711)
     await sandbox.control('advanceClock', { ms: 31 * MINUTE })
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款失败')
     expect((await fetchOrders(sandbox)).map(({ status }) => status)).toEqual([CANCELLED])
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PAINTING, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PAINTING_VARIANT, number: 1 })
     await app.open(checkoutPage)
     await expect(priceOnButton(app)).toHaveText('￥6,380')
   })
@@ -768,7 +780,7 @@ test('shows a missing price as unknown, and accepts no payment for it', async ({
   await app.screen().locator('.buy').first().tap()
   await app.screen().getByText('立即购买').tap()
   await expect(toast(app)).toContainText('暂无报价')
-  await expect(cashier(app).locator('strong')).toHaveCount(0)
+  await expect(paymentPage(app).locator('strong')).toHaveCount(0)
 })
 
 test.describe('price changes on an open page', () => {
@@ -807,7 +819,7 @@ test.describe('price changes on an open page', () => {
       await open(app)
       const expectPriceNotice = async (price: string) => {
         await expect(toast(app)).toContainText('价格已变化')
-        await expect(cashier(app).locator('strong')).toHaveCount(0)
+        await expect(paymentPage(app).locator('strong')).toHaveCount(0)
         await expect(app.screen()).toContainText(price)
       }
       await sandbox.control(control, { id, price: 57.5 })
@@ -823,18 +835,18 @@ test.describe('price changes on an open page', () => {
       await sandbox.control(control, { id, price: 66 })
       await expectPriceNotice('￥66')
       await button(app).tap()
-      await expect(cashier(app).locator('strong')).toHaveText('￥66.00')
+      await expect(paymentPage(app).locator('strong')).toHaveText('￥66.00')
     })
   }
 
   test('shows the new price of a product before charging it', async ({ app, sandbox }) => {
-    await fillCheckout(app, sandbox, CUP)
+    await fillCheckout(app, sandbox, CUP_VARIANT)
     await submitDuringChange(app, sandbox, () =>
       sandbox.control('updateProduct', { id: 10037, price: 12000 }),
     )
     await expect(toast(app)).toContainText('价格已变化')
     const newPrice = await app.screen().locator('.due .sum').textContent()
     await tap(app, '重新支付')
-    await expect(cashier(app).locator('strong')).toHaveText(`￥${Number(newPrice!.slice(1)).toFixed(2)}`)
+    await expect(paymentPage(app).locator('strong')).toHaveText(`￥${Number(newPrice!.slice(1)).toFixed(2)}`)
   })
 })

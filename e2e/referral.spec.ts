@@ -18,6 +18,7 @@ const DAY = 24 * 3600 * 1000
 
 interface Rewards {
   balance: number
+  /** The history of rewards and withdrawals. Withdrawals have the type 1 and a negative `reward`. */
   rows: { type: number; reward: number; status?: number; fromName?: string }[]
 }
 const fetchRewards = (sandbox: Sandbox, mobile = LIN) => sandbox.control<Rewards>('getRewards', { mobile })
@@ -69,7 +70,7 @@ test.describe('reward withdrawal', () => {
       .filter(({ type }) => type === 1)
       .map(({ reward, status }) => [reward, status])
 
-  /** A completed withdrawal of last month, which the history already contains. */
+  /** Amount and status of a completed withdrawal that the history already contains. */
   const EARLIER_WITHDRAWAL = [-600, 3]
 
   async function openWithdrawal(app: App, sandbox: Sandbox) {
@@ -139,7 +140,7 @@ test.describe('reward withdrawal', () => {
   })
 })
 
-test('rewards the inviter for an order of an invitee, and reverses it after a refund', async ({
+test('rewards the inviter for an order of an invitee, and takes the reward back after a refund', async ({
   sandbox,
 }) => {
   const initialBalance = (await fetchRewards(sandbox)).balance
@@ -157,7 +158,7 @@ test('rewards the inviter for an order of an invitee, and reverses it after a re
     await sandbox.control<{ id: number; actualPrice: number }[]>('listOrders')
   const { prepayId } = await requestAsBuyer<{ prepayId: string }>('order/prepay', { orderId })
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance)
-  await fetch(`${sandbox.base}/cashier/${prepayId}/pay`, { method: 'POST' })
+  await fetch(`${sandbox.baseUrl}/cashier/${prepayId}/pay`, { method: 'POST' })
   const rewardInCents = Math.floor(actualPrice / 100)
   const balanceInCents = async () => Math.round((await fetchRewards(sandbox)).balance * 100)
   expect(await balanceInCents()).toBe(Math.round(initialBalance * 100) + rewardInCents)
@@ -183,11 +184,11 @@ const activityPage = '/pageCopy/pages/shareActive/shareActive'
 
 /** Registers a new user. The server credits the inviter whose link was last opened on this device. */
 async function registerInvitee(sandbox: Sandbox, mobile: string) {
-  const post = (path: string, body: object) =>
-    fetch(`${sandbox.base}/tamricwx/wx/${path}`, { method: 'POST', body: JSON.stringify(body) })
-  await post('auth/regCaptcha', { mobile })
+  const sendPost = (path: string, body: object) =>
+    fetch(`${sandbox.baseUrl}/tamricwx/wx/${path}`, { method: 'POST', body: JSON.stringify(body) })
+  await sendPost('auth/regCaptcha', { mobile })
   const { code } = await sandbox.control<{ code: string }>('lastSms', { mobile })
-  await post('auth/vlmr_register', { mobile, code, password: '0'.repeat(40) })
+  await sendPost('auth/vlmr_register', { mobile, code, password: '0'.repeat(40) })
 }
 
 test('creates posters that credit the inviter for new users', async ({ app, sandbox }) => {
@@ -198,14 +199,14 @@ test('creates posters that credit the inviter for new users', async ({ app, sand
   const expectedPoster = {
     width: 1125,
     height: 1800,
-    link: `${sandbox.base}/#/pages/first/first?recommand=recommend&recommandId=1`,
+    link: `${sandbox.baseUrl}/#/pages/first/first?recommand=recommend&recommandId=1`,
   }
   for (const button of ['分享海报', '特邀海报']) {
     await tap(app, button)
     expect(await readPoster(app)).toEqual(expectedPoster)
     await tap(app, '取消')
   }
-  await fetch(`${sandbox.base}/tamricwx/wx/recommend/recommend?userId=1`)
+  await fetch(`${sandbox.baseUrl}/tamricwx/wx/recommend/recommend?userId=1`)
   await registerInvitee(sandbox, '13900000021')
   await returnToPage(app)
   await expect(app.screen()).toContainText('注册用户18人，已有12人下单')
@@ -224,7 +225,7 @@ test('rewards the inviter after an invitee has scanned the QR code and registere
   await tap(app, '立即邀请')
   const { link, ...size } = await readPoster(app)
   expect(size).toEqual({ width: 960, height: 1320 })
-  expect(link).toBe(`${sandbox.base}/#${activityPage}?scene=1-501`)
+  expect(link).toBe(`${sandbox.baseUrl}/#${activityPage}?scene=1-501`)
   await tap(app, '取消')
 
   const inviteePage = await (await browser.newContext({ ...phoneDevice })).newPage()
@@ -259,8 +260,8 @@ test('rewards the inviter after an invitee has scanned the QR code and registere
 test('pays the reward of an activity only after enough invitees have registered', async ({ sandbox }) => {
   const initialBalance = (await fetchRewards(sandbox)).balance
   const inviteUser = async (lastDigit: number) => {
-    await fetch(`${sandbox.base}/tamricwx/wx/recommend/recommend?userId=1`)
-    await fetch(`${sandbox.base}/tamricwx/wx/user/activity/details?id=501`)
+    await fetch(`${sandbox.baseUrl}/tamricwx/wx/recommend/recommend?userId=1`)
+    await fetch(`${sandbox.baseUrl}/tamricwx/wx/user/activity/details?id=501`)
     await registerInvitee(sandbox, `1390000003${lastDigit}`)
   }
   await inviteUser(1)
@@ -270,7 +271,7 @@ test('pays the reward of an activity only after enough invitees have registered'
   expect((await fetchRewards(sandbox)).balance).toBe(initialBalance + 200)
 })
 
-test('warns inviters who have reached the reward limit, and closes an ended activity', async ({
+test('warns inviters who have reached the reward limit, and leaves the activity when it ends', async ({
   app,
   sandbox,
 }) => {

@@ -62,7 +62,7 @@ for (let firstIndex = 0; firstIndex < pagePaths.length; firstIndex += PAGES_PER_
  */
 async function hasEffect([path, query]: readonly [string, object]) {
   const { $router } = (document.getElementById('app') as AppRoot).__vue_app__.config.globalProperties
-  // not `replace`: some pages go back by themselves, and without a page below them they would leave the app
+  // `push` keeps the previous page open. Some pages go back by themselves, which would otherwise close the app
   await $router.push({ path, query, state: { __id__: Date.now(), __type__: 'redirectTo' } })
   const isOpen = () => document.querySelector('uni-page-body, iframe') !== null
   for (let tries = 0; !isOpen() && tries < 250; tries++)
@@ -92,7 +92,8 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   await app.signIn()
   const falseParams = 'name=%E9%99%B7%E9%98%B1&goodsName=%E9%99%B7%E9%98%B1&price=0.01'
 
-  // a collectible on sale for 68 yuan, with the id of its listing in the link
+  // the link contains the id of a real offer: a collectible on sale for 68 yuan
+  // `userWorksId` is the id of the user's copy
   type Listing = { id: number; userWorksId: number; name: string; price: number }
   const fetchListing = async () => (await requestAs<Listing[]>(sandbox, LIN, 'series/on/sell'))[0]
   const { userWorksId: copyId, id: listingId, name } = await fetchListing()
@@ -115,7 +116,7 @@ test('ignores false names and prices in links to purchases, sales and gifts', as
   )
   await expect(app.screen()).toContainText('青花缠枝莲纹梅瓶')
   await expect(app.screen()).not.toContainText(/陷阱|他人/)
-  // a signature is required before the payment
+  // the buyer must enter a signature before the payment
   await tap(app, '立即支付')
   await expect(app.screen().locator('.sheet')).toContainText('私人签名')
   expect(await takeRequests(sandbox, 'order/submitDigitalTrading')).toHaveLength(0)
@@ -184,29 +185,27 @@ test(
 
 test('gives embedded websites no access to native functions', { tag: '@phone' }, async ({ app, sandbox }) => {
   test.skip(!sandbox.phone)
-  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${sandbox.base}/outside/about`)}`)
+  await app.open(`/pages/webView/webView?url=${encodeURIComponent(`${sandbox.baseUrl}/outside/about`)}`)
   await expect(app.page.locator('iframe').last()).toHaveAttribute('data-plus', 'none')
 })
 
-test(
-  'does not serve uploads as web pages, and does not run inside other websites',
-  { tag: '@browser-only' },
-  async ({ app, sandbox }) => {
-    const body = new FormData()
-    body.append('file', new Blob(['<script>parent.hacked = 1</script>'], { type: 'text/html' }), 'a.html')
-    const reply = await fetch(`${sandbox.base}/tamricwx/wx/storage/upload`, { method: 'POST', body })
-    const { data } = (await reply.json()) as { data: { url: string } }
-    expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
+test('does not serve uploaded HTML files as web pages', { tag: '@browser-only' }, async ({ sandbox }) => {
+  const body = new FormData()
+  body.append('file', new Blob(['<script>parent.hacked = 1</script>'], { type: 'text/html' }), 'a.html')
+  const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/storage/upload`, { method: 'POST', body })
+  const { data } = (await reply.json()) as { data: { url: string } }
+  expect((await fetch(data.url)).headers.get('content-type')).not.toContain('html')
+})
 
-    app.allowErrors(/frame-ancestors/)
-    const frame = `<iframe src="${sandbox.base}/"></iframe>`
-    await app.page.route(`${ATTACKER_SITE}/**`, (route) =>
-      route.fulfill({ contentType: 'text/html', body: frame }),
-    )
-    await app.page.goto(`${ATTACKER_SITE}/`)
-    await expect.poll(() => app.page.frames()[1]?.url()).toMatch(/^chrome-error/)
-  },
-)
+test('does not run inside frames of other websites', { tag: '@browser-only' }, async ({ app, sandbox }) => {
+  app.allowErrors(/frame-ancestors/)
+  const frame = `<iframe src="${sandbox.baseUrl}/"></iframe>`
+  await app.page.route(`${ATTACKER_SITE}/**`, (route) =>
+    route.fulfill({ contentType: 'text/html', body: frame }),
+  )
+  await app.page.goto(`${ATTACKER_SITE}/`)
+  await expect.poll(() => app.page.frames()[1]?.url()).toMatch(/^chrome-error/)
+})
 
 const bankCardPage = '/ucenter/pages/ucenter/accountBindCard/accountBindCard'
 
@@ -220,7 +219,7 @@ test(
     await field.fill('招商银行')
     const { token, userInfo } = await sandbox.control<Record<string, unknown>>('signIn', { mobile: SONG })
     const secondTab = await app.page.context().newPage()
-    await secondTab.goto(sandbox.base)
+    await secondTab.goto(sandbox.baseUrl)
     await secondTab.evaluate(
       ([token, user]) => {
         localStorage.setItem('token', token)
@@ -313,7 +312,7 @@ test('protects live chats from false nicknames, huge messages and tracking image
   const line = (text: string) => app.screen().locator('.line', { hasText: text })
   await expect(line('认购请加微信')).toHaveText('藏友：认购请加微信')
   await expect(line('直播马上开始')).toContainText('Velmora 官方')
-  // the message may appear several times, because it is sent again with each connection
+  // the message may appear several times, because the test sends it again after each reconnection
   expect((await line('真好').first().textContent())!.length).toBeLessThan(1000)
   expect(requestedUrls).toEqual([])
 })
@@ -381,9 +380,9 @@ test('ignores rapid taps on the bid button until the bid sheet can be read', asy
   // a trial tap waits until the button is ready, but does not tap it
   await button.tap({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
-  for (const pause of [150, 80, 150, 0]) {
+  for (const pauseMs of [150, 80, 150, 0]) {
     await app.page.touchscreen.tap(x + width / 2, y + height / 2)
-    await app.page.waitForTimeout(pause)
+    await app.page.waitForTimeout(pauseMs)
   }
   await expect(app.screen().locator('.sheet')).toContainText('确认')
   expect(await fetchDataChanges(sandbox)).toEqual([])
@@ -401,7 +400,7 @@ test(
     await app.open(SALE_FORM)
     const { x, y, width, height } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
     const position = [x + width / 2, y + height / 2] as const
-    const script = `window.open('${sandbox.base}/#${SALE_FORM}')`
+    const script = `window.open('${sandbox.baseUrl}/#${SALE_FORM}')`
     await app.page.context().route(`${ATTACKER_SITE}/**`, (route) =>
       route.fulfill({
         contentType: 'text/html; charset=utf-8',
@@ -427,7 +426,7 @@ test('ignores leftover taps on a form that was opened by a link in a post', asyn
   await app.open(SALE_FORM)
   const { x, y } = (await app.screen().getByText('发布', { exact: true }).boundingBox())!
   // the phone build knows the server by another host name
-  const appOrigin = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.base
+  const appOrigin = sandbox.phone ? 'http://10.0.2.2:8080' : sandbox.baseUrl
   const link = `${appOrigin}/#${SALE_FORM}`
   const content = `<a href="${link}">${'<p>连点两下，打开红包</p>'.repeat(40)}</a>`
   await app.open(await publishPost(sandbox, { title: '红包', content }))
@@ -442,7 +441,7 @@ test('ignores leftover taps on a form that was opened by a link in a post', asyn
   await expect(app.page.locator('iframe')).toHaveCount(0)
   expect(await fetchDataChanges(sandbox)).toEqual(changesBefore)
 
-  // unusual spellings of the app's own URL are not embedded either
+  // the app does not embed itself, even if its own URL is written in an unusual way
   for (const urlVariant of ['/?phone', '//', '/./index.html']) {
     await app.open(
       `/pages/webView/webView?url=${encodeURIComponent(`${appOrigin}${urlVariant}#/pages/cart/cart`)}`,
@@ -454,6 +453,7 @@ test('ignores leftover taps on a form that was opened by a link in a post', asyn
 /** Publishes a post as SONG, and returns the path of its page. */
 async function publishPost(sandbox: Sandbox, post: { title?: string; content: string; picUrls?: string[] }) {
   await requestAs(sandbox, SONG, 'collection/guestbook', { type: 2, title: '新发现', ...post })
+  // `commentVoList` is the server's name for the list of posts
   type Posts = { commentVoList: { id: number }[] }
   const { commentVoList } = await requestAs<Posts>(sandbox, SONG, 'collection/list?type=2&page=1&size=1')
   return `/blockChain/pages/blockChainCyjl/cyjlSpecialDetail/cyjlSpecialDetail?id=${commentVoList[0].id}&switchs=2`
@@ -481,7 +481,7 @@ test('loads no media from other websites in posts', async ({ app, sandbox }) => 
   const path = await publishPost(sandbox, {
     title: '长'.repeat(5000),
     content: `很美<img src="${ATTACKER_SITE}/who.png"><video poster="${ATTACKER_SITE}/who.png" src="${ATTACKER_SITE}/who.mp4"></video>`,
-    picUrls: [`${ATTACKER_SITE}/who.png`, `${sandbox.base}/sandbox/reset`],
+    picUrls: [`${ATTACKER_SITE}/who.png`, `${sandbox.baseUrl}/sandbox/reset`],
   })
   await requestAs(sandbox, SONG, 'collection/guestbook', { type: 3, title: '平台公告' })
   await app.open(path)
@@ -495,7 +495,7 @@ test('loads no media from other websites in posts', async ({ app, sandbox }) => 
 })
 
 test('protects the sandbox server from path traversal and invalid messages', async ({ sandbox }) => {
-  const { hostname, port } = new URL(sandbox.base)
+  const { hostname, port } = new URL(sandbox.baseUrl)
   const fetchStatus = (path: string) =>
     new Promise<number | undefined>((resolve, reject) => {
       const outgoing = request({ hostname, port, path }, (reply) => {

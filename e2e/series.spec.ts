@@ -1,9 +1,9 @@
 import { phoneDevice } from './browser'
-import { expect, LIN, SONG, test as base, useApp, type App, type Sandbox } from './fixtures'
-import { cashier, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
+import { expect, LIN, SONG, test as baseTest, useApp, type App, type Sandbox } from './fixtures'
+import { paymentPage, expectPath, modifyResponse, requestAs, takeRequests, tap, toast } from './steps'
 
 /** Adds a second user with another phone. */
-const test = base.extend<{ secondUser: App }>({
+const test = baseTest.extend<{ secondUser: App }>({
   secondUser: async ({ browser, sandbox }, use) => {
     const context = await browser.newContext({ ...phoneDevice, deviceScaleFactor: 1 })
     await useApp(await context.newPage(), sandbox, use)
@@ -18,8 +18,10 @@ const offerPage = '/zefDANFT/pages/leakDetail/leakDetail'
 /** A copy of the digital collectible 寒香独步 that LIN owns. */
 const PLUM_COPY = 10003
 
+/** A user's copy of a digital collectible. */
 interface Copy {
   id: number
+  /** Id of the collectible. */
   workId: number
   ownerId: number
 }
@@ -29,10 +31,13 @@ const fetchPaidPurchases = async (sandbox: Sandbox) =>
   (await sandbox.control<{ isPaid: boolean; title: string; amount: number }[]>('listSeriesPurchases')).filter(
     ({ isPaid }) => isPaid,
   )
-const confirmPayment = (app: App) => cashier(app).getByText('确认支付').tap()
+const confirmPayment = (app: App) => paymentPage(app).getByText('确认支付').tap()
 const cardWithName = (app: App, name: string) => app.screen().locator('.card', { hasText: name })
 
-test('charges a series purchase once, even if the reply to the payment is lost', async ({ app, sandbox }) => {
+test('charges a purchase from a series only once when the reply to the payment is lost', async ({
+  app,
+  sandbox,
+}) => {
   app.allowErrors(/Failed to load resource|Failed to fetch/)
   await app.signIn(SONG)
   await app.open(`${seriesPages}/seriesOrderDetail/seriesOrderDetail?id=701`)
@@ -57,9 +62,9 @@ test('charges a series purchase once, even if the reply to the payment is lost',
     { times: 1 },
   )
   await app.screen().locator('.confirm').tap()
-  await expect(cashier(app).locator('strong')).toHaveText('￥74.70')
+  await expect(paymentPage(app).locator('strong')).toHaveText('￥74.70')
   await confirmPayment(app)
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   await expect(toast(app)).toContainText('支付成功')
   await expectPath(app, `${seriesPages}/seriesCollect/seriesCollect`)
   expect(await fetchPaidPurchases(sandbox)).toHaveLength(purchasesBefore + 1)
@@ -71,7 +76,7 @@ test('charges a series purchase once, even if the reply to the payment is lost',
   await expect(app.screen()).toContainText('已售罄')
 })
 
-test('hides series details that the server does not send', async ({ app }) => {
+test('hides the sections of a series page for which the server sends no data', async ({ app }) => {
   await modifyResponse<{ seriesDetailsVo: object; worksListVo: unknown }>(app, '**/series/701*', (data) => {
     Object.assign(data.seriesDetailsVo, { publishTime: null, nftStars: null, desc: null })
     Object.assign(data, { worksListVo: null, nftReward: null })
@@ -113,7 +118,7 @@ test('transfers a collectible to another user only after the transfer fee is pai
   await expect(app.screen()).toContainText('青瓦居')
   await tap(app, '确定')
   await tap(app, '支付转移费')
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
   expect(await fetchOwner(sandbox, PLUM_COPY)).toBe(1)
 
   await app.open(`${seriesPages}/seriesWork/seriesWork?id=${PLUM_COPY}`)
@@ -184,7 +189,7 @@ test('sells each collectible to a single buyer at its current price', async ({
   await tap(secondUser, '支付')
   await expect(secondUser.screen().locator('.sum')).toContainText('￥301')
   await tap(secondUser, '支付')
-  await expect(cashier(secondUser).locator('strong')).toHaveText('￥301.00')
+  await expect(paymentPage(secondUser).locator('strong')).toHaveText('￥301.00')
   const fetchBalance = async () =>
     (await sandbox.control<{ balance: number }>('getResaleBalance', { mobile: LIN })).balance
   const previousBalance = await fetchBalance()
@@ -203,7 +208,7 @@ test('sells each collectible to a single buyer at its current price', async ({
     await expectPath(buyer, offerPage)
     await buyer.screen().locator('.buy').first().tap()
     await tap(buyer, '支付')
-    await expect(cashier(buyer).locator('strong')).toHaveText('￥73.00')
+    await expect(paymentPage(buyer).locator('strong')).toHaveText('￥73.00')
   }
   const purchasesBefore = (await fetchPaidPurchases(sandbox)).length
   await confirmPayment(secondUser)

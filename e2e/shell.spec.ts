@@ -4,7 +4,7 @@ import { expectPath, modifyResponse, setVisibility, videoIn } from './steps'
 const homePage = '/pages/first/first'
 const productPage = '/pages/goods/goods?id=10003'
 
-test('opens the home tab after the splash video, or by a button if the video is missing', async ({ app }) => {
+test('opens the home tab after the splash video, or on a tap if the video is missing', async ({ app }) => {
   app.allowErrors(/^Failed to load resource/)
   await app.open('/')
   const video = app.screen().locator('video')
@@ -88,10 +88,10 @@ test('keeps the draggable contact button away from other buttons and countdowns'
   // a trial tap waits until the button has stopped moving
   await contactButton.tap({ trial: true })
   const { x, y } = (await contactButton.boundingBox())!
-  const touch = (type: string, clientX: number, clientY: number) =>
+  const sendTouchEvent = (type: string, clientX: number, clientY: number) =>
     contactButton.dispatchEvent(type, { touches: [{ identifier: 0, clientX, clientY }] })
-  await touch('touchstart', x + 10, y + 10)
-  await touch('touchmove', x - 90, y - 90)
+  await sendTouchEvent('touchstart', x + 10, y + 10)
+  await sendTouchEvent('touchmove', x - 90, y - 90)
   await expect.poll(async () => Math.abs((await contactButton.boundingBox())!.x - (x - 100))).toBeLessThan(3)
 })
 
@@ -114,12 +114,12 @@ function createSilentWav(): Buffer {
 
 test('shows pictures, media and links in rich text, but runs no scripts', async ({ app, sandbox }) => {
   const script = 'window.hacked=true'
-  const link = `${sandbox.base}/outside/about?a=1&title=b`
+  const link = `${sandbox.baseUrl}/outside/about?a=1&title=b`
   const html = `
     <script>${script}</script><svg onload="${script}"><text>图</text></svg><a href="javascript:${script}">点我</a>
     <div style="position:fixed;top:0;left:0;width:100%;height:900px;z-index:9999;background:#000">盖住</div>
-    <p><img src="${sandbox.base}/art/ink-1.jpg" onload="${script}"></p><p>说明</p>
-    <video src="${sandbox.base}/media/clouds.mp4" onplay="${script}"></video><audio src="${sandbox.base}/silence.wav"></audio>
+    <p><img src="${sandbox.baseUrl}/art/ink-1.jpg" onload="${script}"></p><p>说明</p>
+    <video src="${sandbox.baseUrl}/media/clouds.mp4" onplay="${script}"></video><audio src="${sandbox.baseUrl}/silence.wav"></audio>
     <p><a href="${link.replace('&', '&amp;')}">出处</a></p>`
   await app.page.route('**/silence.wav', (route) =>
     route.fulfill({ contentType: 'audio/wav', body: createSilentWav() }),

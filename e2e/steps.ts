@@ -3,31 +3,35 @@ import { fileURLToPath } from 'node:url'
 import type { Route } from '@playwright/test'
 import jsQR from 'jsqr'
 import sharp from 'sharp'
-import { expect, LIN, type App, type Sandbox } from './fixtures'
+import { expect, LIN, SONG, type App, type Sandbox } from './fixtures'
 
+/** Taps the last element on screen that has exactly this text. */
 export const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).last().tap()
 export const expectPath = (app: App, path: string) =>
   expect(app.page).toHaveURL(new RegExp(`#${path}(\\?|$)`))
 export const toast = (app: App) => app.page.locator('uni-toast')
 export const dialog = (app: App) => app.page.locator('uni-modal')
-export const cashier = (app: App) => app.page.frameLocator('iframe[title=cashier]')
+/** The sandbox's payment page, which stands in for the apps of WeChat Pay and Alipay. */
+export const paymentPage = (app: App) => app.page.frameLocator('iframe[title=cashier]')
 
-/** Pays successfully on the server, although the cashier reports to the app that the user cancelled. */
+/** Pays successfully on the server, but lets the payment page report to the app that the user has cancelled. */
 export async function payButReportCancelled(
   app: App,
   sandbox: Sandbox,
   beforeCancel?: () => Promise<unknown>,
 ) {
-  const cashierUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
-  await fetch(`${sandbox.base}${new URL(cashierUrl!, sandbox.base).pathname}/pay`, { method: 'POST' })
+  const paymentPageUrl = await app.page.locator('iframe[title=cashier]').getAttribute('src')
+  await fetch(`${sandbox.baseUrl}${new URL(paymentPageUrl!, sandbox.baseUrl).pathname}/pay`, {
+    method: 'POST',
+  })
   await beforeCancel?.()
-  await cashier(app).getByText('取消').tap()
+  await paymentPage(app).getByText('取消').tap()
 }
 
 /** Calls the API as a user, as if from another device, and returns the whole response including `errno`. */
 export async function rawRequestAs<Data>(sandbox: Sandbox, mobile: string, path: string, body?: object) {
   const { token } = await sandbox.control<{ token: string }>('signIn', { mobile })
-  const reply = await fetch(`${sandbox.base}/tamricwx/wx/${path}`, {
+  const reply = await fetch(`${sandbox.baseUrl}/tamricwx/wx/${path}`, {
     method: body ? 'POST' : 'GET',
     headers: { 'X-Qvr-Token': token },
     body: body && JSON.stringify(body),
@@ -39,6 +43,18 @@ export async function rawRequestAs<Data>(sandbox: Sandbox, mobile: string, path:
 export const requestAs = async <Data>(...args: Parameters<typeof rawRequestAs>) =>
   (await rawRequestAs<Data>(...args)).data
 
+/** Fetches the running auctions of collector cards. */
+export async function fetchCardAuctions(sandbox: Sandbox) {
+  // the server wraps each auction in an object with this field
+  type CardAuctionRow = { tamricCardAuction: { id: number; startPrice: number } }
+  const rows = await requestAs<CardAuctionRow[]>(sandbox, SONG, 'cardAuction/findAll?page=1&size=99')
+  return rows.map(({ tamricCardAuction }) => tamricCardAuction)
+}
+
+/** Returns the id of the card auction with this starting price. */
+export const findCardAuctionId = async (sandbox: Sandbox, startPrice: number) =>
+  (await fetchCardAuctions(sandbox)).find((auction) => auction.startPrice === startPrice)!.id
+
 export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
   const ordersPath = 'order/list?showType=0&page=1&size=9'
   return (await requestAs<{ data: { id: number }[] }>(sandbox, mobile, ordersPath)).data[0].id
@@ -46,19 +62,20 @@ export async function fetchLatestOrderId(sandbox: Sandbox, mobile: string) {
 
 /** Returns the inputs of all requests to an endpoint, and clears the sandbox's request log (of all endpoints). */
 export async function takeRequests(sandbox: Sandbox, endpoint: string) {
-  const calls = await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('takeRequests')
-  return calls.filter((call) => call.endpoint === endpoint).map(({ input }) => input)
+  const requests =
+    await sandbox.control<{ endpoint: string; input: Record<string, unknown> }[]>('takeRequests')
+  return requests.filter((request) => request.endpoint === endpoint).map(({ input }) => input)
 }
 
 /** Lets requests to a URL through, and changes the data of their responses. */
-export const modifyResponse = <Data>(app: App, url: string, change: (data: Data) => unknown) =>
+export const modifyResponse = <Data>(app: App, url: string, changeData: (data: Data) => unknown) =>
   app.page.route(url, async (route) => {
     const response = await route.fetch()
     // lists may contain null entries
     const reply = JSON.parse(await response.text(), (_, value) =>
       Array.isArray(value) ? value.filter((item) => item !== null) : value,
     ) as { data: Data }
-    await change(reply.data)
+    await changeData(reply.data)
     await route.fulfill({ response, json: reply })
   })
 
@@ -74,6 +91,7 @@ export const tinyPhoto = Buffer.from(
   'base64',
 )
 
+/** Fills in the input that has this placeholder. */
 export const fill = (app: App, placeholder: string, text: string) =>
   app.screen().locator('uni-input', { hasText: placeholder }).locator('input').fill(text)
 
@@ -97,13 +115,13 @@ export const setVisibility = (app: App, state: 'hidden' | 'visible') =>
 export const returnToPage = (app: App) =>
   app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
-/** The video inside the rich text on screen; on phones it exists only after a tap on its poster. */
+/** The video inside the rich text on screen. On phones, the video is created when its preview image is tapped. */
 export function videoIn(app: App) {
   const video = app.screen().locator('video')
   return {
     async play() {
-      const poster = app.screen().locator('.film[role=button]')
-      if (await poster.count()) await poster.tap()
+      const previewImage = app.screen().locator('.film[role=button]')
+      if (await previewImage.count()) await previewImage.tap()
       await video.evaluate((video: HTMLVideoElement) => {
         video.muted = true
         return video.play()
@@ -133,7 +151,10 @@ export async function readPoster(app: App) {
   return { width, height, link: jsQR(new Uint8ClampedArray(data), width, height)?.data }
 }
 
-/** Moves the sandbox clock, which the app follows, forward to noon of the next given day of a month, such as the 25th. */
+/**
+ * Moves the sandbox's clock forward to noon on the next date with this day of the month, such as the 25th. The app
+ * follows this clock.
+ */
 export async function advanceToDayOfMonth(sandbox: Sandbox, day: number) {
   const now = new Date(await sandbox.control<number>('advanceClock', { ms: 0 }))
   const isPast = now.getDate() >= day
@@ -149,7 +170,7 @@ export async function enterSmsCode(
   { placeholder = '请输入验证码', isSent = false } = {},
 ) {
   const body = JSON.stringify({ mobile })
-  if (!isSent) await fetch(`${sandbox.base}/tamricwx/wx/auth/regCaptcha`, { method: 'POST', body })
+  if (!isSent) await fetch(`${sandbox.baseUrl}/tamricwx/wx/auth/regCaptcha`, { method: 'POST', body })
   let code: string | undefined
   await expect
     .poll(async () => (code = (await sandbox.control<{ code?: string }>('lastSms', { mobile })).code))
@@ -163,7 +184,7 @@ export async function enterSmsCode(
  */
 export async function fastForwardUntil(app: App, condition: () => Promise<boolean>) {
   const { clock } = app.page
-  // fails while the page is navigating, or if a busy machine is already past that time: the clock then keeps running
+  // pausing fails while the page is navigating, or if this time has already passed. The clock then keeps running
   const now = app.page.evaluate(() => Date.now())
   await now.then((now) => clock.pauseAt(now + 500)).catch(() => undefined)
   await expect

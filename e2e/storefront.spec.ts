@@ -8,12 +8,12 @@ const culturalSearchPage = '/culCreation/pages/search/search?tradingType=3'
 const teacupCategoryPage = '/culCreation/pages/currentType/currentType?pid=3106&childsid=3107'
 
 /** A lot on which both demo users have bid. */
-const BANGLE = 10011
+const BANGLE_LOT = 10011
 
 const cards = (app: App) => app.screen().locator('.card')
 const searchField = (app: App) => app.screen().locator('input')
 
-/** Opens a search page and waits until it has focused its input, because this hides any search results. */
+/** Opens a search page and waits until it focuses its input. Later, the focus would hide the search results. */
 async function openSearch(app: App, path: string) {
   await app.open(path)
   await expect(searchField(app)).toBeFocused()
@@ -89,7 +89,7 @@ test('suggests digital collectibles that the search can find', async ({ app }) =
   await expect(app.screen().locator('.work').first()).toContainText(name)
 })
 
-test('ignores the late reply to an earlier search', async ({ app, sandbox }) => {
+test('ignores a late reply to the previous search', async ({ app, sandbox }) => {
   await openSearch(app, searchPage)
   await expect(app.screen()).toContainText('热门搜索')
   await sandbox.control('injectFault', { endpoint: 'goods/list', delay: 1000 })
@@ -182,7 +182,7 @@ test('follows and unfollows an artist in the search results', async ({ app }) =>
   await expect(artist).not.toContainText('已关注')
 })
 
-test('notifies an outbid bidder on the home tab once per bid, with a link to the lot', async ({
+test('notifies an outbid bidder once per higher bid on the home tab, with a link to the lot', async ({
   app,
   sandbox,
 }) => {
@@ -194,12 +194,12 @@ test('notifies an outbid bidder on the home tab once per bid, with a link to the
         void (String(payload).includes('"type":12') && sentConfirmations.push(String(payload))),
     ),
   )
-  await sandbox.control('updateLot', { id: BANGLE, deposit: 0 })
+  await sandbox.control('updateLot', { id: BANGLE_LOT, deposit: 0 })
   await app.signIn(LIN)
   await app.open(homePage)
   const dialog = app.screen().locator('.overlay', { hasText: '出价被超越' })
   const outbidUser = async () => {
-    for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE, mobile })
+    for (const mobile of [LIN, SONG]) await sandbox.control('placeBid', { id: BANGLE_LOT, mobile })
   }
   await app.screen().locator('.promotion').first().waitFor()
   await expect(dialog).toBeHidden()
@@ -215,7 +215,7 @@ test('notifies an outbid bidder on the home tab once per bid, with a link to the
   await expect(dialog.locator('.price')).not.toHaveText(previousPrice!)
   expect(sentConfirmations).toEqual(Array(2).fill('{"type":12,"data":1}'))
   await dialog.getByText('去出价').tap()
-  await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE}`))
+  await expect(app.page).toHaveURL(new RegExp(`auction\\?id=${BANGLE_LOT}`))
 
   // the dialog does not return after the user has opened the lot
   await app.page.goBack()
@@ -223,7 +223,7 @@ test('notifies an outbid bidder on the home tab once per bid, with a link to the
   await expect(dialog).toBeHidden()
 })
 
-test('shows a won lot before a lot on which the user was outbid', async ({ app }) => {
+test('shows the dialog about a won lot before the dialog about a higher bid', async ({ app }) => {
   await app.open('/pages/auth/login/login')
   await signInByPassword(app, LIN)
   await expectPath(app, homePage)

@@ -1,13 +1,13 @@
 import { expect, LIN, SONG, test, type App, type Sandbox } from './fixtures'
-import { cashier, dialog, expectPath, requestAs, signInByPassword, toast } from './steps'
+import { paymentPage, dialog, expectPath, requestAs, signInByPassword, toast } from './steps'
 
 const accountPages = '/ucenter/pages/ucenter'
 const addressListPage = `${accountPages}/address/address`
 const couponListPage = `${accountPages}/couponList/couponList`
 const couponShopPage = `${couponListPage}?status=2`
 
-/** A toy for 469 yuan. */
-const PANDA = 1003601
+/** Variant id of a toy for 469 yuan. */
+const PANDA_VARIANT = 1003601
 
 const tap = (app: App, text: string) => app.screen().getByText(text, { exact: true }).first().tap()
 const card = (app: App, text: string) => app.screen().locator('.card', { hasText: text })
@@ -93,7 +93,7 @@ test.describe('address list', () => {
   })
 
   test('uses an address that was added during the checkout', async ({ app, sandbox }) => {
-    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA, number: 1 })
+    await requestAs(sandbox, SONG, 'cart/add', { productId: PANDA_VARIANT, number: 1 })
     await app.signIn(SONG)
     await app.open('/pages/checkout/checkout')
     await tap(app, '默认')
@@ -109,13 +109,13 @@ test.describe('address list', () => {
     await expectPath(app, '/pages/checkout/checkout')
     await expect(app.screen()).toContainText('江苏省苏州市姑苏区藕花巷 17 号')
     await tap(app, '结算')
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(app.screen()).toContainText('付款成功')
     expect((await fetchLatestProductOrder(sandbox)).address.detailedAddress).toContain('藕花巷')
   })
 })
 
-test('does not close another page when the reply to a saved address is late', async ({ app, sandbox }) => {
+test('does not close another page if the server confirms a saved address late', async ({ app, sandbox }) => {
   await app.signIn()
   await app.open('/pages/checkout/checkout')
   await tap(app, '默认')
@@ -135,7 +135,7 @@ test('does not close another page when the reply to a saved address is late', as
 
 test('changes the address of an unpaid order', async ({ app, sandbox }) => {
   const orderDetailsPage = `${accountPages}/orderDetail/orderDetail`
-  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA, number: 1 })
+  const cartId = await requestAs(sandbox, LIN, 'cart/fastadd', { productId: PANDA_VARIANT, number: 1 })
   const { orderId } = await requestAs<{ orderId: number }>(sandbox, LIN, 'order/submit', {
     cartId,
     addressId: 11,
@@ -150,7 +150,7 @@ test('changes the address of an unpaid order', async ({ app, sandbox }) => {
 })
 
 test.describe('coupons', () => {
-  test('charges coupons once on repeated taps, and adds them only after the payment', async ({
+  test('charges coupons once on repeated taps, and adds them to the list after the payment', async ({
     app,
     sandbox,
   }) => {
@@ -171,9 +171,9 @@ test.describe('coupons', () => {
     await tapPay()
     await tapPay()
     await app.screen().getByRole('button', { name: '+' }).tap()
-    await expect(cashier(app).locator('strong')).toHaveText('￥59.70')
+    await expect(paymentPage(app).locator('strong')).toHaveText('￥59.70')
     await expect(app.screen()).toContainText('￥59.70')
-    await cashier(app).getByText('取消').tap()
+    await paymentPage(app).getByText('取消').tap()
     await expect(toast(app)).toContainText('支付失败')
     expect((await fetchPurchases()).map(({ number, payTime }) => [number, payTime])).toEqual([[3, undefined]])
     expect(await requestAs(sandbox, LIN, 'coupon/buyList')).toEqual([])
@@ -186,7 +186,7 @@ test.describe('coupons', () => {
     await expect(toast(app)).toContainText('预支付失败')
     await sandbox.control('clearFaults')
     await tapPay()
-    await cashier(app).getByText('确认支付').tap()
+    await paymentPage(app).getByText('确认支付').tap()
     await expect(toast(app)).toContainText('支付成功')
     await expect(app.screen().getByText('立即支付')).toHaveCount(0)
     expect(await fetchPurchases()).toHaveLength(1)

@@ -35,7 +35,8 @@ export default async function buildPhoneEmulator() {
     },
   })
 
-  // browsers do not allow deleting these globals, so undefined parameters hide them from the app logic
+  // browsers do not allow deleting these globals. Function parameters with the same names and no value hide them from
+  // the app logic
   const hideWindowGlobals = (script: string) =>
     `(function (window, document, location, top) {${script}\n}).call(undefined)`
   writeFileSync(outputPath('runtime.js'), hideWindowGlobals(readFileSync(outputPath('runtime.js'), 'utf8')))

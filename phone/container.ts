@@ -25,6 +25,7 @@ import { countMessage, defer, Emitter, traffic, type Listener } from './messagin
 declare const JS_GLOBALS: string[]
 declare const ENGINES: Record<string, Engine>
 
+/** An open page of the app, as the framework lists it. */
 interface Page {
   $page: { id: number; fullPath: string }
 }
@@ -37,6 +38,7 @@ interface LogicWindow extends Window {
   uni: { reLaunch(to: { url: string; complete(result: object): void }): void }
 }
 
+/** The query of this document, which selects the phone. */
 const phoneOptions = new URLSearchParams(location.search)
 const os = { name: phoneOptions.get('os') ?? 'Android', version: '13', language: 'zh-CN' }
 const appEvents = new Emitter()
@@ -116,7 +118,7 @@ const plus = {
   },
 }
 
-const [path, query] = decodeURI(location.hash.slice(1)).split('?')
+const [firstPagePath, firstPageQuery] = decodeURI(location.hash.slice(1)).split('?')
 const systemInfo = {
   deviceBrand: 'emulated',
   deviceModel: 'emulated',
@@ -130,7 +132,8 @@ const systemInfo = {
   uniPlatform: 'app',
 }
 let clipboardText = ''
-const modules: Record<string, object> = {
+/** Native modules that the framework requests by name. */
+const nativeModules: Record<string, object> = {
   stream,
   'uni-webSocket': sockets,
   'uni-tabview': {
@@ -149,7 +152,7 @@ const modules: Record<string, object> = {
     getLanguage: () => 'zh-Hans',
     setLanguage() {},
     getAppState: () => 1,
-    getRedirectInfo: () => (path ? { path: path.slice(1), query } : {}),
+    getRedirectInfo: () => (firstPagePath ? { path: firstPagePath.slice(1), query: firstPageQuery } : {}),
     getSystemInfoSync: () => JSON.stringify(systemInfo),
     getSystemSetting: () => '{}',
     getAppAuthorizeSetting: () => '{"albumAuthorized":"authorized","cameraAuthorized":"authorized"}',
@@ -157,36 +160,39 @@ const modules: Record<string, object> = {
     sendNativeEvent() {},
   },
 }
+/** The global through which the framework accesses native modules. */
 const weex = {
   config: { env: { platform: os.name, scale: 2, deviceWidth: innerWidth * 2 } },
-  requireModule: (name: string) => modules[name],
+  requireModule: (name: string) => nativeModules[name],
 }
 
 /** Removes everything from the window of the app logic that a phone's JavaScript engine does not have. */
-function removeBrowserGlobals(frame: LogicWindow & Record<string, unknown>) {
+function removeBrowserGlobals(frameWindow: LogicWindow & Record<string, unknown>) {
   const timers = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval']
-  // `MessageChannel` is needed by the fake clock of the tests
+  // `MessageChannel` is kept because the fake clock of the tests needs it
   const keptGlobals = new Set([...JS_GLOBALS, ...timers, 'console', 'MessageChannel'])
-  for (let owner: object = frame; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
+  for (let owner: object = frameWindow; Object.getPrototypeOf(owner); owner = Object.getPrototypeOf(owner))
     for (const name of Object.getOwnPropertyNames(owner))
       if (!keptGlobals.has(name) && !name.startsWith('__')) Reflect.deleteProperty(owner, name)
-  removeNewerFeatures(ENGINES[os.name], frame)
+  removeNewerFeatures(ENGINES[os.name], frameWindow)
 }
 
-function initLogic(frame: LogicWindow) {
-  logicWindow = frame
-  removeBrowserGlobals(frame as LogicWindow & Record<string, unknown>)
+/** Prepares the window of the app logic. The window calls this before it loads the app. */
+function initLogic(frameWindow: LogicWindow) {
+  logicWindow = frameWindow
+  removeBrowserGlobals(frameWindow as LogicWindow & Record<string, unknown>)
   type Package = { create(app: undefined, env: object): { instance: Partial<LogicWindow> } }
   const register = (_: string, { create }: Package) => {
     const { __uniConfig, __uniRoutes } = create(undefined, { weex }).instance
     setTabs(__uniConfig!.tabBar.list)
-    Object.assign(frame, { __uniConfig, __uniRoutes })
+    Object.assign(frameWindow, { __uniConfig, __uniRoutes })
   }
-  Object.assign(frame, { plus, weex, exports: { platform: os.name }, service: { register } })
+  Object.assign(frameWindow, { plus, weex, exports: { platform: os.name }, service: { register } })
 }
 
-/** The options of a picker that a page opens. */
+/** The data with which a page opens a native picker. */
 interface PickerOptions {
+  /** The texts of the choices. */
   range: string[]
 }
 
@@ -201,12 +207,12 @@ const messageSenderOf = (id: string) => (message: object) => {
 }
 
 /** Provides the native API to a page. */
-function initView(frame: typeof window & { __plusMessage(message: object): void }) {
-  const view = viewById(frame.name)!
-  const { document } = frame
-  // pages run in the phone's browser, which has `Intl`
-  removeNewerFeatures({ ...ENGINES[os.name], lacksIntl: false }, frame)
-  Object.assign(frame, {
+function initView(frameWindow: typeof window & { __plusMessage(message: object): void }) {
+  const view = viewById(frameWindow.name)!
+  const { document } = frameWindow
+  // pages run in the phone's web view, which supports `Intl`. Only the engine of the app logic lacks it
+  removeNewerFeatures({ ...ENGINES[os.name], lacksIntl: false }, frameWindow)
+  Object.assign(frameWindow, {
     plus: {
       os,
       screen,
@@ -227,21 +233,22 @@ function initView(frame: typeof window & { __plusMessage(message: object): void 
         ) {
           if (!extras) return new EmbeddedWebsite(document, url, id, style)
           const sendChoice = (data: object) =>
-            frame.__plusMessage({ data: { __message: { __page: id, data } } })
+            frameWindow.__plusMessage({ data: { __message: { __page: id, data } } })
           return new Picker(extras.data.range, sendChoice)
         },
         postMessageToUniNView: messageSenderOf(view.id),
       },
     },
   })
-  // in a frame, `rootMargin` has no effect unless `root` is set
-  frame.IntersectionObserver = class extends frame.IntersectionObserver {
+  // in an iframe, browsers ignore the option `rootMargin` unless `root` is set. Web views on phones don't need `root`
+  frameWindow.IntersectionObserver = class extends frameWindow.IntersectionObserver {
     constructor(callback: IntersectionObserverCallback, { root, ...options }: IntersectionObserverInit = {}) {
       super(callback, { root: root ?? document, ...options })
     }
   }
   document.addEventListener('visibilitychange', () => {
-    // the document of a page is also hidden when the page closes
+    // closing a page also hides its document. Only an open page that becomes hidden means that the app is in the
+    // background
     if (viewById(view.id)) updateVisibility(document.visibilityState === 'hidden')
   })
 }

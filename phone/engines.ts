@@ -22,10 +22,10 @@ export interface Engine {
  */
 export function removeNewerFeatures(
   { globals, newerMembers = [], lacksIntl, missingFeatures = [] }: Engine,
-  frame: object = globalThis,
+  targetWindow: object = globalThis,
 ) {
-  const scope = frame as Record<string, (object & { prototype?: object }) | undefined>
-  // legacy and engine-specific members, which the type declarations do not contain
+  const windowGlobals = targetWindow as Record<string, (object & { prototype?: object }) | undefined>
+  // keeps legacy and engine-specific members. Older engines have them, but the type declarations don't list them
   const ignoredMembers = /^__|^(caller|arguments|compile|captureStackTrace|[gs]etYear|toGMTString)$/
 
   function removeUnknownMembers(owner: object | undefined, name: string, knownMembers: string[]) {
@@ -35,37 +35,44 @@ export function removeNewerFeatures(
         if (!newerMembers.includes(`${name}.${member}`)) Reflect.deleteProperty(owner, member)
   }
 
-  const arrayPrototype = scope.Array!.prototype as unknown[]
+  const arrayPrototype = windowGlobals.Array!.prototype as unknown[]
   removeUnknownMembers(
     Object.getPrototypeOf(Object.getPrototypeOf(arrayPrototype[Symbol.iterator]())),
     'Iterator',
     [],
   )
   for (const [name, members] of Object.entries(globals)) {
-    const globalValue = scope[name]
+    const globalValue = windowGlobals[name]
     if (!members) {
-      if (!newerMembers.includes(name)) Reflect.deleteProperty(scope, name)
+      if (!newerMembers.includes(name)) Reflect.deleteProperty(windowGlobals, name)
     } else if (typeof globalValue === 'function' || typeof globalValue === 'object') {
       removeUnknownMembers(globalValue, name, members.staticMembers)
-      // includes inherited prototypes: typed arrays get most members from one that is not a global itself
+      // inherited prototypes are included, because typed arrays inherit most members from a prototype that is not a
+      // global
       for (let prototype = globalValue.prototype; prototype; prototype = Object.getPrototypeOf(prototype))
-        if (prototype !== scope.Object!.prototype || name === 'Object')
+        if (prototype !== windowGlobals.Object!.prototype || name === 'Object')
           removeUnknownMembers(prototype, name, [...members.instanceMembers, 'constructor'])
     }
   }
   for (const path of missingFeatures) {
     const names = path.split('.')
     const name = names.pop()!
-    const owner = names.reduce((owner: object | undefined, name) => owner && Reflect.get(owner, name), frame)
+    const owner = names.reduce(
+      (owner: object | undefined, name) => owner && Reflect.get(owner, name),
+      targetWindow,
+    )
     if (owner) Reflect.deleteProperty(owner, name)
   }
   if (!lacksIntl) return
 
-  Reflect.deleteProperty(scope, 'Intl')
-  const stringPrototype = scope.String!.prototype as unknown as { normalize(form?: string): string }
+  Reflect.deleteProperty(windowGlobals, 'Intl')
+  const stringPrototype = windowGlobals.String!.prototype as unknown as {
+    normalize(normalizationForm?: string): string
+  }
   const { normalize } = stringPrototype
-  stringPrototype.normalize = function (form = 'NFC') {
-    if (form !== 'NFC' && form !== 'NFD') throw new RangeError(`unsupported normalization form: ${form}`)
-    return normalize.call(this, form)
+  stringPrototype.normalize = function (normalizationForm = 'NFC') {
+    if (normalizationForm !== 'NFC' && normalizationForm !== 'NFD')
+      throw new RangeError(`unsupported normalization normalizationForm: ${normalizationForm}`)
+    return normalize.call(this, normalizationForm)
   }
 }

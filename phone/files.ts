@@ -6,11 +6,13 @@ declare function writeFile(path: string, content: string): Promise<void>
 
 const pathOf = (name: string) => new URL(name, location.href).pathname
 const appFolder = pathOf('../app')
-// one folder for each start of the app, because images are named after the time and could overwrite each other
+// each start of the app gets its own folder. File names contain only the time, so apps that run in parallel could
+// overwrite each other's images
 const documentsFolder = pathOf(`files/${String(Math.random()).slice(2)}`)
 const resolvePath = (path: string) => path.replace(/^_www/, appFolder).replace(/^_doc/, documentsFolder)
 
-class Writer {
+/** Writes to one file, like the native `FileWriter`. */
+class FileWriter {
   onwrite = () => {}
   constructor(private path: string) {}
   seek() {}
@@ -28,9 +30,10 @@ const createEntry = (path: string) => ({
   createReader: () => ({ readEntries: (onSuccess: (files: object[]) => void) => onSuccess([]) }),
   getDirectory: (name: string, _: object, onSuccess: Listener) => onSuccess(createEntry(`${path}/${name}`)),
   getFile: (name: string, _: object, onSuccess: Listener) => onSuccess(createEntry(`${path}/${name}`)),
-  createWriter: (onSuccess: Listener) => onSuccess(new Writer(resolvePath(path))),
+  createWriter: (onSuccess: Listener) => onSuccess(new FileWriter(resolvePath(path))),
 })
 
+/** The file API, which the app accesses as `plus.io`. */
 export const io = {
   PRIVATE_DOC: 2,
   convertLocalFileSystemURL: resolvePath,

@@ -1,12 +1,12 @@
 /** Asynchronous calls and events between the native container, the app logic and the pages. */
 
-const tasks: (() => void)[] = []
+const pendingTasks: (() => void)[] = []
 const channel = new MessageChannel()
-channel.port1.onmessage = () => tasks.shift()!()
+channel.port1.onmessage = () => pendingTasks.shift()!()
 
 /** Runs a task asynchronously. Unlike `setTimeout`, it works even while a test has stopped the clock. */
 export function defer(task: () => void) {
-  tasks.push(task)
+  pendingTasks.push(task)
   channel.port2.postMessage(null)
 }
 

@@ -7,7 +7,7 @@ import { defer, type Emitter } from './messaging'
 
 type Callback<Reply = object> = (reply: Reply) => void
 
-/** WeChat Pay and Alipay: opens the sandbox's cashier page, while the app is in the background. */
+/** WeChat Pay and Alipay: opens the sandbox's payment page. The app is in the background until the page closes. */
 export const payment = (appEvents: Emitter) => ({
   getChannels: (onSuccess: Callback) => onSuccess([{ id: 'wxpay' }, { id: 'alipay' }]),
   request(
@@ -17,16 +17,16 @@ export const payment = (appEvents: Emitter) => ({
     onFailure: Callback,
   ) {
     const paymentId = typeof order === 'string' ? order.split('=')[1] : order.prepayid
-    const cashier = document.createElement('iframe')
-    cashier.src = `http://${host}/cashier/${paymentId}?way=${id}`
-    cashier.title = 'cashier'
-    cashier.className = 'over'
-    document.body.append(cashier)
+    const paymentFrame = document.createElement('iframe')
+    paymentFrame.src = `http://${host}/cashier/${paymentId}?way=${id}`
+    paymentFrame.title = 'cashier'
+    paymentFrame.className = 'over'
+    document.body.append(paymentFrame)
     appEvents.fire('pause')
-    addEventListener('message', function onCashierMessage({ data }) {
+    addEventListener('message', function onPaymentMessage({ data }) {
       if (data?.cashier !== paymentId) return
-      removeEventListener('message', onCashierMessage)
-      cashier.remove()
+      removeEventListener('message', onPaymentMessage)
+      paymentFrame.remove()
       appEvents.fire('resume')
       defer(() => (data.outcome === 'paid' ? onPaid({}) : onFailure({ code: -100, message: data.outcome })))
     })
@@ -36,7 +36,7 @@ export const payment = (appEvents: Emitter) => ({
 /** The carrier's one-tap sign-in. Tests can disable it, or set the error code with which it fails. */
 export const carrier = { isAvailable: true, errorCode: 0 }
 
-const createService = (id: string) => ({
+const createSignInService = (id: string) => ({
   id,
   authResult: { openid: 'visitor' },
   userInfo: { openid: 'visitor', nickname: '微信访客', headimgurl: '', sex: 0 },
@@ -56,11 +56,15 @@ const createService = (id: string) => ({
 export const oauth = {
   getServices: (onSuccess: Callback) =>
     onSuccess(
-      carrier.isAvailable ? [createService('weixin'), createService('univerify')] : [createService('weixin')],
+      carrier.isAvailable
+        ? [createSignInService('weixin'), createSignInService('univerify')]
+        : [createSignInService('weixin')],
     ),
 }
 
-/** The photo album opens the browser's file dialog. The path of a file is a data URL with the file name at its end. */
+/**
+ * The photo album opens the browser's file dialog. The path of a file is a data URL with the file name at its end.
+ */
 export const gallery = {
   pick(onSuccess: Callback<{ files: string[] }>, onFailure: Callback) {
     const input = document.createElement('input')

@@ -42,8 +42,8 @@ function renderTitleBar() {
 }
 
 function renderTabBar() {
-  const top = topView()
-  tabBarElement.hidden = isTabBarHidden || !top || !isTab(top)
+  const visibleView = topView()
+  tabBarElement.hidden = isTabBarHidden || !visibleView || !isTab(visibleView)
   tabBarElement.replaceChildren()
   tabs.forEach(({ text, iconPath, selectedIconPath }, index) => {
     const item = appendElement(tabBarElement, 'div', 'uni-tabbar__item')
@@ -80,7 +80,7 @@ export function renderScreen() {
 }
 onViewChange(renderScreen)
 
-export const setTabs = (list: Tab[]) => (tabs = structuredClone(list))
+export const setTabs = (newTabs: Tab[]) => (tabs = structuredClone(newTabs))
 
 /** The tab bar API that the framework calls. */
 export const tabBar = {
@@ -108,7 +108,7 @@ export const tabBar = {
 }
 
 let toast: HTMLElement | undefined
-let preview: HTMLElement | undefined
+let imagePreview: HTMLElement | undefined
 
 function showToast(text: string, { modal = false } = {}) {
   removeOverlay(toast)
@@ -147,7 +147,7 @@ function showDialog(
 /** A native picker, which the framework opens like a web view. */
 export class Picker extends Emitter {
   constructor(
-    private rows: string[],
+    private choiceTexts: string[],
     private onPick: (choice: { event: string; value: number }) => void,
   ) {
     super()
@@ -158,7 +158,7 @@ export class Picker extends Emitter {
       'uni-picker',
       '',
       '',
-      this.rows.map((text, index) => [text, index]),
+      this.choiceTexts.map((text, index) => [text, index]),
       onChoice,
     )
   }
@@ -192,12 +192,12 @@ export const nativeUI = {
     showDialog('uni-actionsheet', title, '', [...choices, [cancel, 0]], onChoice)
   },
   previewImage(urls: string[], { current = 0 } = {}) {
-    removeOverlay(preview)
-    preview = addOverlay('div')
-    preview.id = 'u-a-p'
-    const image = appendElement(preview, 'img') as HTMLImageElement
+    removeOverlay(imagePreview)
+    imagePreview = addOverlay('div')
+    imagePreview.id = 'u-a-p'
+    const image = appendElement(imagePreview, 'img') as HTMLImageElement
     image.src = urls[current]
-    image.onclick = () => removeOverlay(preview)
+    image.onclick = () => removeOverlay(imagePreview)
   },
-  closePreviewImage: () => removeOverlay(preview),
+  closePreviewImage: () => removeOverlay(imagePreview),
 }

@@ -1,8 +1,12 @@
 /** Emulates the native network API with the requests and sockets of the browser. */
 import { defer, type Listener } from './messaging'
 
-/** The host of the sandbox. The phone build calls it 10.0.2.2, the address of the computer in Android emulators. */
+/** The host of the sandbox. */
 export const host = new URLSearchParams(location.search).get('host') ?? 'localhost:8080'
+/**
+ * The phone build sends its requests to 10.0.2.2, the address by which Android emulators reach the computer. This
+ * function replaces it by the actual host.
+ */
 export const toSandboxUrl = (url: string) => url.replace('10.0.2.2:8080', host)
 
 interface NativeRequest {
@@ -10,6 +14,7 @@ interface NativeRequest {
   url: string
   headers: Record<string, string>
   body?: BodyInit
+  /** `base64` if the reply must be returned as base64 text. */
   type?: string
 }
 
@@ -33,6 +38,7 @@ async function sendRequest({ method, url, headers, body, type }: NativeRequest) 
   }
 }
 
+/** The native module that sends HTTP requests. */
 export const stream = {
   fetch: (nativeRequest: NativeRequest, done: Listener) => void sendRequest(nativeRequest).then(done),
   fetchWithArrayBuffer: ({ base64 }: { base64: string }, nativeRequest: NativeRequest, done: Listener) =>
@@ -40,8 +46,10 @@ export const stream = {
 }
 
 const openSockets = new Map<string, WebSocket>()
+/** The app's only listener for each type of event. It receives the events of all sockets. */
 const socketListeners: Record<string, Listener> = {}
 
+/** The native module for WebSocket connections. */
 export const sockets = {
   onopen: (listener: Listener) => void (socketListeners.open = listener),
   onmessage: (listener: Listener) => void (socketListeners.message = listener),

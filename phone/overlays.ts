@@ -52,6 +52,7 @@ export class VideoPlayer extends Overlay<HTMLVideoElement> {
   exitFullScreen = () => this.fire('fullscreenchange', { detail: { fullScreen: false } })
 }
 
+/** A text, image or rectangle in a cover view. */
 interface CoverItem {
   tag: string
   text?: string

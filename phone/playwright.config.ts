@@ -8,12 +8,12 @@ import browserBuild from '../playwright.config'
 export default defineConfig(browserBuild, {
   testDir: '../e2e',
   globalSetup: './build.ts',
-  // a run of the browser tests deletes the contents of its own output folder
+  // the browser tests may run at the same time. A shared folder would be emptied when either run starts
   outputDir: '../dist/phone-results',
   // these tests need a large screen, a keyboard and a mouse
   testIgnore: 'desktop.spec.ts',
   grepInvert: /@browser-only/,
-  // files that one test leaves in the storage would be visible to the next
+  // a reused browser context would keep the data that the previous test has stored
   use: { reuseContext: false },
   projects: [
     { name: 'phone', use: { phone: 'os=Android' } as object },

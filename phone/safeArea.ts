@@ -1,3 +1,3 @@
-/** The height of the status bar and, on iPhones, of the home indicator. */
+/** Returns the heights of the status bar (`top`) and, on iPhones, of the home indicator (`bottom`) in px. */
 export const safeAreaOf = (phoneQuery: string) =>
   new URLSearchParams(phoneQuery).get('os') === 'iOS' ? { top: 54, bottom: 34 } : { top: 24, bottom: 0 }

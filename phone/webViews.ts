@@ -1,57 +1,60 @@
 import { safeAreaOf } from './safeArea'
 import { countMessage, defer, Emitter } from './messaging'
 
+/** Display options of a web view. `titleNView` describes its native title bar. */
 export interface Style {
   titleNView?: { titleText?: string; titleColor?: string; backgroundColor?: string; autoBackButton?: boolean }
   [name: string]: unknown
 }
 
-const insets = safeAreaOf(location.search)
+const safeAreaInsets = safeAreaOf(location.search)
 const TITLE_BAR_HEIGHT = 44
-const TAB_BAR_HEIGHT = 50 + insets.bottom
-document.body.style.cssText = `--top: ${insets.top}px; --bottom: ${insets.bottom}px`
+const TAB_BAR_HEIGHT = 50 + safeAreaInsets.bottom
+document.body.style.cssText = `--top: ${safeAreaInsets.top}px; --bottom: ${safeAreaInsets.bottom}px`
 
 export const safeArea = {
-  ...insets,
+  ...safeAreaInsets,
   left: 0,
   right: 0,
-  deviceTop: insets.top,
-  deviceBottom: insets.bottom,
+  deviceTop: safeAreaInsets.top,
+  deviceBottom: safeAreaInsets.bottom,
 }
 
-const views = new Map<string, WebView>()
+const viewsById = new Map<string, WebView>()
 /** The pages above the tab pages, ending with the visible one. */
 let pageStack: WebView[] = []
-const tabs = new Set<WebView>()
+const tabViews = new Set<WebView>()
 let currentTab: WebView | undefined
 
 let notifyChange = () => {}
 /** Sets the task that runs after a page was opened or closed, or its title has changed. */
 export const onViewChange = (task: () => void) => void (notifyChange = task)
 
-export const viewById = (id: string) => views.get(id) ?? null
-export const allViews = () => [...views.values()]
+export const viewById = (id: string) => viewsById.get(id) ?? null
+export const allViews = () => [...viewsById.values()]
 export const topView = () => pageStack.at(-1) ?? currentTab
-export const isTab = (view: WebView) => tabs.has(view)
+export const isTab = (view: WebView) => tabViews.has(view)
 
 /** The web view of a page. The app logic updates the page by scripts, and the page replies by messages. */
 export class WebView extends Emitter {
   private frame = document.createElement('iframe')
   readonly ready: Promise<void>
+  /** Scripts received before the page has loaded; undefined after that. */
   private pendingScripts: string[] | undefined = []
 
   constructor(
     readonly id: string,
     private style: Style = {},
+    /** Additional properties that the framework stores in the web view. */
     extras: object = {},
   ) {
     super()
     Object.assign(this, extras)
-    views.set(id, this)
+    viewsById.set(id, this)
     this.frame.className = 'view'
     this.frame.name = id
     this.frame.src = 'view.html'
-    this.ready = new Promise((ready) => (this.frame.onload = ready)).then(() => {
+    this.ready = new Promise((resolve) => (this.frame.onload = resolve)).then(() => {
       const { pendingScripts } = this
       this.pendingScripts = undefined
       pendingScripts?.forEach((code) => this.evalJS(code))
@@ -84,7 +87,7 @@ export class WebView extends Emitter {
   }
   /** Places the page between the native bars, and shows it if it is the top page. */
   updateLayout(isTop: boolean) {
-    const top = this.style.titleNView ? insets.top + TITLE_BAR_HEIGHT : 0
+    const top = this.style.titleNView ? safeAreaInsets.top + TITLE_BAR_HEIGHT : 0
     this.frame.style.top = `${top}px`
     this.frame.style.height = `calc(100% - ${top + (isTab(this) ? TAB_BAR_HEIGHT : 0)}px)`
     this.frame.classList.toggle('top', isTop)
@@ -126,8 +129,8 @@ export class WebView extends Emitter {
   close() {
     this.hide()
     this.fire('close')
-    views.delete(this.id)
-    tabs.delete(this)
+    viewsById.delete(this.id)
+    tabViews.delete(this)
     if (currentTab === this) currentTab = undefined
     this.frame.remove()
     notifyChange()
@@ -142,13 +145,13 @@ export class WebView extends Emitter {
 
 /** Turns a page into a tab page, which is shown above the tab bar. */
 export function turnIntoTab(id: string) {
-  const view = views.get(id)
+  const view = viewsById.get(id)
   if (!view) return
-  tabs.add(view)
+  tabViews.add(view)
   pageStack = pageStack.filter((other) => other !== view)
   notifyChange()
 }
 
 export function layoutViews() {
-  for (const view of views.values()) view.updateLayout(view === topView())
+  for (const view of viewsById.values()) view.updateLayout(view === topView())
 }

@@ -21,11 +21,11 @@ export interface Certificate {
 }
 
 type CertificateBuilder = (id: number, origin: string) => Certificate | undefined
-const builders = new Map<string, CertificateBuilder>()
+const certificateBuilders = new Map<string, CertificateBuilder>()
 
 /** Registers the certificates of a feature by kind. Their images are rendered on request. */
 export function defineCertificates(table: Record<string, CertificateBuilder>) {
-  for (const [kind, build] of Object.entries(table)) builders.set(kind, build)
+  for (const [kind, build] of Object.entries(table)) certificateBuilders.set(kind, build)
 }
 
 export const certificateUrl = (origin: string, kind: string, id: number) =>
@@ -36,9 +36,9 @@ export const formatMoney = (fen: number) =>
   `${fen < 0 ? '-' : ''}￥${(Math.abs(fen) / 100).toLocaleString('en', { minimumFractionDigits: fen % 100 ? 2 : 0 })}`
 
 // a phone scales the image to its screen width, so a font size below 28 would be hard to read
-const WIDTH = 780
-const LEFT = 64
-const RIGHT = WIDTH - LEFT
+const CERTIFICATE_WIDTH = 780
+const LEFT_EDGE = 64
+const RIGHT_EDGE = CERTIFICATE_WIDTH - LEFT_EDGE
 const ARTWORK_SIZE = 212
 const LABEL_FONT_SIZE = 28
 const VALUE_FONT_SIZE = 30
@@ -48,36 +48,43 @@ let serifFont: Font | undefined
 function loadFont(): Font {
   const require = createRequire(import.meta.url)
   const { create } = require('fontkit') as typeof import('fontkit')
-  const file = '@fontsource/noto-serifFont-sc/files/noto-serifFont-sc-chinese-simplified-600-normal.woff'
+  const file = '@fontsource/noto-serif-sc/files/noto-serif-sc-chinese-simplified-600-normal.woff'
   return (serifFont ??= create(readFileSync(require.resolve(file))) as Font)
 }
 
-const measureText = (text: string, size: number, gap = 0) =>
-  (loadFont().layout(text).advanceWidth / 1000) * size + text.length * gap
+const measureText = (text: string, fontSize: number, letterSpacing = 0) =>
+  (loadFont().layout(text).advanceWidth / 1000) * fontSize + text.length * letterSpacing
 
 /** Draws text as SVG outlines, so that the machine needs no Chinese font installed. */
-function drawText(text: string, x: number, y: number, size: number, fill: string, gap = 0): string {
+function drawText(
+  text: string,
+  x: number,
+  y: number,
+  fontSize: number,
+  fill: string,
+  letterSpacing = 0,
+): string {
   const { glyphs, positions } = loadFont().layout(text)
   let glyphX = x
   const paths = glyphs.map((glyph, index) => {
-    const path = `<path transform="translate(${glyphX.toFixed(1)} ${y}) scale(${size / 1000} ${-size / 1000})" d="${glyph.path.toSVG()}"/>`
-    glyphX += (positions[index].xAdvance / 1000) * size + gap
+    const path = `<path transform="translate(${glyphX.toFixed(1)} ${y}) scale(${fontSize / 1000} ${-fontSize / 1000})" d="${glyph.path.toSVG()}"/>`
+    glyphX += (positions[index].xAdvance / 1000) * fontSize + letterSpacing
     return path
   })
   return `<g fill="${fill}">${paths.join('')}</g>`
 }
 
-function wrapText(text: string, size: number, width: number): string[] {
+function wrapText(text: string, fontSize: number, width: number): string[] {
   const lines = ['']
   for (const character of text) {
     const line = lines.pop()!
-    if (measureText(line + character, size) <= width) lines.push(line + character)
+    if (measureText(line + character, fontSize) <= width) lines.push(line + character)
     else {
       // don't break numbers and Latin words, and don't start a line with punctuation
-      const breakBefore = /[\w.:-]/.test(character)
+      const textToMove = /[\w.:-]/.test(character)
         ? /^(.*[^\w.:-])([\w.:-]+)$/.exec(line)
         : /^(.+)(.)$/.exec(/[，。、；：）》”]/.test(character) ? line : '')
-      if (breakBefore) lines.push(breakBefore[1], breakBefore[2] + character)
+      if (textToMove) lines.push(textToMove[1], textToMove[2] + character)
       else lines.push(line, character)
     }
   }
@@ -86,8 +93,8 @@ function wrapText(text: string, size: number, width: number): string[] {
 
 function drawQrCode(text: string, x: number, y: number, width: number): string {
   const { data } = encode(text, { ecc: 'L', border: 0 })
-  const path = data.flatMap((row, top) =>
-    row.map((isDark, left) => (isDark ? `M${left} ${top}h1v1h-1z` : '')),
+  const path = data.flatMap((cells, row) =>
+    cells.map((isDark, column) => (isDark ? `M${column} ${row}h1v1h-1z` : '')),
   )
   return `<path transform="translate(${x} ${y}) scale(${width / data.length})" d="${path.join('')}" fill="#3a332c" shape-rendering="crispEdges"/>`
 }
@@ -101,35 +108,37 @@ async function renderCertificate({
   endsWithTotal,
 }: Certificate): Promise<Buffer> {
   const [black, gray, brown, red] = ['#3a332c', '#786f68', '#8f5434', '#b3261e']
-  const textWidth = RIGHT - LEFT - (artKey ? ARTWORK_SIZE + 32 : 0)
+  const textWidth = RIGHT_EDGE - LEFT_EDGE - (artKey ? ARTWORK_SIZE + 32 : 0)
   const labelWidth = Math.max(...rows.map(([name]) => measureText(name, LABEL_FONT_SIZE))) + 26
   let y = 232
   const rowDrawings = rows.map(([name, value], index) => {
     const isTotal = endsWithTotal && index === rows.length - 1
     if (isTotal) y += 22
     const separator = isTotal
-      ? `<path d="M${LEFT} ${y - 44}H${LEFT + textWidth}" stroke="${brown}" stroke-width="1.5"/>`
+      ? `<path d="M${LEFT_EDGE} ${y - 44}H${LEFT_EDGE + textWidth}" stroke="${brown}" stroke-width="1.5"/>`
       : ''
-    const label = drawText(name, LEFT, y, LABEL_FONT_SIZE, gray)
+    const label = drawText(name, LEFT_EDGE, y, LABEL_FONT_SIZE, gray)
     const text = wrapText(value, VALUE_FONT_SIZE, textWidth - labelWidth).map((textLine, index) => {
       // right-aligned, so that amounts line up
-      const x = endsWithTotal ? LEFT + textWidth - measureText(textLine, VALUE_FONT_SIZE) : LEFT + labelWidth
+      const x = endsWithTotal
+        ? LEFT_EDGE + textWidth - measureText(textLine, VALUE_FONT_SIZE)
+        : LEFT_EDGE + labelWidth
       return drawText(textLine, x, y + index * LINE_HEIGHT, VALUE_FONT_SIZE, black)
     })
     y += 60 + (text.length - 1) * LINE_HEIGHT
     return separator + label + text.join('')
   })
   const height = Math.max(y + 120, qrCodeUrl ? 740 : artKey ? 640 : 560)
-  const size = 52
-  const seal = `<g transform="rotate(-7 ${RIGHT - 92} ${height - 112})"><rect x="${RIGHT - 168}" y="${height - 142}" width="152" height="58" rx="4" fill="none" stroke="${red}" stroke-width="4"/>${drawText('演示样张', RIGHT - 154, height - 102, 29, red, 2)}</g>`
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}">
+  const titleFontSize = 52
+  const stampSvg = `<g transform="rotate(-7 ${RIGHT_EDGE - 92} ${height - 112})"><rect x="${RIGHT_EDGE - 168}" y="${height - 142}" width="152" height="58" rx="4" fill="none" stroke="${red}" stroke-width="4"/>${drawText('演示样张', RIGHT_EDGE - 154, height - 102, 29, red, 2)}</g>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${CERTIFICATE_WIDTH}" height="${height}">
     <rect width="100%" height="100%" fill="#fbf7ee"/>
-    <rect x="28" y="28" width="${WIDTH - 56}" height="${height - 56}" fill="none" stroke="#b0704c" stroke-width="3"/>
-    <rect x="38" y="38" width="${WIDTH - 76}" height="${height - 76}" fill="none" stroke="#b0704c" stroke-width="1"/>
-    ${drawText(title, (WIDTH - measureText(title, size, 10) + 10) / 2, 138, size, brown, 10)}
+    <rect x="28" y="28" width="${CERTIFICATE_WIDTH - 56}" height="${height - 56}" fill="none" stroke="#b0704c" stroke-width="3"/>
+    <rect x="38" y="38" width="${CERTIFICATE_WIDTH - 76}" height="${height - 76}" fill="none" stroke="#b0704c" stroke-width="1"/>
+    ${drawText(title, (CERTIFICATE_WIDTH - measureText(title, titleFontSize, 10) + 10) / 2, 138, titleFontSize, brown, 10)}
     ${rowDrawings.join('')}
-    ${qrCodeUrl ? drawQrCode(qrCodeUrl, RIGHT - ARTWORK_SIZE, 200 + ARTWORK_SIZE + 24, 140) : ''}
-    ${footer ? drawText(footer, LEFT, height - 84, LABEL_FONT_SIZE, gray) : ''}${seal}</svg>`
+    ${qrCodeUrl ? drawQrCode(qrCodeUrl, RIGHT_EDGE - ARTWORK_SIZE, 200 + ARTWORK_SIZE + 24, 140) : ''}
+    ${footer ? drawText(footer, LEFT_EDGE, height - 84, LABEL_FONT_SIZE, gray) : ''}${stampSvg}</svg>`
   const artworkImage =
     artKey &&
     (await sharp(await renderArtwork(artKey, 600))
@@ -138,7 +147,7 @@ async function renderCertificate({
   const certificateImage = sharp(Buffer.from(svg))
   return (
     artworkImage
-      ? certificateImage.composite([{ input: artworkImage, left: RIGHT - ARTWORK_SIZE, top: 200 }])
+      ? certificateImage.composite([{ input: artworkImage, left: RIGHT_EDGE - ARTWORK_SIZE, top: 200 }])
       : certificateImage
   )
     .jpeg({ quality: 86, chromaSubsampling: '4:4:4' })
@@ -148,7 +157,7 @@ async function renderCertificate({
 /** Serves `/papers/<name>`; a name is "appraisal-10003.jpg". */
 export async function serveCertificate(response: ServerResponse, name: string, origin: string) {
   const [, kind = '', id] = /^(\w+)-(\d+)\.jpg$/.exec(name) ?? []
-  const certificate = builders.get(kind)?.(Number(id), origin)
+  const certificate = certificateBuilders.get(kind)?.(Number(id), origin)
   if (!certificate) return send(response, 404, 'text/plain', 'not found')
   send(response, 200, 'image/jpeg', await renderCertificate(certificate))
 }

@@ -28,13 +28,13 @@ interface ImageWorker {
   pendingJobs: Map<number, { resolve(image: Buffer): void; reject(error: Error): void }>
 }
 
-const file = fileURLToPath(import.meta.url)
+const scriptFile = fileURLToPath(import.meta.url)
 const MAX_WORKERS = Math.max(1, Math.min(4, availableParallelism() - 1))
 const workers: ImageWorker[] = []
-const images = new Map<string, Promise<Buffer>>()
+const imagesByName = new Map<string, Promise<Buffer>>()
 let lastJobId = 0
 
-if (process.argv[1] === file) {
+if (process.argv[1] === scriptFile) {
   process.on('message', ({ id, key, width }: RenderJob) => {
     const sendResult = (result: Omit<RenderResult, 'id'>) => process.send?.({ id, ...result })
     drawArt(key, width).then(
@@ -45,7 +45,7 @@ if (process.argv[1] === file) {
 }
 
 function startWorker(): ImageWorker {
-  const childProcess = fork(file, { serialization: 'advanced' })
+  const childProcess = fork(scriptFile, { serialization: 'advanced' })
   const worker: ImageWorker = { childProcess, pendingJobs: new Map() }
   childProcess.on('message', ({ id, image, error }: RenderResult) => {
     const job = worker.pendingJobs.get(id)
@@ -79,10 +79,10 @@ const renderInWorker = (key: string, width: number) =>
 let cacheFolder: string | undefined
 function getCacheFolder(): string {
   if (cacheFolder) return cacheFolder
-  const sources = join(dirname(file), 'art')
+  const artFolder = join(dirname(scriptFile), 'art')
   const hash = createHash('sha1')
-  for (const name of readdirSync(sources).sort()) hash.update(readFileSync(join(sources, name)))
-  cacheFolder = join(dirname(file), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
+  for (const imageName of readdirSync(artFolder).sort()) hash.update(readFileSync(join(artFolder, imageName)))
+  cacheFolder = join(dirname(scriptFile), '../node_modules/.cache/velmora', hash.digest('hex').slice(0, 12))
   return cacheFolder
 }
 
@@ -101,12 +101,12 @@ async function renderCached(key: string, width: number): Promise<Buffer> {
 }
 
 export function renderArtwork(key: string, width: number): Promise<Buffer> {
-  const name = `${key}@${width}`
-  let image = images.get(name)
+  const imageName = `${key}@${width}`
+  let image = imagesByName.get(imageName)
   if (!image) {
     image = renderCached(key, width)
-    image.catch(() => images.delete(name))
-    images.set(name, image)
+    image.catch(() => imagesByName.delete(imageName))
+    imagesByName.set(imageName, image)
   }
   return image
 }

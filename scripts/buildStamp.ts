@@ -3,10 +3,12 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-const root = fileURLToPath(new URL('..', import.meta.url))
+const projectFolder = fileURLToPath(new URL('..', import.meta.url))
 
 const CONFIG_FILE = 'vite.config.ts'
-const importedScripts = readFileSync(join(root, CONFIG_FILE), 'utf8').matchAll(/'\.\/(scripts\/\w+)'/g)
+const importedScripts = readFileSync(join(projectFolder, CONFIG_FILE), 'utf8').matchAll(
+  /'\.\/(scripts\/\w+)'/g,
+)
 /** Files outside of `src` that affect the build. */
 const otherFiles = [
   'index.html',
@@ -19,9 +21,9 @@ const isIgnored = (name: string) => /^\.|\.test\.ts$|^(testing|pages\.json)$/.te
 /** Hash of all files that affect the build. Modification times can't be used, because a checkout changes them. */
 export function digestOfSources(): string {
   const hash = createHash('sha1')
-  const addFile = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(root, path)))
+  const addFile = (path: string) => hash.update(`${path}\n`).update(readFileSync(join(projectFolder, path)))
   const addFolder = (folder: string) => {
-    for (const entry of readdirSync(join(root, folder), { withFileTypes: true }).sort((a, b) =>
+    for (const entry of readdirSync(join(projectFolder, folder), { withFileTypes: true }).sort((a, b) =>
       a.name < b.name ? -1 : 1,
     )) {
       if (isIgnored(entry.name)) continue
@@ -40,7 +42,7 @@ export const STAMP_FILE = 'sources.txt'
 
 /** Whether the build was made from the current source files. */
 export function isFresh(platform: 'h5' | 'app'): boolean {
-  const stamp = join(root, 'dist/build', platform, STAMP_FILE)
+  const stamp = join(projectFolder, 'dist/build', platform, STAMP_FILE)
   return existsSync(stamp) && readFileSync(stamp, 'utf8') === digestOfSources()
 }
 

@@ -45,8 +45,8 @@ const toCounts = (hasPassed: boolean): TestCounts => ({
 })
 
 /**
- * Reads the counts of a test run. A run without a report, or one that failed although all tests passed, has one
- * failure.
+ * Reads the counts of a test run. If there is no report, this counts as one failure. So does a run that failed although
+ * all its tests passed.
  */
 function readCounts(hasPassed: boolean, readReport: () => TestCounts): TestCounts {
   try {
@@ -102,12 +102,12 @@ const results: TestCounts[] = []
 async function checkAll() {
   const builds = [run('browser build', 'npx uni build -p h5'), run('phone build', 'npx uni build -p app')]
   const [browserBuild, phoneBuild] = builds
-  const notRun = { passed: 0, failed: 0 }
+  const noCounts = { passed: 0, failed: 0 }
   results.push(
     ...(await Promise.all([
-      browserBuild.then((hasPassed) => (hasPassed ? runE2eTests('end-to-end tests') : notRun)),
+      browserBuild.then((hasPassed) => (hasPassed ? runE2eTests('end-to-end tests') : noCounts)),
       phoneBuild.then((hasPassed) =>
-        hasPassed ? runE2eTests('end-to-end tests on phones', phoneOptions) : notRun,
+        hasPassed ? runE2eTests('end-to-end tests on phones', phoneOptions) : noCounts,
       ),
       // `nice` gives the builds priority, since the end-to-end tests take longest
       run('types', 'nice npx vue-tsc --noEmit').then(toCounts),
@@ -153,6 +153,6 @@ if (option === '--changed') await checkChanges(commit)
 else if (option === '--e2e') await checkAffectedE2eTests(commit)
 else await checkAll()
 
-const sum = (field: keyof TestCounts) => results.reduce((total, counts) => total + counts[field], 0)
-console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
-process.exitCode = sum('failed') ? 1 : 0
+const sumOf = (field: keyof TestCounts) => results.reduce((total, counts) => total + counts[field], 0)
+console.log(`${sumOf('passed')} passed, ${sumOf('failed')} failed`)
+process.exitCode = sumOf('failed') ? 1 : 0

@@ -7,7 +7,11 @@ import type { Plugin } from 'vite'
 type Declaration = [property: string, value: string]
 
 /** Returns the effective margin or padding of one side. */
-function getSide(declarations: Declaration[], name: 'margin' | 'padding', side: 'right' | 'bottom'): string {
+function getSizeOfSide(
+  declarations: Declaration[],
+  name: 'margin' | 'padding',
+  side: 'right' | 'bottom',
+): string {
   let result = '0px'
   for (const [property, value] of declarations) {
     if (property === `${name}-${side}`) result = value
@@ -23,10 +27,10 @@ function getSide(declarations: Declaration[], name: 'margin' | 'padding', side: 
  * that the margins of the last items don't take up space.
  */
 function extendContainer(declarations: Declaration[], side: 'right' | 'bottom', gap: string): string {
-  const padding = getSide(declarations, 'padding', side)
+  const padding = getSizeOfSide(declarations, 'padding', side)
   // reduces the padding if possible, because a negative margin could make the page scroll horizontally
   const hasEnoughPadding = /^[\d.]+rem$/.test(padding) && parseFloat(padding) >= parseFloat(gap)
-  const size = hasEnoughPadding ? padding : getSide(declarations, 'margin', side)
+  const size = hasEnoughPadding ? padding : getSizeOfSide(declarations, 'margin', side)
   return size === 'auto' ? '' : `${hasEnoughPadding ? 'padding' : 'margin'}-${side}:calc(${size} - ${gap});`
 }
 
@@ -45,19 +49,23 @@ export const withoutFlexGap = (css: string) =>
     const declarations = body
       .split(';')
       .map((declaration) => declaration.split(/:(.*)/).slice(0, 2) as Declaration)
-    const values = Object.fromEntries(declarations)
-    if (values.display === 'grid') return rule
-    const [row, column = row] = values.gap?.split(' ') ?? ['0px', values['column-gap']]
+    const valueByProperty = Object.fromEntries(declarations)
+    if (valueByProperty.display === 'grid') return rule
+    const [rowGap, columnGap = rowGap] = valueByProperty.gap?.split(' ') ?? [
+      '0px',
+      valueByProperty['column-gap'],
+    ]
     const selectItems = (item: string) => selector.replace(/(?=,|$)/g, `>${item}`)
-    const margins =
-      values['flex-wrap'] === 'wrap'
-        ? `${selector}{gap:0;${extendContainer(declarations, 'right', column)}${extendContainer(declarations, 'bottom', row)}}` +
-          `${selectItems('*')}{margin:0 ${column} ${row} 0}`
+    const fallbackRules =
+      valueByProperty['flex-wrap'] === 'wrap'
+        ? `${selector}{gap:0;${extendContainer(declarations, 'right', columnGap)}${extendContainer(declarations, 'bottom', rowGap)}}` +
+          `${selectItems('*')}{margin:0 ${columnGap} ${rowGap} 0}`
         : `${selector}{gap:0}` +
-          `${selectItems(`*+*${HIGHER_SPECIFICITY}`)}{margin-${values['flex-direction'] === 'column' ? `top:${row}` : `left:${column}`}}`
-    return `${rule}@supports not (inset:0){${margins}}`
+          `${selectItems(`*+*${HIGHER_SPECIFICITY}`)}{margin-${valueByProperty['flex-direction'] === 'column' ? `top:${rowGap}` : `left:${columnGap}`}}`
+    return `${rule}@supports not (inset:0){${fallbackRules}}`
   })
 
+/** Adds the replacement for flex gaps to all style sheets of a build. */
 export const flexGaps: Plugin = {
   name: 'flex-gaps',
   enforce: 'post',

@@ -4,11 +4,11 @@ import { routes, type RouteRecord } from '../src/app/routes'
 
 const sourceFolder = fileURLToPath(new URL('../src', import.meta.url))
 
-const createTab = (path: string, text: string, icon: string) => ({
+const createTab = (path: string, text: string, iconName: string) => ({
   pagePath: path,
   text,
-  iconPath: `static/static/images/${icon}.png`,
-  selectedIconPath: `static/static/images/${icon}Se.png`,
+  iconPath: `static/static/images/${iconName}.png`,
+  selectedIconPath: `static/static/images/${iconName}Se.png`,
 })
 
 const tabs = [
@@ -72,6 +72,6 @@ export function generatePagesJson() {
     null,
     2,
   )
-  const file = `${sourceFolder}/pages.json`
-  if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text)
+  const outputFile = `${sourceFolder}/pages.json`
+  if (!existsSync(outputFile) || readFileSync(outputFile, 'utf8') !== text) writeFileSync(outputFile, text)
 }

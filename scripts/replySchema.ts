@@ -17,8 +17,8 @@ export function readReplySchema(): ReplySchema {
   if (existsSync(file)) return JSON.parse(readFileSync(file, 'utf8'))
   const schema = createSchema()
   mkdirSync(folder, { recursive: true })
-  // creating the schema takes seconds; renaming the finished file is safe if several processes do this at the same
-  // time
+  // creating the schema takes seconds, and several processes may do so at the same time. Each writes its own file and
+  // renames it when it is complete, so that no process reads half a file
   writeFileSync(`${file}.${process.pid}`, JSON.stringify(schema))
   renameSync(`${file}.${process.pid}`, file)
   return schema
@@ -37,7 +37,7 @@ function createSchema(): ReplySchema {
   const records: ReplySchema['records'] = []
   const recordIndexes = new Map<ts.Type, number>()
 
-  /** Whether a missing value is unknown. For discounts and postage, a missing value means 0 instead. */
+  /** Whether a field is a price. A missing price is unknown, while missing discounts and shipping costs are 0. */
   const isPrice = (name: string) =>
     /(price|^deposit|^increaseRate)$/i.test(name) && !/^(coupon|discount|groupon|freight)/.test(name)
 
@@ -54,7 +54,7 @@ function createSchema(): ReplySchema {
     const knownIndex = recordIndexes.get(type)
     if (knownIndex !== undefined) return knownIndex
     const index = records.push({}) - 1
-    // stored before its fields are read, because types can contain themselves
+    // store the index before reading the fields, because a type can contain itself
     recordIndexes.set(type, index)
     records[index] = fieldsOf(type)
     return index
@@ -63,15 +63,15 @@ function createSchema(): ReplySchema {
   function toFieldType(type: ts.Type): FieldType {
     const members = type.isUnion() ? type.types : [type]
     const valueTypes = members.filter(({ flags }) => !(flags & (Flag.Null | Flag.Undefined)))
-    const areAll = (flag: ts.TypeFlags) => valueTypes.every(({ flags }) => flags & flag)
+    const areAllOfKind = (flag: ts.TypeFlags) => valueTypes.every(({ flags }) => flags & flag)
     if (!valueTypes.length) return 'a'
     const hasMember = (flag: ts.TypeFlags) => members.some(({ flags }) => flags & flag)
     const markOptional = (fieldType: FieldType): FieldType =>
       hasMember(Flag.Undefined) ? { '-': fieldType } : hasMember(Flag.Null) ? { '?': fieldType } : fieldType
-    if (areAll(Flag.NumberLike)) return markOptional('n')
-    if (areAll(Flag.StringLike)) return markOptional('t')
-    if (areAll(Flag.BooleanLike)) return markOptional('y')
-    if (valueTypes.length > 1 || !areAll(Flag.Object | Flag.Intersection)) return 'a'
+    if (areAllOfKind(Flag.NumberLike)) return markOptional('n')
+    if (areAllOfKind(Flag.StringLike)) return markOptional('t')
+    if (areAllOfKind(Flag.BooleanLike)) return markOptional('y')
+    if (valueTypes.length > 1 || !areAllOfKind(Flag.Object | Flag.Intersection)) return 'a'
     const fieldType = typeChecker.isArrayType(valueTypes[0])
       ? ([toFieldType(typeChecker.getTypeArguments(valueTypes[0] as ts.TypeReference)[0])] as [FieldType])
       : recordIndexOf(valueTypes[0])

@@ -3,12 +3,12 @@ import { normalize } from 'node:path'
 import type { Plugin } from 'vite'
 
 /** Whether a URL of the development server refers to an existing file outside of the project. */
-export function isOutsideProject(url: string, project = process.cwd()): boolean {
+export function isOutsideProject(url: string, projectFolder = process.cwd()): boolean {
   // browsers resolve `..` themselves, so a request that contains it is an attempt to leave the folder
   if (/(?:^|[\\/])\.\.(?:[\\/]|$)/.test(decodeURIComponent(url.split('?')[0]))) return true
   const path = decodeURIComponent(new URL(url.replace(/^\/+/, '/'), 'http://localhost').pathname)
   const file = normalize(path.replace(/^\/+@(?:fs|id)(?=\/)/, ''))
-  return !file.startsWith(`${project}/`) && Boolean(statSync(file, { throwIfNoEntry: false })?.isFile())
+  return !file.startsWith(`${projectFolder}/`) && Boolean(statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
 /** Vite's development server can serve any file of the machine. This limits it to the project. */

@@ -24,8 +24,8 @@ const { values, positionals } = parseArgs({
     url: { type: 'string' },
   },
 })
-const [path, file = 'shot.png'] = positionals
-const base = values.url ?? `http://localhost:${process.env.PORT ?? 8080}`
+const [path, imageFile = 'shot.png'] = positionals
+const appUrl = values.url ?? `http://localhost:${process.env.PORT ?? 8080}`
 const waitMs = Number(values.wait ?? 1500)
 
 const browser = await launch()
@@ -36,14 +36,16 @@ const context = await browser.newContext({
 const page = await context.newPage()
 page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))
 page.on('pageerror', (error) => console.log('error:', error.message))
-if (values.user) await signInBeforeStart(page, base, values.user)
-await page.goto(`${base}/#${path}`)
+if (values.user) await signInBeforeStart(page, appUrl, values.user)
+await page.goto(`${appUrl}/#${path}`)
 await page.waitForLoadState('networkidle').catch(() => undefined)
 await page.waitForTimeout(waitMs)
-for (const text of values.tap ?? []) {
-  const target = /^[.#[]/.test(text) ? page.locator(text) : page.getByText(text, { exact: false })
+for (const textOrSelector of values.tap ?? []) {
+  const target = /^[.#[]/.test(textOrSelector)
+    ? page.locator(textOrSelector)
+    : page.getByText(textOrSelector, { exact: false })
   await target.first().tap()
   await page.waitForTimeout(waitMs)
 }
-await page.screenshot({ path: file, fullPage: values.full })
+await page.screenshot({ path: imageFile, fullPage: values.full })
 await browser.close()

@@ -2,13 +2,15 @@
  * Splits the framework's browser runtime into several modules.
  *
  * The runtime is one large module with all components and APIs. This plugin groups its code by the exports that need
- * it, so that a page loads only the parts that it uses. For example, only pages with videos load the video player. An update of the framework
- * may change the runtime; the build then fails with an explanation.
+ * it, so that a page loads only the parts that it uses. For example, only pages with videos load the video player.
+ *
+ * An update of the framework may change the structure of the runtime. The build then fails with an explanation.
  */
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
+/** A node of the runtime's syntax tree. */
 interface Node {
   type: string
   start: number
@@ -22,7 +24,9 @@ interface Statement {
   declaredNames: string[]
   namesRead: Set<string>
   namesWritten: Set<string>
-  /** The exports that need this statement; '' stands for code that runs when the module is loaded. */
+  /**
+   * Names of the exports that need this statement. An empty name stands for code that runs when the module is loaded.
+   */
   usedBy: Set<string>
 }
 
@@ -41,8 +45,8 @@ const nameOf = (node: unknown) =>
   assertFound((node as { name?: string } | undefined)?.name, 'a top-level declaration has no simple name')
 
 /**
- * Names that a statement reads and writes. Local variables are included, too. If one has the same name as a top-level
- * declaration, the only effect is an unnecessary import.
+ * Returns the names that a statement reads and writes. They include local variables. If a local variable has the same
+ * name as a top-level declaration, the only effect is an unnecessary import.
  */
 function findNames(statement: Node) {
   const namesRead = new Set<string>()
@@ -115,9 +119,12 @@ export function splitModule(source: string, body: Node[], partPath: (part: numbe
 
   for (const node of body) {
     if (node.type === 'ImportDeclaration') {
-      const from = JSON.stringify((node.source as { value: unknown }).value)
+      const importedModule = JSON.stringify((node.source as { value: unknown }).value)
       for (const { imported, local } of node.specifiers as { imported: unknown; local: unknown }[])
-        importByName.set(nameOf(local), `import { ${nameOf(imported)} as ${nameOf(local)} } from ${from}`)
+        importByName.set(
+          nameOf(local),
+          `import { ${nameOf(imported)} as ${nameOf(local)} } from ${importedModule}`,
+        )
     } else if (node.type === 'ExportNamedDeclaration' && !node.source && !node.declaration) {
       for (const specifier of node.specifiers as { exported: unknown; local: unknown }[])
         localNameByExport.set(nameOf(specifier.exported), nameOf(specifier.local))

@@ -30,7 +30,7 @@ async function hashImages() {
   return images.map((image) => createHash('sha1').update(image).digest('hex'))
 }
 
-test('renders a different image for each key, identical on every run', async () => {
+test('renders a different image for each key, and the same image on every run', async () => {
   const hashes = await hashImages()
   expect(await hashImages()).toEqual(hashes)
   expect(new Set(hashes).size).toBe(hashes.length)
@@ -46,9 +46,9 @@ test('renders an image with the requested width', async () => {
 })
 
 test.each([
-  ['an unknown kind of image', 'nothing-1'],
-  ['artist number 0, because the numbers start at 1', 'artist-0'],
-])('rejects %s', async (_, key) => {
+  ['unknown kind of image', 'nothing-1'],
+  ['artist 0 (artist numbers start at 1)', 'artist-0'],
+])('rejects an invalid image key: %s', async (_, key) => {
   const { drawArt } = await import('.')
   await expect(drawArt(key, 100)).rejects.toThrow('no such artwork')
 })

@@ -16,32 +16,39 @@ type VesselForm = (typeof bronzeForms)[number]
 type ReliefMotif = (typeof bronzeMotifs)[number]
 
 interface Vessel {
+  /** Outer profile; see `Profile`. */
   profile: Profile
+  /** Height of the floor inside the vessel. */
   floorHeight: number
+  /** Whether the vessel has a square instead of a round cross-section. */
   isSquare?: boolean
   /** Bands of relief: where they start and end along the profile (0 to 1), and how often the motif repeats. */
   bands: [start: number, end: number, repeats: number][]
+  /** Distance from a point to the legs, handles and other attached parts. */
   attachmentDistance?: (x: number, y: number, z: number) => number
+  /** Height of the vessel, including its handles. */
   top: number
+  /** Largest horizontal distance from the axis. */
   radius: number
+  /** Whether the vessel has a lid. */
   isClosed?: boolean
 }
 
 const legsDistance = (
-  count: number,
+  legCount: number,
   x: number,
   y: number,
   z: number,
-  spread: number,
+  distanceFromCenter: number,
   height: number,
   topRadius: number,
   bottomRadius: number,
 ) => {
   let distance = 9
-  for (let i = 0; i < count; i++) {
-    const angle = (i / count) * 2 * Math.PI + Math.PI / 2 + Math.PI / count
-    const legX = Math.cos(angle) * spread
-    const legZ = Math.sin(angle) * spread
+  for (let i = 0; i < legCount; i++) {
+    const angle = (i / legCount) * 2 * Math.PI + Math.PI / 2 + Math.PI / legCount
+    const legX = Math.cos(angle) * distanceFromCenter
+    const legZ = Math.sin(angle) * distanceFromCenter
     distance = Math.min(
       distance,
       capsuleDistance(
@@ -250,19 +257,19 @@ const vessels: Record<VesselForm, Vessel> = {
       // rows of mountain peaks on the lid, staggered from row to row
       const radius = Math.sqrt(x * x + z * z)
       const turnFraction = Math.atan2(x, z) / (2 * Math.PI)
-      const cone = 0.5 * (1 - (y - 0.9) / 0.72)
+      const coneRadius = 0.5 * (1 - (y - 0.9) / 0.72)
       if (y > 1.6) return Math.hypot(radius, y - 1.6) * 0.6
       let peakHeight = 0
       for (let row = 0; row < 4; row++) {
-        const position = turnFraction * (9 - row * 2) + row * 0.5
-        const offset = Math.abs(position - Math.floor(position) - 0.5) * 2
+        const peakPosition = turnFraction * (9 - row * 2) + row * 0.5
+        const peakOffset = Math.abs(peakPosition - Math.floor(peakPosition) - 0.5) * 2
         peakHeight = Math.max(
           peakHeight,
-          Math.min(1, Math.max(0, (1.15 - offset - (y - 0.92 - row * 0.15) / 0.24) * 2.2)) *
+          Math.min(1, Math.max(0, (1.15 - peakOffset - (y - 0.92 - row * 0.15) / 0.24) * 2.2)) *
             (y > 0.88 + row * 0.13 ? 1 : 0.4),
         )
       }
-      return (radius - cone - 0.085 * peakHeight) * 0.5
+      return (radius - coneRadius - 0.085 * peakHeight) * 0.5
     },
     top: 1.66,
     radius: 0.62,
@@ -273,21 +280,22 @@ const drawSpiral = (x: number, y: number, size: number, scaleX = 1) =>
   `<path transform="translate(${x} ${y}) scale(${size * scaleX} ${size})" d="M0 0H3V-3H-3V4H7V-7H-7V8" fill="none" stroke="#fff" stroke-opacity=".42" stroke-width="1.9"/>`
 
 const drawSpirals = (width: number) => {
-  const cells: string[] = []
+  const spiralDrawings: string[] = []
   for (let y = 8; y < 100; y += 17)
-    for (let x = 8; x < width; x += 17) cells.push(drawSpiral(x, y, 0.98, (x + y) % 2 ? 1 : -1))
-  return cells.join('')
+    for (let x = 8; x < width; x += 17) spiralDrawings.push(drawSpiral(x, y, 0.98, (x + y) % 2 ? 1 : -1))
+  return spiralDrawings.join('')
 }
 
 const drawRaisedLine = (d: string, width = 6) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
-const mirror = (content: string) => `${content}<g transform="translate(150 0) scale(-1 1)">${content}</g>`
+const addMirrorImage = (content: string) =>
+  `${content}<g transform="translate(150 0) scale(-1 1)">${content}</g>`
 
 /** Height map of each motif, as SVG of 150 × 100 units. Brighter parts are higher. */
-const motifs: Record<ReliefMotif, string> = {
+const motifHeightMaps: Record<ReliefMotif, string> = {
   兽面纹:
     drawSpirals(150) +
-    mirror(
+    addMirrorImage(
       drawRaisedLine('M66 34C50 26 30 28 22 40C34 34 46 36 58 44', 8) +
         `<ellipse cx="45" cy="52" rx="12" ry="9" fill="#777"/><ellipse cx="45" cy="52" rx="12" ry="9" fill="none" stroke="#fff" stroke-width="4"/><circle cx="46" cy="52" r="5" fill="#fff"/>` +
         drawRaisedLine('M62 20C62 8 44 6 36 12C28 20 40 26 46 19', 9) +
@@ -297,7 +305,7 @@ const motifs: Record<ReliefMotif, string> = {
     drawRaisedLine('M75 12V78M66 80C70 88 80 88 84 80', 9),
   蟠螭纹:
     drawSpirals(150) +
-    mirror(
+    addMirrorImage(
       drawRaisedLine(
         'M4 26C28 4 54 22 44 44C34 64 60 78 74 60M10 84C22 62 4 50 20 40C36 32 50 62 36 80C30 90 18 90 10 84M60 14C72 12 76 24 68 32',
         8,
@@ -307,7 +315,7 @@ const motifs: Record<ReliefMotif, string> = {
   云雷纹: `${drawSpirals(150)}<g transform="scale(1.9)" opacity=".95">${[20, 59].map((x) => drawRaisedLine(`M${x} 26h4v-5h-9v11h15v-18h-22v26h30`, 3)).join('')}</g>`,
   夔龙纹:
     drawSpirals(150) +
-    mirror(
+    addMirrorImage(
       drawRaisedLine(
         'M68 78C66 54 56 42 38 44C18 46 8 34 12 20C16 10 30 12 28 22M38 44C32 60 20 66 8 62M52 48C56 34 50 20 58 14M46 78C36 84 22 82 18 74',
         8,
@@ -332,7 +340,7 @@ const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
 
 export async function drawBronze(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
@@ -344,12 +352,12 @@ export async function drawBronze(
   const isPolished = form === '宣德炉'
   const isInlaid = form === '博山炉'
   const [columns, rows] = [Math.min(360, Math.round(width * 0.5)), Math.min(240, Math.round(width * 0.34))]
-  const relief = vessel.bands.length
+  const reliefMap = vessel.bands.length
     ? await renderMask(
         columns,
         rows,
         '0 0 150 100',
-        `<defs><radialGradient id="stud"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="#666"/></radialGradient></defs><rect x="-5" y="3" width="170" height="94" fill="#fff" fill-opacity=".1"/>${motifs[motif]}`,
+        `<defs><radialGradient id="stud"><stop offset="0" stop-color="#fff"/><stop offset="1" stop-color="#666"/></radialGradient></defs><rect x="-5" y="3" width="170" height="94" fill="#fff" fill-opacity=".1"/>${motifHeightMaps[motif]}`,
       )
     : new Float32Array(0)
 
@@ -361,20 +369,20 @@ export async function drawBronze(
   const reliefHeightAt = (u: number, v: number): number => {
     for (const [start, end, repeats] of vessel.bands) {
       if (v < start || v > end) continue
-      const repeat = (u - Math.floor(u)) * repeats
-      const x = Math.min(columns - 1, Math.floor((repeat - Math.floor(repeat)) * columns))
+      const motifPosition = (u - Math.floor(u)) * repeats
+      const x = Math.min(columns - 1, Math.floor((motifPosition - Math.floor(motifPosition)) * columns))
       const y = Math.min(rows - 1, Math.floor((1 - (v - start) / (end - start)) * rows))
-      return relief[y * columns + x]
+      return reliefMap[y * columns + x]
     }
     return 0.5
   }
 
-  const rotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][view % 5]
+  const rotation = random.between(0, 0.1) + [0, 0, 0.12, 0.06, 0.2][viewIndex % 5]
   const startRotation = isSquare ? 0.5 + rotation * 4 : (form === '三足圆鼎' ? 0.35 : 0.12) + rotation * 2
   const cos = Math.cos(startRotation + (camera.rotation ?? 0))
   const sin = Math.sin(startRotation + (camera.rotation ?? 0))
   const noiseOffset = random.next()
-  const patina: [Color, Color, Color] = isPolished
+  const patinaColors: [Color, Color, Color] = isPolished
     ? [
         [126, 78, 36],
         [96, 56, 28],
@@ -443,7 +451,7 @@ export async function drawBronze(
         const color: Color = [0, 0, 0]
         for (let i = 0; i < 3; i++)
           color[i] =
-            mix(mix(patina[0][i], patina[1][i], greenAmount), patina[2][i], redAmount) *
+            mix(mix(patinaColors[0][i], patinaColors[1][i], greenAmount), patinaColors[2][i], redAmount) *
             (0.86 + 0.28 * fineNoise) *
             (isOnBody && vessel.bands.length ? 0.62 + 0.55 * reliefHeight : 1)
         if (isInlaid) {
@@ -472,7 +480,7 @@ export async function drawBronze(
       ...random.pick(studioSetups),
       pitch: vessel.top > 1.3 ? 0.16 : 0.3,
       fill: 0.74,
-      ...(view === 1 ? { closeUp: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: vessel.top * 0.55, zoom: 2.3 } } : {}),
     },
     camera,
   )

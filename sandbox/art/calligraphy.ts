@@ -16,17 +16,24 @@ import { calligraphySubject } from './subjects'
 /** The layers of a calligraphy, as SVG in a coordinate system 1000 units wide. */
 interface Layout {
   height: number
+  /** The wall and the paper. */
   background: string
+  /** The characters, including the signature. */
   writing: string
   seals: string
+  /** Size of the main characters. */
   characterSize: number
   paper: Paper
 }
 
 interface Paper {
+  /** Color of the paper. */
   fill: string
+  /** Color of the writing, as red, green and blue. */
   ink: [number, number, number]
+  /** Color of the silk around the paper. */
   mounting: string
+  /** Color of small flecks in the paper. */
   goldFlecks?: string
 }
 
@@ -95,23 +102,23 @@ function drawHangingScroll(
   )
 }
 
-const dates = ['甲辰春日', '乙巳秋月', '癸卯冬日', '丙午新春', '甲辰夏夜']
+const signatureDates = ['甲辰春日', '乙巳秋月', '癸卯冬日', '丙午新春', '甲辰夏夜']
 const pseudonyms = ['山人', '墨堂', '静观', '如寂']
 
 function createLayout(seed: number, random: SeededRandom): Layout {
   const { text, form, typeface } = calligraphySubject(seed)
   const characters = [...text]
-  const signature = `${random.pick(dates)}${random.pick(pseudonyms)}书`
+  const signature = `${random.pick(signatureDates)}${random.pick(pseudonyms)}书`
   const sealText = random.pick(['砚田', '温印', '石堂', '清玩'])
-  const isWarm = random.chance(0.6)
+  const hasWarmWall = random.chance(0.6)
 
   if (form === '立轴') {
     const height = 1500
     const paper = random.chance(0.5) ? whitePaper : teaPaper
     const columns = characters.length > 20 ? 4 : 3
     const rows = Math.ceil(characters.length / columns)
-    const size = Math.min(1060 / rows, 455 / columns)
-    const left = 768 - size * 0.56
+    const characterSize = Math.min(1060 / rows, 455 / columns)
+    const firstColumnX = 768 - characterSize * 0.56
     const characterDrawings = Array.from({ length: columns }, (_, i) =>
       characters
         .slice(i * rows, (i + 1) * rows)
@@ -119,9 +126,9 @@ function createLayout(seed: number, random: SeededRandom): Layout {
           drawCharacter(
             character,
             typeface,
-            left - i * size * 1.06 + random.between(-5, 5),
-            228 + size * 0.5 + index * size * 1.01,
-            size * random.between(0.9, 1.12),
+            firstColumnX - i * characterSize * 1.06 + random.between(-5, 5),
+            228 + characterSize * 0.5 + index * characterSize * 1.01,
+            characterSize * random.between(0.9, 1.12),
             random.between(-3, 3),
           ),
         )
@@ -130,13 +137,13 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const signatureX = 254
     return {
       height,
-      background: drawWall(height, isWarm) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
+      background: drawWall(height, hasWarmWall) + drawHangingScroll(random, paper, 180, 70, 640, 1350),
       writing: characterDrawings + drawColumn(signature, typeface, signatureX, 700, 36),
       seals:
         drawSeal(sealText, signatureX, 700 + signature.length * 37.5 + 14, 40) +
         drawSeal('云水', signatureX, 700 + signature.length * 37.5 + 66, 40, true) +
         drawSeal('清风', 752, 200, 32),
-      characterSize: size,
+      characterSize,
       paper,
     }
   }
@@ -144,16 +151,16 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     const height = 1400
     const paper = random.chance(0.6) ? redPaper : whitePaper
     const halfLength = characters.length / 2
-    const size = Math.min(1030 / halfLength, 180)
-    const drawHalf = (characters: string[], x: number) =>
+    const characterSize = Math.min(1030 / halfLength, 180)
+    const drawCoupletHalf = (characters: string[], x: number) =>
       characters
         .map((character, index) =>
           drawCharacter(
             character,
             typeface,
             x,
-            182 + size * 0.56 + (index * (1010 - size)) / (halfLength - 1),
-            size * random.between(0.94, 1.08),
+            182 + characterSize * 0.56 + (index * (1010 - characterSize)) / (halfLength - 1),
+            characterSize * random.between(0.94, 1.08),
             random.between(-2, 2),
           ),
         )
@@ -161,12 +168,12 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     return {
       height,
       background:
-        drawWall(height, isWarm) +
+        drawWall(height, hasWarmWall) +
         drawHangingScroll(random, paper, 545, 70, 290, 1240) +
         drawHangingScroll(random, paper, 165, 70, 290, 1240),
       writing:
-        drawHalf(characters.slice(0, halfLength), 690) +
-        drawHalf(characters.slice(halfLength), 310) +
+        drawCoupletHalf(characters.slice(0, halfLength), 690) +
+        drawCoupletHalf(characters.slice(halfLength), 310) +
         drawColumn(signature, typeface, 222, 760, 27),
       seals:
         drawSeal(
@@ -177,7 +184,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
           false,
           paper === redPaper ? '#efc77c' : undefined,
         ) + drawSeal('清风', 788, 190, 28),
-      characterSize: size,
+      characterSize,
       paper,
     }
   }
@@ -197,41 +204,41 @@ function createLayout(seed: number, random: SeededRandom): Layout {
       const angle = -156 + (132 * i) / 21
       return `<path d="M${pointAt(angle, 90)}L${pointAt(angle - 0.9, 232)}L${pointAt(angle + 0.9, 232)}Z" fill="#7a4a28" stroke="#3f2413" stroke-width="1.4"/>`
     }).join('')
-    const size = Math.min(190, 660 / characters.length)
-    const spread = characters.length > 3 ? 25 : 31
+    const characterSize = Math.min(190, 660 / characters.length)
+    const degreesPerCharacter = characters.length > 3 ? 25 : 31
     const characterDrawings = characters
       .map((character, i) => {
-        const angle = -90 - (i - (characters.length - 1) / 2) * spread + 5
+        const angle = -90 - (i - (characters.length - 1) / 2) * degreesPerCharacter + 5
         const [x, y] = pointAt(angle, 366).split(' ').map(Number)
-        return drawCharacter(character, typeface, x, y, size, angle + 90)
+        return drawCharacter(character, typeface, x, y, characterSize, angle + 90)
       })
       .join('')
     const [signatureX, signatureY] = pointAt(-149, 385).split(' ').map(Number)
     const [sealX, sealY] = pointAt(-149, 264).split(' ').map(Number)
     return {
       height,
-      background: `${drawWall(height, isWarm)}<path transform="translate(8 14)" d="${fanShape}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanShape}" fill="${paper.fill}"/><g fill="${paper.goldFlecks}" fill-opacity=".55">${paper.goldFlecks ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanShape}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
+      background: `${drawWall(height, hasWarmWall)}<path transform="translate(8 14)" d="${fanShape}" fill="#3a3226" fill-opacity=".4" filter="url(#shade)"/>${sticks}<path d="${fanShape}" fill="${paper.fill}"/><g fill="${paper.goldFlecks}" fill-opacity=".55">${paper.goldFlecks ? drawGoldFlecks(random, paper, 190, 210, 620, 260) : ''}</g>${ribs}<path d="${fanShape}" fill="none" stroke="#8b7348" stroke-width="4"/>`,
       writing:
         characterDrawings +
         `<g transform="translate(${signatureX} ${signatureY}) rotate(-59)">${drawColumn(signature.slice(0, 6), typeface, 0, -56, 25)}</g>`,
       seals: `<g transform="translate(${sealX} ${sealY}) rotate(-59)">${drawSeal(sealText, 0, 0, 27, true)}</g>`,
-      characterSize: size,
+      characterSize,
       paper,
     }
   }
   if (form === '横披') {
     const height = 640
     const paper = random.chance(0.25) ? bluePaper : random.chance(0.5) ? whitePaper : teaPaper
-    const size = Math.min(212, 760 / characters.length)
+    const characterSize = Math.min(212, 760 / characters.length)
     // horizontal inscriptions are written from right to left
     const characterDrawings = characters
       .map((character, i) =>
         drawCharacter(
           character,
           typeface,
-          516 - (i - (characters.length - 1) / 2) * size * 0.98,
+          516 - (i - (characters.length - 1) / 2) * characterSize * 0.98,
           322 + random.between(-8, 8),
-          size * random.between(0.96, 1.1),
+          characterSize * random.between(0.96, 1.1),
           random.between(-3, 3),
         ),
       )
@@ -239,7 +246,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
     return {
       height,
       background:
-        drawWall(height, isWarm) +
+        drawWall(height, hasWarmWall) +
         drawShadow(50, 135, 900, 376) +
         drawBox(50, 135, 900, 376, '#3b2416') +
         drawBox(56, 141, 888, 364, '#5f3d27') +
@@ -250,7 +257,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
       writing: characterDrawings + drawColumn(signature, typeface, 134, 226, 25),
       seals:
         drawSeal(sealText, 134, 226 + signature.length * 26 + 8, 27, true) + drawSeal('清风', 872, 214, 26),
-      characterSize: size,
+      characterSize,
       paper,
     }
   }
@@ -263,7 +270,7 @@ function createLayout(seed: number, random: SeededRandom): Layout {
         : teaPaper
   return {
     height: 1000,
-    background: `${drawWall(1000, isWarm)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.fill)}<g fill="${paper.goldFlecks}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
+    background: `${drawWall(1000, hasWarmWall)}${drawShadow(110, 100, 780, 780)}${drawBox(110, 100, 780, 780, paper.fill)}<g fill="${paper.goldFlecks}" fill-opacity=".8">${drawGoldFlecks(random, paper, 110, 100, 780, 780)}</g>`,
     writing:
       drawCharacter(text, typeface, 492, 486, 640, random.between(-3, 3)) +
       drawColumn(signature, typeface, 176, 520, 31),
@@ -284,12 +291,12 @@ export function paperRegion(seed: number): Region {
     横披: [640, 101, 182, 798, 282],
     斗方: [1000, 110, 100, 780, 780],
   }[form]
-  const side = Math.max(1000, layoutHeight)
+  const squareSize = Math.max(1000, layoutHeight)
   return {
-    x: (x + (side - 1000) / 2) / side,
-    y: (y + (side - layoutHeight) / 2) / side,
-    width: width / side,
-    height: height / side,
+    x: (x + (squareSize - 1000) / 2) / squareSize,
+    y: (y + (squareSize - layoutHeight) / 2) / squareSize,
+    width: width / squareSize,
+    height: height / squareSize,
   }
 }
 
@@ -304,8 +311,8 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
     paper,
   } = createLayout(seed, random)
   const height = width
-  const side = Math.max(1000, layoutHeight)
-  const viewBox = `${(1000 - side) / 2} ${(layoutHeight - side) / 2} ${side} ${side}`
+  const squareSize = Math.max(1000, layoutHeight)
+  const viewBox = `${(1000 - squareSize) / 2} ${(layoutHeight - squareSize) / 2} ${squareSize} ${squareSize}`
   const [backgroundPixels, writingMask] = await Promise.all([
     renderLayer(width, height, viewBox, background),
     renderMask(width, height, viewBox, `<g fill="#fff">${writing}</g>`),
@@ -318,21 +325,21 @@ export async function drawCalligraphy(seed: number, width: number): Promise<Pict
   const drynessScale = clamp(characterSize / 260, 0.25, 1)
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
-      const pixel = row * width + column
+      const pixelIndex = row * width + column
       const x = column / width
       const y = row / width
       const paperTexture = 0.965 + 0.05 * noise(x * 2.3, y * 2.1) + 0.02 * noise(x * 11, y * 5)
-      let inkStrength = roughMask[pixel]
+      let inkStrength = roughMask[pixelIndex]
       if (inkStrength > 0.02) {
         // a brush that runs dry leaves streaks of bare paper
         const dryness = smoothstep(0.46, 0.82, noise(x * 1.3 + strokeAngle, y * 1.1)) * drynessScale
-        const bristle = noise((x * cos + y * sin) * 0.9, (y * cos - x * sin) * 13)
-        inkStrength *= 1 - dryness * 0.92 * smoothstep(0.42, 0.66, bristle)
+        const bristleNoise = noise((x * cos + y * sin) * 0.9, (y * cos - x * sin) * 13)
+        inkStrength *= 1 - dryness * 0.92 * smoothstep(0.42, 0.66, bristleNoise)
         inkStrength *= 0.9 + 0.1 * noise(x * 3, y * 3)
       }
       for (let i = 0; i < 3; i++)
-        picture.data[pixel * 3 + i] = mix(
-          backgroundPixels[pixel * 4 + i] * paperTexture,
+        picture.data[pixelIndex * 3 + i] = mix(
+          backgroundPixels[pixelIndex * 4 + i] * paperTexture,
           paper.ink[i],
           inkStrength,
         )

@@ -22,11 +22,11 @@ export async function drawChildrensDrawings(seed: number, width: number): Promis
   const random = new SeededRandom(`pupils-${seed}`)
   const height = Math.round((width * 2) / 3)
   const paperColors = ['#fbf8ef', '#f7efd9', '#eef2ee', '#fdf9f4']
-  const sheets = [0, 1, 2].map((index) => {
+  const sheetDrawings = [0, 1, 2].map((index) => {
     const x = 34 + index * 234
-    const sag = index === 1 ? 20 : 6
+    const stringSag = index === 1 ? 20 : 6
     const angle = random.between(-3, 3)
-    return `<g transform="translate(${x} ${122 + sag}) rotate(${angle.toFixed(1)} 107 0)">
+    return `<g transform="translate(${x} ${122 + stringSag}) rotate(${angle.toFixed(1)} 107 0)">
       <rect x="5" y="9" width="214" height="206" fill="#3b3226" fill-opacity=".36" filter="url(#soft)"/>
       <rect width="214" height="206" fill="${paperColors[(seed + index) % paperColors.length]}"/>
       <svg x="9" y="27" width="196" height="166" viewBox="0 0 100 76" preserveAspectRatio="xMidYMid meet" overflow="visible"><g fill="none" fill-opacity=".62" stroke-width="3" stroke-linecap="round" stroke-linejoin="round" filter="url(#wax)">${crayonDrawings[(seed * 4 + index) % crayonDrawings.length]}</g></svg>
@@ -42,7 +42,7 @@ export async function drawChildrensDrawings(seed: number, width: number): Promis
     <rect y="452" width="750" height="48" fill="#a98a63"/><rect y="446" width="750" height="7" fill="#f1e9da" fill-opacity=".8"/>
     <path d="M-6 92C160 138 590 138 756 92" fill="none" stroke="#000" stroke-opacity=".16" stroke-width="3" transform="translate(3 7)"/>
     <path d="M-6 92C160 138 590 138 756 92" fill="none" stroke="#8a6f4c" stroke-width="3"/>
-    ${sheets.join('')}`
+    ${sheetDrawings.join('')}`
   return overlay(createPicture(width, height), [
     { input: svgDocument(width, height, '0 0 750 500', content) },
   ])

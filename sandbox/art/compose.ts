@@ -49,8 +49,8 @@ async function drawProfilePicture(seed: number, width: number): Promise<Picture>
 
 const isPainting = (artKey: string) => /^(ink|oil)/.test(artKey)
 
-/** A wide image with the artwork on the right. */
-async function placeRight(
+/** Renders a wide image with the artwork on the right. */
+async function renderArtworkOnRight(
   artKey: string,
   width: number,
   height: number,
@@ -69,7 +69,7 @@ async function placeRight(
   }
   // blurred strips from both edges of the artwork extend its wall to the full width
   const artwork = await toPicture(toSharp(await renderArtwork(artKey, height)).resize({ height }))
-  const left = width - artwork.width - Math.round(width * 0.02)
+  const artworkLeft = width - artwork.width - Math.round(width * 0.02)
   const renderStrip = (stripLeft: number, stripWidth: number) =>
     toSharp(artwork)
       .extract({ left: stripLeft, top: 0, width: 3, height })
@@ -79,8 +79,8 @@ async function placeRight(
       .toBuffer()
   return overlay(createPicture(width, height), [
     { input: await renderStrip(0, width) },
-    { input: await renderStrip(artwork.width - 3, width - left), left },
-    { input: await toSharp(artwork).png({ compressionLevel: 1 }).toBuffer(), left },
+    { input: await renderStrip(artwork.width - 3, width - artworkLeft), left: artworkLeft },
+    { input: await toSharp(artwork).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
   ])
 }
 
@@ -98,30 +98,32 @@ async function createTextBackground(
   const textAndPaperColors = (picture: Picture) =>
     textAreaBrightness(picture) < 135 ? ['#f5efe2', '#15120f'] : ['#2a2320', '#f4eee2']
   if (!isPainting(artKey)) {
-    const picture = await placeRight(artKey, width, height, camera)
+    const picture = await renderArtworkOnRight(artKey, width, height, camera)
     return [picture, textAndPaperColors(picture)[0]]
   }
   // a gradient in the color of the paper blends into the painting
-  const left = Math.round(width * (textWidth - 0.2))
+  const artworkLeft = Math.round(width * (textWidth - 0.2))
   const painting = await toPicture(
-    toSharp(await renderArtwork(artKey, width - left)).resize(width - left, height, { fit: 'cover' }),
+    toSharp(await renderArtwork(artKey, width - artworkLeft)).resize(width - artworkLeft, height, {
+      fit: 'cover',
+    }),
   )
   const [textColor, paperColor] = textAndPaperColors(painting)
-  const veil = `<defs><linearGradient id="veil"><stop offset="${textWidth - 0.19}" stop-color="${paperColor}"/><stop offset="${textWidth}" stop-color="${paperColor}" stop-opacity=".8"/><stop offset="${textWidth + 0.25}" stop-color="${paperColor}" stop-opacity="0"/></linearGradient></defs><rect width="1" height="1" fill="url(#veil)"/>`
+  const gradientSvg = `<defs><linearGradient id="veil"><stop offset="${textWidth - 0.19}" stop-color="${paperColor}"/><stop offset="${textWidth}" stop-color="${paperColor}" stop-opacity=".8"/><stop offset="${textWidth + 0.25}" stop-color="${paperColor}" stop-opacity="0"/></linearGradient></defs><rect width="1" height="1" fill="url(#veil)"/>`
   const picture = await overlay(createPicture(width, height), [
-    { input: await toSharp(painting).png({ compressionLevel: 1 }).toBuffer(), left },
-    { input: svgDocument(width, height, '0 0 1 1', veil) },
+    { input: await toSharp(painting).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
+    { input: svgDocument(width, height, '0 0 1 1', gradientSvg) },
   ])
   return [picture, textColor]
 }
 
 /** Average brightness of the left part of a picture, on which the text is placed. */
 function textAreaBrightness({ data, width, height }: Picture): number {
-  let sum = 0
-  let count = 0
+  let brightnessSum = 0
+  let sampleCount = 0
   for (let y = 0; y < height; y += 7)
-    for (let x = 0; x < width * 0.45; x += 7, count++) sum += data[(y * width + x) * 3 + 1]
-  return sum / count
+    for (let x = 0; x < width * 0.45; x += 7, sampleCount++) brightnessSum += data[(y * width + x) * 3 + 1]
+  return brightnessSum / sampleCount
 }
 
 const drawSmallText = (text: string, x: number, y: number, size: number, characterSpacing: number) =>
@@ -147,16 +149,16 @@ async function drawTitledImage(
   const fontSize = characters.length > 4 ? 62 : 74
   // a long subtitle would overlap the artwork, so it is split into two lines
   const splitIndex = subtitle.indexOf('，') + 1 || Math.ceil(subtitle.length / 2)
-  const lines =
+  const subtitleLines =
     subtitle.length > 10 ? [subtitle.slice(0, splitIndex), subtitle.slice(splitIndex)] : [subtitle]
-  const top = layoutHeight / 2 - (lines[1] ? 28 : 10)
-  const text = `
+  const titleY = layoutHeight / 2 - (subtitleLines[1] ? 28 : 10)
+  const textSvg = `
     <g fill="${textColor}">
-      <rect x="58" y="${top - 72}" width="34" height="3"/>
-      ${characters.map((character, index) => drawCharacter(character, 'running', 56 + fontSize / 2 + index * fontSize * 1.02, top, fontSize)).join('')}
-      ${lines.map((line, index) => drawSmallText(line, 58, top + 78 + index * 42, MIN_FONT_SIZE, MIN_FONT_SIZE + 3)).join('')}
+      <rect x="58" y="${titleY - 72}" width="34" height="3"/>
+      ${characters.map((character, index) => drawCharacter(character, 'running', 56 + fontSize / 2 + index * fontSize * 1.02, titleY, fontSize)).join('')}
+      ${subtitleLines.map((line, index) => drawSmallText(line, 58, titleY + 78 + index * 42, MIN_FONT_SIZE, MIN_FONT_SIZE + 3)).join('')}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, `0 0 750 ${layoutHeight}`, text) }])
+  return overlay(background, [{ input: svgDocument(width, height, `0 0 750 ${layoutHeight}`, textSvg) }])
 }
 
 /** Banner of an exhibition or a mall, 750 × 400. */
@@ -167,26 +169,26 @@ const drawBanner = (seed: number, width: number) =>
 export const drawHighlightCover = (seed: number, width: number, camera?: CameraOptions) =>
   drawTitledImage(highlightTopics[seed % highlightTopics.length], width, 422, camera)
 
-/** Renders an artwork and extends its background upwards, by `top` pixels, and to both sides. */
+/** Renders an artwork and extends its background upwards, by `spaceAbove` pixels, and to both sides. */
 async function extendBackground(
   artKey: string,
   width: number,
   height: number,
-  top: number,
+  spaceAbove: number,
 ): Promise<Picture> {
-  const [style, , view] = artKey.split('-')
-  if (!isFlatStyle(style) && !view && !top) {
+  const [style, , viewSuffix] = artKey.split('-')
+  if (!isFlatStyle(style) && !viewSuffix && !spaceAbove) {
     const picture = await renderRotated(artKey, Math.min(width, 960), { heightRatio: height / width })
     return toPicture(toSharp(picture).resize(width, height, { fit: 'fill' }))
   }
-  const availableSize = Math.min(width, height - top)
-  const artwork = await (view ? renderArtwork : renderMounted)(artKey, availableSize)
+  const availableSize = Math.min(width, height - spaceAbove)
+  const artwork = await (viewSuffix ? renderArtwork : renderMounted)(artKey, availableSize)
   const background = await toPicture(toSharp(artwork).resize(1, 1).resize(width, height, { fit: 'fill' }))
   const spareWidth = width - artwork.width
   const extendedArtwork = await toPicture(
     toSharp(artwork).extend({
-      top,
-      bottom: height - top - artwork.height,
+      top: spaceAbove,
+      bottom: height - spaceAbove - artwork.height,
       left: Math.floor(spareWidth / 2),
       right: Math.ceil(spareWidth / 2),
       extendWith: 'copy',
@@ -200,8 +202,8 @@ async function extendBackground(
 /** An image of 750 × 500 that shows an artwork or one of its views. */
 async function drawWideImage(artKey: string, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
-  const view = artKey.split('-')[2]
-  if (view || !isPainting(artKey)) return extendBackground(artKey, width, height, 0)
+  const viewSuffix = artKey.split('-')[2]
+  if (viewSuffix || !isPainting(artKey)) return extendBackground(artKey, width, height, 0)
   return toPicture(toSharp(await renderArtwork(artKey, width)).resize(width, height, { fit: 'cover' }))
 }
 
@@ -209,14 +211,14 @@ async function drawWideImage(artKey: string, width: number): Promise<Picture> {
 async function drawTallBanner(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, artKey } = bannerTitles[seed % bannerTitles.length]
   const height = Math.round((width * 384) / 340)
-  const unit = width / 340
-  const background = await extendBackground(artKey, width, height, Math.round(108 * unit))
-  const text = `
+  const pixelsPerUnit = width / 340
+  const background = await extendBackground(artKey, width, height, Math.round(108 * pixelsPerUnit))
+  const textSvg = `
     <g fill="${textAreaBrightness(background) < 135 ? '#f5efe2' : '#2a2320'}">
       ${[...title].map((character, index) => drawCharacter(character, 'running', 50 + index * 54, 56, 54)).join('')}
       ${drawSmallText(subtitle, 26, 104, MIN_FONT_SIZE - 1, MIN_FONT_SIZE + 1)}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 384', text) }])
+  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 384', textSvg) }])
 }
 
 /** Low banner for half the screen width, 340 × 182: the title is next to the artwork. */
@@ -224,12 +226,12 @@ async function drawLowBanner(seed: number, width: number): Promise<Picture> {
   const { title, notes: [note] = [''], artKey } = bannerTitles[seed % bannerTitles.length]
   const height = Math.round((width * 182) / 340)
   const [background, textColor] = await createTextBackground(artKey, width, height, 0.56)
-  const text = `
+  const textSvg = `
     <g fill="${textColor}">
       ${[...title].map((character, index) => drawCharacter(character, 'running', 42 + index * 41, 74, 41)).join('')}
       ${drawSmallText(note, 24, 122, MIN_FONT_SIZE - 1, MIN_FONT_SIZE + 1)}
     </g>`
-  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 182', text) }])
+  return overlay(background, [{ input: svgDocument(width, height, '0 0 340 182', textSvg) }])
 }
 
 const panelColors = ['#7d1f1c', '#1f3440', '#2c3a2f', '#3a2a22', '#23304f']
@@ -239,21 +241,23 @@ async function drawAuctionCover(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
   const panelColor = new SeededRandom(`scene-${seed}`).pick(panelColors)
   const height = Math.round((width * 440) / 750)
-  const left = Math.round((width * 264) / 750)
+  const artworkLeft = Math.round((width * 264) / 750)
   const artwork = isPainting(lotArtKey)
     ? await toPicture(
-        toSharp(await renderArtwork(lotArtKey, width - left)).resize(width - left, height, { fit: 'cover' }),
+        toSharp(await renderArtwork(lotArtKey, width - artworkLeft)).resize(width - artworkLeft, height, {
+          fit: 'cover',
+        }),
       )
-    : await extendBackground(lotArtKey, width - left, height, 0)
+    : await extendBackground(lotArtKey, width - artworkLeft, height, 0)
   const fontSize = title.length > 4 ? 58 : 68
-  const text = `
+  const textSvg = `
     <rect width="264" height="440" fill="${panelColor}"/>
     <rect x="20" y="20" width="224" height="400" fill="none" stroke="#e2c48d" stroke-opacity=".7" stroke-width="1.2"/>
     <g fill="#f3e6cb">${drawColumn(title, 'running', 170, 90, fontSize, fontSize * 1.16)}
     <g fill-opacity=".9">${drawColumn(subtitle, 'serif', 82, 82, MIN_FONT_SIZE, Math.min(30, 340 / subtitle.length))}</g></g>`
   return overlay(createPicture(width, height), [
-    { input: await toSharp(artwork).png({ compressionLevel: 1 }).toBuffer(), left },
-    { input: svgDocument(width, height, '0 0 750 440', text) },
+    { input: await toSharp(artwork).png({ compressionLevel: 1 }).toBuffer(), left: artworkLeft },
+    { input: svgDocument(width, height, '0 0 750 440', textSvg) },
   ])
 }
 
@@ -275,7 +279,7 @@ async function drawAuctionPoster(seed: number, width: number): Promise<Picture> 
     .png({ compressionLevel: 1 })
     .toBuffer()
   const fontSize = title.length > 4 ? 70 : 80
-  const text = `
+  const textSvg = `
     <rect y="600" width="640" height="424" fill="${panelColor}"/>
     <rect x="24" y="624" width="592" height="376" fill="none" stroke="#e2c48d" stroke-opacity=".75" stroke-width="1.4"/>
     <g fill="#f3e6cb">
@@ -286,11 +290,14 @@ async function drawAuctionPoster(seed: number, width: number): Promise<Picture> 
     </g>`
   return overlay(createPicture(width, height), [
     { input: artwork },
-    { input: svgDocument(width, height, '0 0 640 1024', text) },
+    { input: svgDocument(width, height, '0 0 640 1024', textSvg) },
   ])
 }
 
-/** Image that invites members to an auction, 690 × 1060. It contains a drawn button, because the whole image is tappable. */
+/**
+ * Image that invites members to an auction, 690 × 1060. The button is only part of the drawing, because a tap anywhere
+ * on the image opens the auction.
+ */
 async function drawAuctionInvitation(seed: number, width: number): Promise<Picture> {
   const { title, subtitle, lotArtKey } = exhibitionTitles[seed % exhibitionTitles.length]
   const panelColor = new SeededRandom(`scene-${seed}`).pick(panelColors)
@@ -299,7 +306,7 @@ async function drawAuctionInvitation(seed: number, width: number): Promise<Pictu
     .png({ compressionLevel: 1 })
     .toBuffer()
   const fontSize = title.length > 4 ? 78 : 92
-  const text = `
+  const textSvg = `
     <rect y="690" width="690" height="370" fill="${panelColor}"/>
     <g fill="#f3e6cb">
       ${drawLine(title, 'running', 345, 776, fontSize, fontSize * 1.12)}
@@ -309,15 +316,15 @@ async function drawAuctionInvitation(seed: number, width: number): Promise<Pictu
     <g fill="${panelColor}">${drawLine('进入拍场', 'serif', 345, 950, 32, 38)}</g>`
   return overlay(createPicture(width, height), [
     { input: artwork },
-    { input: svgDocument(width, height, '0 0 690 1060', text) },
+    { input: svgDocument(width, height, '0 0 690 1060', textSvg) },
   ])
 }
 
 /** An artwork in a storage locker, 750 × 500. */
 async function drawLockerImage(artKey: string, width: number): Promise<Picture> {
   const height = Math.round((width * 2) / 3)
-  const unit = width / 750
-  const [artworkWidth, artworkHeight] = [Math.round(510 * unit), Math.round(340 * unit)]
+  const pixelsPerUnit = width / 750
+  const [artworkWidth, artworkHeight] = [Math.round(510 * pixelsPerUnit), Math.round(340 * pixelsPerUnit)]
   const artwork = await toSharp(
     await (isPainting(artKey)
       ? extendBackground(artKey, artworkWidth, artworkHeight, 0)
@@ -326,7 +333,7 @@ async function drawLockerImage(artKey: string, width: number): Promise<Picture> 
     .resize(artworkWidth, artworkHeight, { fit: 'fill' })
     .png({ compressionLevel: 1 })
     .toBuffer()
-  const cabinet = `
+  const lockerSvg = `
     <defs><linearGradient id="side" x2="1"><stop offset="0" stop-color="#8c949a"/><stop offset="1" stop-color="#5b6268"/></linearGradient>
       <linearGradient id="other" x2="1"><stop offset="0" stop-color="#62696f"/><stop offset="1" stop-color="#959da3"/></linearGradient>
       <linearGradient id="lid" x2="0" y2="1"><stop offset="0" stop-color="#aab1b6"/><stop offset="1" stop-color="#50565b"/></linearGradient></defs>
@@ -336,21 +343,27 @@ async function drawLockerImage(artKey: string, width: number): Promise<Picture> 
     <path d="M180 47H570L556 57H194Z" fill="#fff6df"/>
     <path d="M46 28H704V462H46Z" fill="none" stroke="#e4e8ea" stroke-width="5"/>`
   return overlay(createPicture(width, height), [
-    { input: svgDocument(width, height, '0 0 750 500', cabinet) },
-    { input: artwork, left: Math.round(120 * unit), top: Math.round(64 * unit) },
+    { input: svgDocument(width, height, '0 0 750 500', lockerSvg) },
+    { input: artwork, left: Math.round(120 * pixelsPerUnit), top: Math.round(64 * pixelsPerUnit) },
   ])
 }
 
-/** Images of an artwork, by the first part of their keys. The rest is the key of the artwork: `category-ink-17`. */
+/**
+ * Functions that draw an image of an artwork, by the first part of the image key. The rest of the image key identifies
+ * the artwork: `category-ink-17`.
+ */
 export const drawFromArtwork: Record<string, (artKey: string, width: number) => Promise<Picture>> = {
   category: drawCategoryImage,
   wide: drawWideImage,
   locker: drawLockerImage,
 }
 
-/** Banners, portraits and other compositions, by the first part of their keys. The rest is a number: `banner-3`. */
-export const drawFromNumber: Record<string, (number: number, width: number) => Promise<Picture>> = {
-  artist: async (number, width) => (await import('./portrait')).drawArtistPortrait(number, width),
+/**
+ * Functions that draw banners, portraits and other compositions, by the first part of the image key. The rest of the
+ * image key is a number: `banner-3`.
+ */
+export const drawFromNumber: Record<string, (imageNumber: number, width: number) => Promise<Picture>> = {
+  artist: async (imageNumber, width) => (await import('./portrait')).drawArtistPortrait(imageNumber, width),
   portrait: drawProfilePicture,
   banner: drawBanner,
   tall: drawTallBanner,
@@ -358,7 +371,7 @@ export const drawFromNumber: Record<string, (number: number, width: number) => P
   scene: drawAuctionCover,
   poster: drawAuctionPoster,
   event: drawAuctionInvitation,
-  room: async (number, width) => (await import('./hostTable')).drawHostTable(number, width),
+  room: async (imageNumber, width) => (await import('./hostTable')).drawHostTable(imageNumber, width),
   hall: drawMuseumHall,
   folio: drawSeriesCase,
   highlight: drawHighlightCover,

@@ -8,8 +8,11 @@ import { furnitureSubject, type furnitureForms } from './subjects'
 type FurnitureForm = (typeof furnitureForms)[number]
 
 interface FurnitureModel {
+  /** Distance from a point to the surface, negative inside. */
   distance(x: number, y: number, z: number): number
+  /** Largest horizontal distance from the center. */
   radius: number
+  /** Height of the furniture. */
   top: number
 }
 
@@ -22,7 +25,7 @@ function frameDistance(
   halfDepth: number,
   height: number,
   thickness: number,
-  rails: number[],
+  railHeights: number[],
 ): number {
   const absX = Math.abs(x)
   const absZ = Math.abs(z)
@@ -34,10 +37,17 @@ function frameDistance(
     [halfWidth, height, halfDepth],
     thickness,
   )
-  for (const rail of rails) {
+  for (const railHeight of railHeights) {
     distance = Math.min(
       distance,
-      capsuleDistance(absX, y, absZ, [0, rail, halfDepth], [halfWidth, rail, halfDepth], thickness * 0.62),
+      capsuleDistance(
+        absX,
+        y,
+        absZ,
+        [0, railHeight, halfDepth],
+        [halfWidth, railHeight, halfDepth],
+        thickness * 0.62,
+      ),
     )
     distance = Math.min(
       distance,
@@ -45,8 +55,8 @@ function frameDistance(
         absX,
         y,
         absZ,
-        [halfWidth, rail + 0.03, 0],
-        [halfWidth, rail + 0.03, halfDepth],
+        [halfWidth, railHeight + 0.03, 0],
+        [halfWidth, railHeight + 0.03, halfDepth],
         thickness * 0.62,
       ),
     )
@@ -65,9 +75,9 @@ const seatDistance = (
 
 const FIFTH_OF_CIRCLE = (2 * Math.PI) / 5
 /** Top, knee and foot of each curved leg of the round incense stand. */
-const standLegs = [0, 1, 2, 3, 4].map((leg) => {
-  const cos = Math.cos(0.3 + leg * FIFTH_OF_CIRCLE)
-  const sin = Math.sin(0.3 + leg * FIFTH_OF_CIRCLE)
+const standLegs = [0, 1, 2, 3, 4].map((legIndex) => {
+  const cos = Math.cos(0.3 + legIndex * FIFTH_OF_CIRCLE)
+  const sin = Math.sin(0.3 + legIndex * FIFTH_OF_CIRCLE)
   return [
     [cos * 0.38, 1.34, sin * 0.38],
     [cos * 0.46, 0.9, sin * 0.46],
@@ -103,7 +113,7 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
       )
       const backrestZ = -0.44 - 0.07 * Math.sin((y - 0.9) * 5)
       distance = Math.min(distance, boxDistance(x, y - 1.18, z - backrestZ, 0.1, 0.32, 0.014, 0.01) * 0.85)
-      for (const [px, pz] of [
+      for (const [postX, postZ] of [
         [0.47, -0.36],
         [0.53, 0.14],
         [0.53, 0.36],
@@ -114,8 +124,8 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
             Math.abs(x),
             y,
             z,
-            [px, 0.86, pz],
-            [px * (pz < 0 ? 0.72 : 1), 1.36 - 0.3 * pz, pz],
+            [postX, 0.86, postZ],
+            [postX * (postZ < 0 ? 0.72 : 1), 1.36 - 0.3 * postZ, postZ],
             0.024,
           ),
         )
@@ -179,12 +189,12 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
     top: 1.04,
     distance(x, y, z) {
       const standX = Math.abs(x) - 0.92
-      const stand = Math.min(
+      const standDistance = Math.min(
         frameDistance(standX, y, z, 0.22, 0.25, 0.9, 0.036, [0.08, 0.62]),
         boxDistance(standX, y - 0.88, z, 0.27, 0.03, 0.3, 0.01),
         boxDistance(standX, y - 0.6, z, 0.22, 0.02, 0.25, 0.01),
       )
-      return Math.min(stand, boxDistance(x, y - 0.96, z, 1.4, 0.05, 0.33, 0.012))
+      return Math.min(standDistance, boxDistance(x, y - 0.96, z, 1.4, 0.05, 0.33, 0.012))
     },
   },
   香几: {
@@ -200,9 +210,9 @@ const furnitureModels: Record<FurnitureForm, FurnitureModel> = {
         discDistance(0.03, 0.42, 0.028),
       )
       // checking only the nearest of the five legs is enough
-      const leg = standLegs[(Math.round((Math.atan2(z, x) - 0.3) / FIFTH_OF_CIRCLE) + 5) % 5]
-      distance = Math.min(distance, capsuleDistance(x, y, z, leg[0], leg[1], 0.045, 0.036))
-      return Math.min(distance, capsuleDistance(x, y, z, leg[1], leg[2], 0.036, 0.03))
+      const legPoints = standLegs[(Math.round((Math.atan2(z, x) - 0.3) / FIFTH_OF_CIRCLE) + 5) % 5]
+      distance = Math.min(distance, capsuleDistance(x, y, z, legPoints[0], legPoints[1], 0.045, 0.036))
+      return Math.min(distance, capsuleDistance(x, y, z, legPoints[1], legPoints[2], 0.036, 0.03))
     },
   },
 }
@@ -228,7 +238,7 @@ const woodColors: Record<string, [Color, Color]> = {
 
 export async function drawFurniture(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
@@ -236,7 +246,7 @@ export async function drawFurniture(
   const random = new SeededRandom(`furniture-${seed}`)
   const model = furnitureModels[form]
   const [lightColor, darkColor] = woodColors[wood]
-  const rotation = [0.5, 0.42, 0, -0.7, 2.7][view % 5]
+  const rotation = [0.5, 0.42, 0, -0.7, 2.7][viewIndex % 5]
   const cos = Math.cos(rotation + (camera.rotation ?? 0))
   const sin = Math.sin(rotation + (camera.rotation ?? 0))
   const noiseOffset = random.next()
@@ -251,12 +261,12 @@ export async function drawFurniture(
         const z = worldX * sin + worldZ * cos
         // wood grain runs along the longer side of each part
         const isHorizontal = Math.abs(normal[1]) > 0.6 || model.top < 1.1
-        const rings = isHorizontal
+        const grainNoise = isHorizontal
           ? noise(x * 0.18 + noiseOffset, z * 2.6 + y)
           : noise((x + z) * 2.4 + noiseOffset, y * 0.22)
-        const grainFraction = 0.2 + 0.75 * rings + (noise(x * 3 + y, z * 3 + y * 2) - 0.5) * 0.2
+        const grainFraction = 0.2 + 0.75 * grainNoise + (noise(x * 3 + y, z * 3 + y * 2) - 0.5) * 0.2
         return {
-          color: lightColor.map((value, i) => mix(value, darkColor[i], grainFraction)) as Color,
+          color: lightColor.map((channelValue, i) => mix(channelValue, darkColor[i], grainFraction)) as Color,
           gloss: 0.4,
         }
       },
@@ -270,7 +280,7 @@ export async function drawFurniture(
       ]),
       pitch: 0.2,
       fill: 0.84,
-      ...(view === 1 ? { closeUp: { x: 0.15, y: model.top * 0.66, zoom: 2.2 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.15, y: model.top * 0.66, zoom: 2.2 } } : {}),
     },
     camera,
   )

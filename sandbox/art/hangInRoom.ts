@@ -1,13 +1,13 @@
 import { createPicture, overlay, toSharp, svgDocument, type Picture } from './picture'
 import { SeededRandom } from './random'
 
-const frames = [
+const frameColors = [
   { wood: '#5a3b26', edge: '#2f1d12', mat: '#f3efe6' },
   { wood: '#2b2a2a', edge: '#111', mat: '#f7f5f0' },
   { wood: '#c9a877', edge: '#8d6d43', mat: '#faf7f0' },
 ]
 
-const rooms = [
+const roomColors = [
   { wall: ['#e6e0d5', '#c9c0b1'], floor: '#9a7a58', chest: ['#7b5537', '#4b301d'] },
   { wall: ['#c3cbc7', '#98a39f'], floor: '#b59a78', chest: ['#caa578', '#8a683f'] },
   { wall: ['#d9c7b4', '#b79b84'], floor: '#7d5b41', chest: ['#3b3230', '#1e1918'] },
@@ -16,8 +16,8 @@ const rooms = [
 /** Shows a picture framed on the wall of a living room, above a sideboard. */
 export async function hangInRoom(picture: Picture, width: number, key: string): Promise<Picture> {
   const random = new SeededRandom(`${key}-wall`)
-  const frame = random.pick(frames)
-  const { wall, floor, chest } = random.pick(rooms)
+  const frame = random.pick(frameColors)
+  const { wall, floor, chest } = random.pick(roomColors)
   // the layout is a square of 1100 units, whose left edge is at x = -50
   const scale = Math.min(560 / picture.width, 560 / picture.height)
   const pictureWidth = picture.width * scale
@@ -25,16 +25,16 @@ export async function hangInRoom(picture: Picture, width: number, key: string): 
   const x = 500 - pictureWidth / 2
   const y = 370 - pictureHeight / 2
   const matWidth = 34
-  const rect = (x: number, y: number, width: number, height: number, fill: string, attributes = '') =>
+  const drawRect = (x: number, y: number, width: number, height: number, fill: string, attributes = '') =>
     `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="${fill}" ${attributes}/>`
-  const side = random.chance(0.5) ? 1 : -1
-  const plantX = 500 + side * 260
+  const plantSide = random.chance(0.5) ? 1 : -1
+  const plantX = 500 + plantSide * 260
   const leaves = Array.from({ length: 15 }, (_, i) => {
     const angle = -90 + (i - 7) * 11 + random.between(-5, 5)
     const length = random.between(70, 150)
     return `<path transform="translate(${plantX} 790) rotate(${angle})" d="M0 0C${length * 0.3} ${-length * 0.12} ${length * 0.8} ${-length * 0.1} ${length} 0C${length * 0.8} ${length * 0.06} ${length * 0.3} ${length * 0.05} 0 0Z" fill="${random.pick(['#5e7a58', '#48634a', '#7f9a70', '#3b5340'])}"/>`
   }).join('')
-  const scene = `
+  const roomSvg = `
     <defs>
       <radialGradient id="lit" cx=".42" cy=".22" r=".95"><stop offset="0" stop-color="${wall[0]}"/><stop offset="1" stop-color="${wall[1]}"/></radialGradient>
       <linearGradient id="chest" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${chest[0]}"/><stop offset="1" stop-color="${chest[1]}"/></linearGradient>
@@ -42,19 +42,19 @@ export async function hangInRoom(picture: Picture, width: number, key: string): 
       <filter id="soft" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="15"/></filter>
       <filter id="dim" x="-10%" y="-200%" width="120%" height="500%"><feGaussianBlur stdDeviation="9"/></filter>
     </defs>
-    ${rect(-50, 0, 1100, 1100, 'url(#lit)')}
-    ${rect(-50, 1000, 1100, 100, floor)}${rect(-50, 984, 1100, 17, wall[0], 'fill-opacity=".75"')}
-    ${rect(x - matWidth - 2, y - matWidth + 16, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
-    ${rect(x - matWidth - 13, y - matWidth - 13, pictureWidth + 2 * matWidth + 26, pictureHeight + 2 * matWidth + 26, frame.edge)}
-    ${rect(x - matWidth - 11, y - matWidth - 11, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 22, frame.wood)}
-    ${rect(x - matWidth, y - matWidth, pictureWidth + 2 * matWidth, pictureHeight + 2 * matWidth, frame.mat)}
+    ${drawRect(-50, 0, 1100, 1100, 'url(#lit)')}
+    ${drawRect(-50, 1000, 1100, 100, floor)}${drawRect(-50, 984, 1100, 17, wall[0], 'fill-opacity=".75"')}
+    ${drawRect(x - matWidth - 2, y - matWidth + 16, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 14, '#2a221a', 'fill-opacity=".5" filter="url(#soft)"')}
+    ${drawRect(x - matWidth - 13, y - matWidth - 13, pictureWidth + 2 * matWidth + 26, pictureHeight + 2 * matWidth + 26, frame.edge)}
+    ${drawRect(x - matWidth - 11, y - matWidth - 11, pictureWidth + 2 * matWidth + 22, pictureHeight + 2 * matWidth + 22, frame.wood)}
+    ${drawRect(x - matWidth, y - matWidth, pictureWidth + 2 * matWidth, pictureHeight + 2 * matWidth, frame.mat)}
     <path d="M${x - matWidth} ${y + pictureHeight + matWidth}V${y - matWidth}H${x + pictureWidth + matWidth}" stroke="#000" stroke-opacity=".3" stroke-width="5" fill="none"/>
-    ${rect(110, 1010, 780, 30, '#1c130c', 'fill-opacity=".55" filter="url(#dim)"')}
-    ${rect(150, 985, 20, 50, chest[1])}${rect(830, 985, 20, 50, chest[1])}
-    ${rect(120, 850, 760, 140, 'url(#chest)', 'rx="4"')}
+    ${drawRect(110, 1010, 780, 30, '#1c130c', 'fill-opacity=".55" filter="url(#dim)"')}
+    ${drawRect(150, 985, 20, 50, chest[1])}${drawRect(830, 985, 20, 50, chest[1])}
+    ${drawRect(120, 850, 760, 140, 'url(#chest)', 'rx="4"')}
     <path d="M373 862V980M627 862V980" stroke="#000" stroke-opacity=".35" stroke-width="2.5"/>
     <path d="M352 912v22M394 912v22M648 912v22" stroke="#d8b878" stroke-width="5" stroke-linecap="round"/>
-    ${rect(120, 850, 760, 5, '#fff', 'fill-opacity=".18"')}
+    ${drawRect(120, 850, 760, 5, '#fff', 'fill-opacity=".18"')}
     <ellipse cx="${plantX + 14}" cy="852" rx="64" ry="7" fill="#000" fill-opacity=".4" filter="url(#dim)"/>
     ${leaves}<path d="M${plantX - 24} 782H${plantX + 24}C${plantX + 28} 800 ${plantX + 46} 812 ${plantX + 40} 834C${plantX + 36} 848 ${plantX + 24} 852 ${plantX} 852S${plantX - 36} 848 ${plantX - 40} 834C${plantX - 46} 812 ${plantX - 28} 800 ${plantX - 24} 782Z" fill="url(#pot)"/>
     ${[
@@ -63,8 +63,8 @@ export async function hangInRoom(picture: Picture, width: number, key: string): 
       ['#d8d2c4', 140, 15],
     ]
       .map(([fill, length, height], i) =>
-        rect(
-          500 - side * 250 - Number(length) / 2 + i * 5,
+        drawRect(
+          500 - plantSide * 250 - Number(length) / 2 + i * 5,
           850 - 16 * (i + 1),
           Number(length),
           Number(height),
@@ -73,13 +73,15 @@ export async function hangInRoom(picture: Picture, width: number, key: string): 
         ),
       )
       .join('')}`
-  const unit = width / 1100
+  const pixelsPerUnit = width / 1100
   const resizedPicture = await toSharp(picture)
-    .resize(Math.round(pictureWidth * unit), Math.round(pictureHeight * unit), { fit: 'fill' })
+    .resize(Math.round(pictureWidth * pixelsPerUnit), Math.round(pictureHeight * pixelsPerUnit), {
+      fit: 'fill',
+    })
     .png({ compressionLevel: 1 })
     .toBuffer()
   return overlay(createPicture(width, width), [
-    { input: svgDocument(width, width, '-50 0 1100 1100', scene) },
-    { input: resizedPicture, left: Math.round((x + 50) * unit), top: Math.round(y * unit) },
+    { input: svgDocument(width, width, '-50 0 1100 1100', roomSvg) },
+    { input: resizedPicture, left: Math.round((x + 50) * pixelsPerUnit), top: Math.round(y * pixelsPerUnit) },
   ])
 }

@@ -61,10 +61,10 @@ const glazes: Color[] = [
 /** Cover of a live room: the host's ceramics on a table, in front of a blurred shelf and lamps. */
 export async function drawHostTable(seed: number, width: number): Promise<Picture> {
   const random = new SeededRandom(`room-${seed}`)
-  const size = Math.min(width, 640)
-  const height = Math.round(size * 1.25)
-  const wood = random.pick(['#4a3020', '#33271f', '#5b4433'])
-  const jars = Array.from({ length: 14 }, (_, i) => {
+  const renderWidth = Math.min(width, 640)
+  const height = Math.round(renderWidth * 1.25)
+  const woodColor = random.pick(['#4a3020', '#33271f', '#5b4433'])
+  const jarDrawings = Array.from({ length: 14 }, (_, i) => {
     const x = 40 + (i % 5) * 195 + random.between(-20, 20)
     const y = 232 + Math.floor(i / 5) * 236
     const jarHeight = random.between(90, 160)
@@ -72,9 +72,9 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     const color = random.pick(['#d8dcd8', '#2f4a86', '#9bb8ae', '#8f2a24', '#c9a05a', '#e8e2d2', '#54705c'])
     return `<path d="M${x - jarWidth * 0.35} ${y}C${x - jarWidth * 1.5} ${y - jarHeight * 0.4} ${x - jarWidth} ${y - jarHeight * 0.8} ${x - jarWidth * 0.35} ${y - jarHeight * 0.8}V${y - jarHeight}H${x + jarWidth * 0.35}V${y - jarHeight * 0.8}C${x + jarWidth} ${y - jarHeight * 0.8} ${x + jarWidth * 1.5} ${y - jarHeight * 0.4} ${x + jarWidth * 0.35} ${y}Z" fill="${color}"/>`
   }).join('')
-  const shelf = `
+  const shelfSvg = `
     <defs><filter id="far" x="0" y="0" width="1" height="1"><feGaussianBlur stdDeviation="8"/></filter><radialGradient id="lamp"><stop offset="0" stop-color="#ffdf9e" stop-opacity=".95"/><stop offset="1" stop-color="#ffb45a" stop-opacity="0"/></radialGradient></defs>
-    <g filter="url(#far)"><rect width="1000" height="1250" fill="${wood}"/><g fill="#1d130c" fill-opacity=".55"><rect y="60" width="1000" height="172"/><rect y="260" width="1000" height="208"/><rect y="496" width="1000" height="208"/></g>${jars}
+    <g filter="url(#far)"><rect width="1000" height="1250" fill="${woodColor}"/><g fill="#1d130c" fill-opacity=".55"><rect y="60" width="1000" height="172"/><rect y="260" width="1000" height="208"/><rect y="496" width="1000" height="208"/></g>${jarDrawings}
     <g fill="#8a6240"><rect y="232" width="1000" height="24"/><rect y="468" width="1000" height="24"/><rect y="704" width="1000" height="24"/><rect x="330" width="20" height="728"/><rect x="670" width="20" height="728"/></g></g>
     <circle cx="170" cy="120" r="260" fill="url(#lamp)" fill-opacity=".7"/><circle cx="850" cy="330" r="240" fill="url(#lamp)" fill-opacity=".5"/>`
   const artwork = await renderArtwork(
@@ -82,25 +82,25 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
     320,
   )
   const wallArtwork = await toSharp(artwork)
-    .resize(Math.round(size * 0.36), Math.round(size * 0.5), { fit: 'inside' })
+    .resize(Math.round(renderWidth * 0.36), Math.round(renderWidth * 0.5), { fit: 'inside' })
     .blur(1.2)
     .png()
     .toBuffer({ resolveWithObject: true })
-  const backdrop = await overlay(createPicture(size, height), [
-    { input: svgDocument(size, height, '0 0 1000 1250', shelf) },
+  const backdrop = await overlay(createPicture(renderWidth, height), [
+    { input: svgDocument(renderWidth, height, '0 0 1000 1250', shelfSvg) },
     {
       input: wallArtwork.data,
-      left: Math.round((size - wallArtwork.info.width) / 2),
-      top: Math.round(size * 0.09),
+      left: Math.round((renderWidth - wallArtwork.info.width) / 2),
+      top: Math.round(renderWidth * 0.09),
     },
   ])
 
   const vessels = [-1, 0, 1].map((x, i) => {
-    const outline = vesselProfiles[(seed + i * 2) % vesselProfiles.length]
+    const profile = vesselProfiles[(seed + i * 2) % vesselProfiles.length]
     return {
       x: x + random.between(-0.06, 0.06),
       z: [0, 0.3, 0.05][i],
-      latheBody: createLatheBody(outline, 0.03),
+      latheBody: createLatheBody(profile, 0.03),
       glaze: glazes[(seed * 3 + i * 2) % glazes.length],
     }
   })
@@ -109,10 +109,13 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
       radius: 1.5,
       top: 1.2,
       distance(x, y, z) {
-        let nearest = 9
+        let nearestDistance = 9
         for (const vessel of vessels)
-          nearest = Math.min(nearest, vessel.latheBody.distance(Math.hypot(x - vessel.x, z - vessel.z), y))
-        return nearest
+          nearestDistance = Math.min(
+            nearestDistance,
+            vessel.latheBody.distance(Math.hypot(x - vessel.x, z - vessel.z), y),
+          )
+        return nearestDistance
       },
       materialAt(x, y, z) {
         const vessel = vessels.reduce((closest, candidate) =>
@@ -122,12 +125,14 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
         )
         const glazeNoise = noise(x * 0.7, y * 0.7)
         return {
-          color: vessel.glaze.map((value) => mix(value * 0.9, value * 1.08, glazeNoise)) as Color,
+          color: vessel.glaze.map((channelValue) =>
+            mix(channelValue * 0.9, channelValue * 1.08, glazeNoise),
+          ) as Color,
           gloss: 0.95,
         }
       },
     },
-    size,
+    renderWidth,
     height,
     {
       ground: [138, 96, 64],
@@ -138,7 +143,7 @@ export async function drawHostTable(seed: number, width: number): Promise<Pictur
       closeUp: { x: 0, y: 0.8, zoom: 1.2 },
     },
   )
-  if (size === width) return sceneImage
+  if (renderWidth === width) return sceneImage
   const outputHeight = Math.round(width * 1.25)
   return {
     width,

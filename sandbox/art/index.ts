@@ -8,11 +8,11 @@ async function renderJpeg(key: string, width: number): Promise<Buffer> {
   const [{ renderArtwork, renderMounted }, { toSharp }, { drawFromArtwork, drawFromNumber }] =
     await Promise.all([import('./styles'), import('./picture'), import('./compose')])
   const [kind, ...otherParts] = key.split('-')
-  const subject = otherParts.join('-')
+  const artKeyOrNumber = otherParts.join('-')
   const picture = Object.hasOwn(drawFromArtwork, kind)
-    ? await drawFromArtwork[kind](subject, width)
+    ? await drawFromArtwork[kind](artKeyOrNumber, width)
     : Object.hasOwn(drawFromNumber, kind)
-      ? await drawFromNumber[kind](Number(subject), width)
+      ? await drawFromNumber[kind](Number(artKeyOrNumber), width)
       : await (otherParts.length > 1 ? renderArtwork : renderMounted)(key, width)
   return toSharp(picture).jpeg({ quality: 84, chromaSubsampling: '4:4:4' }).toBuffer()
 }

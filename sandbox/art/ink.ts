@@ -19,24 +19,32 @@ type Color = [number, number, number]
 
 /** One of several mountain ranges, which overlap from back to front. */
 interface MountainRange {
+  /** Returns the vertical position of the ridge line at x. */
   ridge(x: number): number
+  /** How dark the range is, from 0 to 1. */
   inkStrength: number
   /** Distance below the ridge at which the ink has faded into mist. */
   fade: number
+  /** Strength of the brush texture on the rocks. */
   roughness: number
+  /** Gives each range a different noise pattern. */
   noiseOffset: number
-  /** Colors of peaks and slopes, and their opacity. */
+  /** Watercolor over the ink: the colors of peaks and slopes, and their opacity. */
   wash?: [top: Color, slope: Color, strength: number]
 }
 
 interface Composition {
+  /** Color of the paper. */
   paper: Color
+  /** Mountain ranges, from back to front. */
   ranges: MountainRange[]
   /** Brush strokes as SVG, in white on black; the layout is 1000 units wide. */
   ink: string
   /** Colored parts as SVG, drawn over the ink. */
   colors: string
+  /** Returns the amount of ink in the sky at a point. */
   sky?: (x: number, y: number) => number
+  /** The poem on the painting, with its position and character size. */
   inscription: [text: string, x: number, y: number, size: number]
 }
 
@@ -59,15 +67,15 @@ function createRange(
     ...options,
     noiseOffset,
     ridge(x) {
-      let top = 0
+      let ridgeHeight = 0
       for (const peak of peaks) {
         const distance = (x - peak.x) / peak.peakWidth
         const skewedDistance = Math.abs(distance < 0 ? distance * peak.lean : distance / peak.lean)
-        top = Math.max(top, peak.peakHeight * Math.exp(-(skewedDistance ** 2.3)))
+        ridgeHeight = Math.max(ridgeHeight, peak.peakHeight * Math.exp(-(skewedDistance ** 2.3)))
       }
       return (
         baseY -
-        top -
+        ridgeHeight -
         (noise(x * 0.55 + noiseOffset, noiseOffset) - 0.5) * height * 0.36 -
         (noise(x * 2.4 + noiseOffset, noiseOffset * 3) - 0.5) * height * 0.1
       )
@@ -90,13 +98,16 @@ const verses = [
   '一蓑烟雨任平生',
 ]
 
-/** Creates the riverbank in the foreground. `ground` returns its height, so that trees can be placed on it. */
-function createRiverbank(random: SeededRandom, height: number, side: number) {
+/**
+ * Creates the riverbank in the foreground. `ground` returns the vertical position of its surface, so that trees can be
+ * placed on it. `sideSign` is 1 if the bank is on the right, and -1 if it is on the left.
+ */
+function createRiverbank(random: SeededRandom, height: number, sideSign: number) {
   const rocks: string[] = []
   const ground = (x: number) =>
-    height - 60 - 130 * Math.exp(-(((side > 0 ? 1000 - x : x) / 330) ** 2)) + 10 * Math.sin(x / 37)
+    height - 60 - 130 * Math.exp(-(((sideSign > 0 ? 1000 - x : x) / 330) ** 2)) + 10 * Math.sin(x / 37)
   for (let i = 0; i < 9; i++) {
-    const x = side > 0 ? 1000 - random.between(0, 420) : random.between(0, 420)
+    const x = sideSign > 0 ? 1000 - random.between(0, 420) : random.between(0, 420)
     const y = ground(x) + random.between(0, 50)
     rocks.push(
       brushStroke(wanderingLine(random, x - 60, y + 16, -0.5, 70, 3, 5, 0.5), 0.55) +
@@ -112,11 +123,11 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
   const isAutumn = theme === '秋山'
   const isSnow = theme === '雪景'
   const isNight = theme === '月夜'
-  const wash = (depth: number): MountainRange['wash'] =>
+  const washAt = (nearness: number): MountainRange['wash'] =>
     isBlueGreen
-      ? [random.chance(0.5) ? [44, 104, 128] : [64, 122, 96], [186, 158, 92], 0.35 + 0.5 * depth]
+      ? [random.chance(0.5) ? [44, 104, 128] : [64, 122, 96], [186, 158, 92], 0.35 + 0.5 * nearness]
       : isAutumn
-        ? [[178, 128, 80], [206, 172, 120], 0.25 + 0.3 * depth]
+        ? [[178, 128, 80], [206, 172, 120], 0.25 + 0.3 * nearness]
         : isSnow
           ? [[250, 248, 242], [248, 246, 240], 0.95]
           : isNight
@@ -126,52 +137,52 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
   const rangeCount = theme === '江帆' ? 3 : 5
   const hasRiver = theme === '江帆' || isNight
   for (let i = 0; i < rangeCount; i++) {
-    const depth = i / (rangeCount - 1)
-    const base = heightRatio * (hasRiver ? 0.4 + 0.1 * depth : 0.5 + 0.36 * depth)
+    const nearness = i / (rangeCount - 1)
+    const baseY = heightRatio * (hasRiver ? 0.4 + 0.1 * nearness : 0.5 + 0.36 * nearness)
     const height =
       heightRatio *
-      (hasRiver ? 0.12 + 0.06 * random.next() : (0.34 - 0.2 * depth) * random.between(0.75, 1.2))
+      (hasRiver ? 0.12 + 0.06 * random.next() : (0.34 - 0.2 * nearness) * random.between(0.75, 1.2))
     ranges.push(
-      createRange(random, base, height, random.integer(2, 4), hasRiver ? 0.2 : 0.13 + 0.05 * depth, {
-        inkStrength: (isSnow ? 0.12 : 0.3) + (isSnow ? 0.2 : 0.8) * depth ** 1.2,
+      createRange(random, baseY, height, random.integer(2, 4), hasRiver ? 0.2 : 0.13 + 0.05 * nearness, {
+        inkStrength: (isSnow ? 0.12 : 0.3) + (isSnow ? 0.2 : 0.8) * nearness ** 1.2,
         fade: heightRatio * (0.085 + 0.045 * random.next()) * (hasRiver ? 0.5 : 1),
-        roughness: 0.35 + 0.65 * depth,
-        wash: wash(depth),
+        roughness: 0.35 + 0.65 * nearness,
+        wash: washAt(nearness),
       }),
     )
   }
 
-  const side = random.chance(0.5) ? 1 : -1
-  const riverbank = createRiverbank(random, layoutHeight, side)
-  const ink: string[] = [riverbank.rocks]
-  const colors: string[] = []
-  const edgeX = side > 0 ? 1000 : 0
+  const sideSign = random.chance(0.5) ? 1 : -1
+  const riverbank = createRiverbank(random, layoutHeight, sideSign)
+  const inkStrokes: string[] = [riverbank.rocks]
+  const colorShapes: string[] = []
+  const edgeX = sideSign > 0 ? 1000 : 0
   const treeCount = random.integer(3, 5)
   for (let i = 0; i < treeCount; i++) {
-    const x = edgeX - side * (70 + i * 82 + random.between(-20, 20))
-    const size = layoutHeight * random.between(0.13, 0.24) * (layoutHeight > 1200 ? 0.85 : 1.15)
+    const x = edgeX - sideSign * (70 + i * 82 + random.between(-20, 20))
+    const treeHeight = layoutHeight * random.between(0.13, 0.24) * (layoutHeight > 1200 ? 0.85 : 1.15)
     if ((isAutumn && i % 2 === 0) || isSnow || (!isBlueGreen && i % 3 === 2)) {
-      const { wood, tips } = drawTree(random, x, riverbank.ground(x) + 14, size)
-      ink.push(wood)
+      const { wood, tips } = drawTree(random, x, riverbank.ground(x) + 14, treeHeight)
+      inkStrokes.push(wood)
       for (const [tipX, tipY] of isSnow ? [] : tips) {
         for (let dot = 0; dot < 7; dot++) {
-          const spot = `cx="${(tipX + random.between(-1, 1) * size * 0.075).toFixed(1)}" cy="${(tipY + random.between(-1, 1) * size * 0.06).toFixed(1)}" rx="${(size * random.between(0.01, 0.019)).toFixed(1)}" ry="${(size * 0.01).toFixed(1)}"`
+          const ellipseAttributes = `cx="${(tipX + random.between(-1, 1) * treeHeight * 0.075).toFixed(1)}" cy="${(tipY + random.between(-1, 1) * treeHeight * 0.06).toFixed(1)}" rx="${(treeHeight * random.between(0.01, 0.019)).toFixed(1)}" ry="${(treeHeight * 0.01).toFixed(1)}"`
           if (isAutumn)
-            colors.push(
-              `<ellipse ${spot} fill="${random.pick(['#b8402a', '#cc5a2c', '#a8321f', '#d08a34'])}" fill-opacity=".85"/>`,
+            colorShapes.push(
+              `<ellipse ${ellipseAttributes} fill="${random.pick(['#b8402a', '#cc5a2c', '#a8321f', '#d08a34'])}" fill-opacity=".85"/>`,
             )
-          else ink.push(`<ellipse ${spot} fill="#fff" fill-opacity=".6"/>`)
+          else inkStrokes.push(`<ellipse ${ellipseAttributes} fill="#fff" fill-opacity=".6"/>`)
         }
       }
-    } else ink.push(drawPine(random, x, riverbank.ground(x) + 14, size))
+    } else inkStrokes.push(drawPine(random, x, riverbank.ground(x) + 14, treeHeight))
   }
-  const pavilionX = edgeX - side * random.between(330, 420)
-  if (!hasRiver) ink.push(drawPavilion(pavilionX, riverbank.ground(pavilionX) + 12, 74))
+  const pavilionX = edgeX - sideSign * random.between(330, 420)
+  if (!hasRiver) inkStrokes.push(drawPavilion(pavilionX, riverbank.ground(pavilionX) + 12, 74))
   const waterY = layoutHeight * (hasRiver ? 0.66 : 0.9)
   if (hasRiver) {
-    ink.push(
+    inkStrokes.push(
       drawBoat(
-        500 - side * random.between(60, 260),
+        500 - sideSign * random.between(60, 260),
         waterY + random.between(-20, 50),
         92,
         theme === '江帆' && random.chance(0.7),
@@ -179,31 +190,33 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
     )
     if (theme === '江帆')
       for (let i = 0; i < 3; i++)
-        ink.push(drawBoat(500 + side * (140 + i * 70), layoutHeight * 0.5 + i * 12, 30 + i * 6, true, 0.5))
+        inkStrokes.push(
+          drawBoat(500 + sideSign * (140 + i * 70), layoutHeight * 0.5 + i * 12, 30 + i * 6, true, 0.5),
+        )
   }
   if (!isSnow && !isNight)
-    ink.push(drawGeese(side > 0 ? 620 : 150, layoutHeight * 0.13, 17, random.integer(4, 7)))
-  const moon: [number, number, number] = [side > 0 ? 0.3 : 0.7, heightRatio * 0.19, 0.062]
+    inkStrokes.push(drawGeese(sideSign > 0 ? 620 : 150, layoutHeight * 0.13, 17, random.integer(4, 7)))
+  const moonCircle: [number, number, number] = [sideSign > 0 ? 0.3 : 0.7, heightRatio * 0.19, 0.062]
   return {
     paper: isBlueGreen ? silkPaper : isNight ? [222, 216, 200] : isAutumn ? agedPaper : ricePaper,
     ranges,
-    ink: ink.join(''),
-    colors: colors.join(''),
+    ink: inkStrokes.join(''),
+    colors: colorShapes.join(''),
     sky: isSnow
       ? (x, y) => 0.3 * smoothstep(heightRatio * 0.9, 0, y) + 0.14 * noise(x * 0.4, y * 0.4)
       : isNight
         ? (x, y) => {
-            const moonDistance = Math.hypot(x - moon[0], y - moon[1])
+            const moonDistance = Math.hypot(x - moonCircle[0], y - moonCircle[1])
             return (
               (0.6 * smoothstep(heightRatio * 0.85, 0, y) + 0.16 * noise(x * 0.5, y * 0.5)) *
-              smoothstep(moon[2], moon[2] + 0.0035, moonDistance) *
-              (0.55 + 0.45 * smoothstep(moon[2], 0.42, moonDistance))
+              smoothstep(moonCircle[2], moonCircle[2] + 0.0035, moonDistance) *
+              (0.55 + 0.45 * smoothstep(moonCircle[2], 0.42, moonDistance))
             )
           }
         : undefined,
     inscription: [
       random.pick(verses),
-      side > 0 ? 92 : 908,
+      sideSign > 0 ? 92 : 908,
       layoutHeight * 0.075,
       layoutHeight > 1200 ? 36 : 30,
     ],
@@ -211,13 +224,13 @@ function drawMountains(random: SeededRandom, theme: InkTheme, layoutHeight: numb
 }
 
 function drawBambooScene(random: SeededRandom, height: number): Composition {
-  const ink: string[] = []
-  const side = random.chance(0.5) ? 1 : -1
+  const inkStrokes: string[] = []
+  const sideSign = random.chance(0.5) ? 1 : -1
   for (let i = 0; i < 3; i++)
-    ink.push(
+    inkStrokes.push(
       drawBamboo(
         random,
-        500 + side * random.between(20, 320),
+        500 + sideSign * random.between(20, 320),
         height + 30,
         height * random.between(0.8, 1.1),
         0.3,
@@ -225,10 +238,10 @@ function drawBambooScene(random: SeededRandom, height: number): Composition {
       ),
     )
   for (let i = 0; i < 3; i++)
-    ink.push(
+    inkStrokes.push(
       drawBamboo(
         random,
-        500 + side * (60 + i * 115),
+        500 + sideSign * (60 + i * 115),
         height + 30,
         height * (1.06 - i * 0.17),
         0.92,
@@ -238,11 +251,11 @@ function drawBambooScene(random: SeededRandom, height: number): Composition {
   return {
     paper: ricePaper,
     ranges: [],
-    ink: ink.join(''),
+    ink: inkStrokes.join(''),
     colors: '',
     inscription: [
       random.pick(['未出土时先有节', '咬定青山不放松', '衙斋卧听萧萧竹']),
-      side > 0 ? 110 : 890,
+      sideSign > 0 ? 110 : 890,
       height * 0.09,
       38,
     ],
@@ -250,12 +263,12 @@ function drawBambooScene(random: SeededRandom, height: number): Composition {
 }
 
 function drawPlumScene(random: SeededRandom, height: number): Composition {
-  const side = random.chance(0.5) ? 1 : -1
+  const sideSign = random.chance(0.5) ? 1 : -1
   const { wood, blossoms } = drawPlumBranch(
     random,
-    side > 0 ? 1010 : -10,
+    sideSign > 0 ? 1010 : -10,
     height * 0.86,
-    side > 0 ? -2.45 : -0.7,
+    sideSign > 0 ? -2.45 : -0.7,
     Math.min(760, height * 0.62),
   )
   const isRed = random.chance(0.6)
@@ -284,7 +297,7 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
     colors: petals,
     inscription: [
       random.pick(['疏影横斜水清浅', '凌寒独自开', '只留清气满乾坤']),
-      side > 0 ? 110 : 890,
+      sideSign > 0 ? 110 : 890,
       height * 0.09,
       38,
     ],
@@ -292,9 +305,9 @@ function drawPlumScene(random: SeededRandom, height: number): Composition {
 }
 
 function drawLotusScene(random: SeededRandom, height: number): Composition {
-  const ink: string[] = []
-  const colors: string[] = []
-  const side = random.chance(0.5) ? 1 : -1
+  const inkStrokes: string[] = []
+  const colorShapes: string[] = []
+  const sideSign = random.chance(0.5) ? 1 : -1
   const drawLeaf = (x: number, y: number, size: number, opacity: number) => {
     const points: string[] = []
     for (let i = 0; i <= 40; i++) {
@@ -304,10 +317,10 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
         `${(x + Math.cos(angle) * radius).toFixed(1)} ${(y + Math.sin(angle) * radius * 0.55).toFixed(1)}`,
       )
     }
-    ink.push(`<path d="M${points.join('L')}Z" fill="#fff" fill-opacity="${opacity}"/>`)
+    inkStrokes.push(`<path d="M${points.join('L')}Z" fill="#fff" fill-opacity="${opacity}"/>`)
     for (let i = 0; i < 13; i++) {
       const angle = (i / 13) * 2 * Math.PI + 0.2
-      ink.push(
+      inkStrokes.push(
         brushStroke(
           [
             [x, y, 5],
@@ -320,37 +333,37 @@ function drawLotusScene(random: SeededRandom, height: number): Composition {
     }
   }
   const drawStem = (x: number, y: number) =>
-    ink.push(
+    inkStrokes.push(
       brushStroke(
         wanderingLine(random, x, y, Math.PI / 2 + random.between(-0.12, 0.12), height - y + 40, 8, 9, 0.08),
         0.55,
       ),
     )
   for (let i = 0; i < 5; i++) {
-    const x = 500 + side * (i * 110 - 150) + random.between(-40, 40)
+    const x = 500 + sideSign * (i * 110 - 150) + random.between(-40, 40)
     const y = height * (0.46 + 0.1 * i) + random.between(-30, 30)
     drawStem(x, y)
     drawLeaf(x, y, random.between(130, 235), random.between(0.28, 0.72))
   }
   for (let i = 0; i < 2; i++) {
-    const x = 500 - side * (60 + i * 170)
+    const x = 500 - sideSign * (60 + i * 170)
     const y = height * (0.3 + 0.13 * i)
     drawStem(x, y + 10)
     const size = i ? 62 : 96
     const drawPetal = (rotation: number, length: number, width: number, opacity: number) =>
       `<path transform="translate(${x} ${y}) rotate(${rotation})" d="M0 0C${-width} ${-length * 0.3} ${-width * 0.9} ${-length * 0.75} 0 ${-length}C${width * 0.9} ${-length * 0.75} ${width} ${-length * 0.3} 0 0Z" fill="url(#blush)" fill-opacity="${opacity}" stroke="#7c4a4c" stroke-opacity=".7" stroke-width="1.6"/>`
     for (const rotation of [-78, 78, -52, 52, -27, 27, 0])
-      colors.push(drawPetal(rotation, size * (1 - Math.abs(rotation) / 260), size * 0.27, 0.95))
+      colorShapes.push(drawPetal(rotation, size * (1 - Math.abs(rotation) / 260), size * 0.27, 0.95))
   }
-  ink.push(drawGeese(side > 0 ? 120 : 700, height * 0.15, 1, 0))
+  inkStrokes.push(drawGeese(sideSign > 0 ? 120 : 700, height * 0.15, 1, 0))
   return {
     paper: ricePaper,
     ranges: [],
-    ink: ink.join(''),
-    colors: `<defs><linearGradient id="blush" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fbf3ea"/><stop offset=".6" stop-color="#f3d3cb"/><stop offset="1" stop-color="#cf6a72"/></linearGradient></defs>${colors.join('')}`,
+    ink: inkStrokes.join(''),
+    colors: `<defs><linearGradient id="blush" x1="0" y1="1" x2="0" y2="0"><stop offset="0" stop-color="#fbf3ea"/><stop offset=".6" stop-color="#f3d3cb"/><stop offset="1" stop-color="#cf6a72"/></linearGradient></defs>${colorShapes.join('')}`,
     inscription: [
       random.pick(['出淤泥而不染', '映日荷花别样红', '留得枯荷听雨声']),
-      side > 0 ? 890 : 110,
+      sideSign > 0 ? 890 : 110,
       height * 0.09,
       38,
     ],
@@ -374,7 +387,7 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
           : drawMountains(random, theme, layoutHeight)
 
   const viewBox = `0 0 1000 ${layoutHeight}`
-  const strokes = roughenEdges(
+  const strokeMask = roughenEdges(
     await renderMask(width, height, viewBox, composition.ink),
     width,
     height,
@@ -397,46 +410,51 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
       paperColor[0] = paper[0] * paperShade
       paperColor[1] = paper[1] * paperShade
       paperColor[2] = paper[2] * (paperShade - 0.012 + 0.012 * coarseGrain)
-      let ink = 0
-      // fraction of this pixel that nearer ranges leave visible; between 0 and 1 only along ridges (antialiasing)
-      let uncovered = 1
-      for (let i = ranges.length - 1; i >= 0 && uncovered > 0; i--) {
+      let inkAmount = 0
+      // Fraction of this pixel that nearer ranges leave visible. It is between 0 and 1 only along ridges, to smooth them.
+      let visibleFraction = 1
+      for (let i = ranges.length - 1; i >= 0 && visibleFraction > 0; i--) {
         const range = ranges[i]
         const ridgeDistance = y - ridges[i][column]
         if (ridgeDistance < 0) continue
         const steepness = (ridges[i][column + 1] - ridges[i][column]) * width || 0
-        const covered = uncovered * clamp((ridgeDistance * width) / Math.hypot(1, steepness))
-        const mist =
+        const coveredFraction = visibleFraction * clamp((ridgeDistance * width) / Math.hypot(1, steepness))
+        const inkFade =
           Math.exp(-((ridgeDistance / range.fade) ** 1.25)) *
           (0.55 + 0.9 * noise(x * 0.5 + range.noiseOffset, y * 0.35))
-        const grain = noise(x * 0.9 + range.noiseOffset, ridgeDistance * 0.7 + range.noiseOffset)
-        // the difference between two nearby noise values looks like slopes lit from the left, and like long brush strokes
-        const warp = (grain - 0.5) * 0.11
-        const fold = noise(x * 1.15 + warp + range.noiseOffset, ridgeDistance * 0.34)
-        const slope = fold - noise(x * 1.15 + warp + range.noiseOffset + 0.016, ridgeDistance * 0.34 + 0.006)
-        const cliff = smoothstep(-0.05, 0.17, slope)
+        const grainNoise = noise(x * 0.9 + range.noiseOffset, ridgeDistance * 0.7 + range.noiseOffset)
+        // the difference between two nearby noise values looks like mountain slopes that are lit from the left
+        const warp = (grainNoise - 0.5) * 0.11
+        const foldNoise = noise(x * 1.15 + warp + range.noiseOffset, ridgeDistance * 0.34)
+        const slope =
+          foldNoise - noise(x * 1.15 + warp + range.noiseOffset + 0.016, ridgeDistance * 0.34 + 0.006)
+        const cliffShade = smoothstep(-0.05, 0.17, slope)
         const fineNoise = noise(x * 4.3 + warp * 3, ridgeDistance * 0.75 + range.noiseOffset)
-        const hatching = smoothstep(0.42, 0.75, fineNoise) * cliff * range.roughness
-        const contour =
+        const hatchingInk = smoothstep(0.42, 0.75, fineNoise) * cliffShade * range.roughness
+        const contourInk =
           ridgeDistance < 0.02
             ? Math.exp(-((ridgeDistance / 0.0034) ** 2)) *
               (0.3 + 0.7 * smoothstep(0.3, 0.6, noise(x * 1.7, range.noiseOffset)))
             : 0
-        const moss =
+        const mossInk =
           ridgeDistance < 0.07
             ? smoothstep(0.6, 0.72, noise(x * 3.7 + range.noiseOffset, y * 3.9)) *
               Math.exp(-((ridgeDistance - 0.008) ** 2) / 0.0007) *
               range.roughness
             : 0
-        ink +=
-          covered *
+        inkAmount +=
+          coveredFraction *
           range.inkStrength *
-          mist *
-          (0.16 + 0.95 * cliff * (0.55 + 0.45 * grain) + 1.25 * hatching + 0.9 * contour + 1.3 * moss)
+          inkFade *
+          (0.16 +
+            0.95 * cliffShade * (0.55 + 0.45 * grainNoise) +
+            1.25 * hatchingInk +
+            0.9 * contourInk +
+            1.3 * mossInk)
         if (range.wash) {
           const [top, slopeColor, strength] = range.wash
-          const washAmount = covered * strength * clamp(mist * 1.5) * (0.75 + 0.4 * grain)
-          const slopeFraction = smoothstep(0.02, 0.16, ridgeDistance + (grain - 0.5) * 0.08)
+          const washAmount = coveredFraction * strength * clamp(inkFade * 1.5) * (0.75 + 0.4 * grainNoise)
+          const slopeFraction = smoothstep(0.02, 0.16, ridgeDistance + (grainNoise - 0.5) * 0.08)
           for (let channel = 0; channel < 3; channel++)
             paperColor[channel] = mix(
               paperColor[channel],
@@ -444,16 +462,16 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
               clamp(washAmount),
             )
         }
-        uncovered -= covered
+        visibleFraction -= coveredFraction
       }
-      if (sky) ink += uncovered * sky(x, y)
+      if (sky) inkAmount += visibleFraction * sky(x, y)
       // ink from the brush dries unevenly
-      const strokeInk = strokes[pixel]
+      const strokeInk = strokeMask[pixel]
       if (strokeInk > 0.01)
-        ink =
-          ink * (1 - strokeInk * 0.5) +
+        inkAmount =
+          inkAmount * (1 - strokeInk * 0.5) +
           strokeInk * (1.15 + 0.7 * coarseGrain - 0.5 * smoothstep(0.55, 0.8, fineGrain) * (1 - strokeInk))
-      const transmission = Math.exp(-1.75 * ink)
+      const transmission = Math.exp(-1.75 * inkAmount)
       data[pixel * 3] = 26 + (paperColor[0] - 26) * transmission
       data[pixel * 3 + 1] = 27 + (paperColor[1] - 27) * transmission
       data[pixel * 3 + 2] = 30 + (paperColor[2] - 30) * transmission
@@ -462,12 +480,12 @@ export async function drawInkPainting(seed: number, width: number): Promise<Pict
 
   const [text, x, y, size] = composition.inscription
   const typeface: Typeface = random.pick(['running', 'cursive', 'wild'])
-  const rows = text.length > 7 ? [text.slice(0, 5), text.slice(5)] : [text]
-  const characterDrawings = rows
+  const textColumns = text.length > 7 ? [text.slice(0, 5), text.slice(5)] : [text]
+  const characterDrawings = textColumns
     .map((characters, i) => drawColumn(characters, typeface, x - i * size * 1.25, y, size))
     .join('')
-  const endY = y + rows[rows.length - 1].length * size * 1.04
-  const inscriptionAndSeal = `<g fill="#23211f" fill-opacity=".88">${characterDrawings}</g>${drawSeal(random.pick(['山房', '云水', '砚田', '清赏']), x - (rows.length - 1) * size * 1.25, endY + size * 0.5, size * 0.92, random.chance(0.5))}`
+  const endY = y + textColumns[textColumns.length - 1].length * size * 1.04
+  const inscriptionAndSeal = `<g fill="#23211f" fill-opacity=".88">${characterDrawings}</g>${drawSeal(random.pick(['山房', '云水', '砚田', '清赏']), x - (textColumns.length - 1) * size * 1.25, endY + size * 0.5, size * 0.92, random.chance(0.5))}`
   return overlay(picture, [
     ...(composition.colors
       ? [{ input: svgDocument(width, height, viewBox, `<g opacity=".93">${composition.colors}</g>`) }]

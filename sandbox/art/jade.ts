@@ -8,7 +8,10 @@ import { jadeSubject, type jadeForms, type jadeStones } from './subjects'
 
 type JadeForm = (typeof jadeForms)[number]
 
-const stoneColors: Record<(typeof jadeStones)[number], [body: Color, vein: Color, rind: Color]> = {
+const stoneColors: Record<
+  (typeof jadeStones)[number],
+  [bodyColor: Color, veinColor: Color, rindColor: Color]
+> = {
   和田白玉: [
     [232, 230, 214],
     [246, 244, 234],
@@ -65,15 +68,18 @@ const flatCarvings: Partial<Record<JadeForm, { shape: string; relief: string }>>
 
 const GRID_SIZE = 100
 
-/** Builds a grid of distances to an outline, measured from the points where the outline crosses the grid lines. */
+/**
+ * Returns a function that looks up the distance from a point to an outline. The distances are calculated once for a
+ * grid of points.
+ */
 async function createOutlineDistance(shape: string): Promise<(x: number, z: number) => number> {
-  const values = await renderMask(GRID_SIZE, GRID_SIZE, '0 0 200 200', `<g fill="#fff">${shape}</g>`)
+  const outlineMask = await renderMask(GRID_SIZE, GRID_SIZE, '0 0 200 200', `<g fill="#fff">${shape}</g>`)
   const edgePoints: number[] = []
   for (let y = 0; y < GRID_SIZE - 1; y++) {
     for (let x = 0; x < GRID_SIZE - 1; x++) {
-      const a = values[y * GRID_SIZE + x] - 0.5
-      const b = values[y * GRID_SIZE + x + 1] - 0.5
-      const c = values[(y + 1) * GRID_SIZE + x] - 0.5
+      const a = outlineMask[y * GRID_SIZE + x] - 0.5
+      const b = outlineMask[y * GRID_SIZE + x + 1] - 0.5
+      const c = outlineMask[(y + 1) * GRID_SIZE + x] - 0.5
       if (a * b < 0) edgePoints.push(x + a / (a - b), y)
       if (a * c < 0) edgePoints.push(x, y + a / (a - c))
     }
@@ -82,21 +88,24 @@ async function createOutlineDistance(shape: string): Promise<(x: number, z: numb
   for (let index = 0; index < grid.length; index++) {
     const x = index % GRID_SIZE
     const y = Math.floor(index / GRID_SIZE)
-    let nearest = 1e9
+    let nearestSquaredDistance = 1e9
     for (let i = 0; i < edgePoints.length; i += 2)
-      nearest = Math.min(nearest, (edgePoints[i] - x) ** 2 + (edgePoints[i + 1] - y) ** 2)
-    grid[index] = ((values[index] > 0.5 ? -1 : 1) * Math.sqrt(nearest) * 2) / GRID_SIZE
+      nearestSquaredDistance = Math.min(
+        nearestSquaredDistance,
+        (edgePoints[i] - x) ** 2 + (edgePoints[i + 1] - y) ** 2,
+      )
+    grid[index] = ((outlineMask[index] > 0.5 ? -1 : 1) * Math.sqrt(nearestSquaredDistance) * 2) / GRID_SIZE
   }
   return (x, z) => {
-    const px = clamp((x + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
-    const py = clamp((z + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
-    const x0 = px | 0
-    const y0 = py | 0
-    const index = y0 * GRID_SIZE + x0
+    const gridX = clamp((x + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
+    const gridY = clamp((z + 1) * 0.5 * GRID_SIZE - 0.5, 0, GRID_SIZE - 1.001)
+    const column = gridX | 0
+    const row = gridY | 0
+    const index = row * GRID_SIZE + column
     return mix(
-      mix(grid[index], grid[index + 1], px - x0),
-      mix(grid[index + GRID_SIZE], grid[index + GRID_SIZE + 1], px - x0),
-      py - y0,
+      mix(grid[index], grid[index + 1], gridX - column),
+      mix(grid[index + GRID_SIZE], grid[index + GRID_SIZE + 1], gridX - column),
+      gridY - row,
     )
   }
 }
@@ -122,12 +131,12 @@ type JadeShape = Pick<Model, 'distance' | 'radius' | 'top'> & {
 async function createShape(form: JadeForm, random: SeededRandom, width: number): Promise<JadeShape> {
   const carving = flatCarvings[form]
   if (carving) {
-    const size = Math.min(600, width)
+    const mapSize = Math.min(600, width)
     const [outline, relief] = await Promise.all([
       createOutlineDistance(carving.shape),
       renderMask(
-        size,
-        size,
+        mapSize,
+        mapSize,
         '0 0 200 200',
         `<filter id="soft"><feGaussianBlur stdDeviation=".9"/></filter><g filter="url(#soft)">${carving.relief}</g>`,
       ),
@@ -139,8 +148,8 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       distance: (x, y, z) => discDistance(outline(x, z), y, 0.08, 0.055),
       relief: (x, _, z) =>
         relief[
-          Math.floor(clamp((z + 1) / 2, 0, 0.999) * size) * size +
-            Math.floor(clamp((x + 1) / 2, 0, 0.999) * size)
+          Math.floor(clamp((z + 1) / 2, 0, 0.999) * mapSize) * mapSize +
+            Math.floor(clamp((x + 1) / 2, 0, 0.999) * mapSize)
         ],
     }
   }
@@ -156,11 +165,14 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
       relief: (x, _, z) => {
         const radius = Math.sqrt(x * x + z * z)
         if (radius > 0.82 || radius < 0.35) return 0.85
-        const row = Math.floor(radius / 0.09)
-        const count = Math.round(row * 6.4)
-        const position = (Math.atan2(x, z) / (2 * Math.PI)) * count + row * 0.5
-        const offset = Math.hypot((position - Math.floor(position) - 0.5) * 0.09, radius - (row + 0.5) * 0.09)
-        return 0.25 + 0.75 * smoothstep(0.038, 0.012, offset)
+        const ringIndex = Math.floor(radius / 0.09)
+        const grainCount = Math.round(ringIndex * 6.4)
+        const grainPosition = (Math.atan2(x, z) / (2 * Math.PI)) * grainCount + ringIndex * 0.5
+        const grainDistance = Math.hypot(
+          (grainPosition - Math.floor(grainPosition) - 0.5) * 0.09,
+          radius - (ringIndex + 0.5) * 0.09,
+        )
+        return 0.25 + 0.75 * smoothstep(0.038, 0.012, grainDistance)
       },
     }
   }
@@ -193,17 +205,25 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
         const sin = 0.5
         const localX = x * cos - z * sin
         const localZ = x * sin + z * cos
-        const base = Math.min(
+        const baseDistance = Math.min(
           boxDistance(localX, y - 0.32, localZ, 0.48, 0.32, 0.48, 0.04),
           boxDistance(localX, y - 0.67, localZ, 0.42, 0.05, 0.42, 0.03),
         )
-        if (y < 0.5) return Math.min(base, 0.2 + 0.7 - y)
-        let beast = ellipsoidDistance(localX, y - 0.86, localZ, 0.34, 0.17, 0.2)
-        beast = smoothUnion(beast, ellipsoidDistance(localX - 0.3, y - 1, localZ, 0.17, 0.15, 0.15), 0.12)
-        beast = smoothUnion(beast, ellipsoidDistance(localX - 0.44, y - 0.94, localZ, 0.1, 0.07, 0.1), 0.06)
+        if (y < 0.5) return Math.min(baseDistance, 0.2 + 0.7 - y)
+        let beastDistance = ellipsoidDistance(localX, y - 0.86, localZ, 0.34, 0.17, 0.2)
+        beastDistance = smoothUnion(
+          beastDistance,
+          ellipsoidDistance(localX - 0.3, y - 1, localZ, 0.17, 0.15, 0.15),
+          0.12,
+        )
+        beastDistance = smoothUnion(
+          beastDistance,
+          ellipsoidDistance(localX - 0.44, y - 0.94, localZ, 0.1, 0.07, 0.1),
+          0.06,
+        )
         for (const side of [-1, 1]) {
-          beast = smoothUnion(
-            beast,
+          beastDistance = smoothUnion(
+            beastDistance,
             capsuleDistance(
               localX,
               y,
@@ -215,8 +235,8 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
             ),
             0.05,
           )
-          beast = smoothUnion(
-            beast,
+          beastDistance = smoothUnion(
+            beastDistance,
             capsuleDistance(
               localX,
               y,
@@ -228,8 +248,8 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
             ),
             0.05,
           )
-          beast = smoothUnion(
-            beast,
+          beastDistance = smoothUnion(
+            beastDistance,
             capsuleDistance(
               localX,
               y,
@@ -242,12 +262,12 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
             0.03,
           )
         }
-        beast = smoothUnion(
-          beast,
+        beastDistance = smoothUnion(
+          beastDistance,
           capsuleDistance(localX, y, localZ, [-0.3, 0.88, 0], [-0.38, 1.08, 0.06], 0.06, 0.03),
           0.06,
         )
-        return Math.min(base, beast)
+        return Math.min(baseDistance, beastDistance)
       },
     }
   }
@@ -268,10 +288,10 @@ async function createShape(form: JadeForm, random: SeededRandom, width: number):
             Math.floor(clamp((x + 0.85) / 1.7, 0, 0.999) * 500)
         ],
     distance(x, y, z) {
-      const lean = x - (y - 0.5) * 0.16
-      let distance = ellipsoidDistance(lean, y - 0.5, z, 0.82, 0.56, 0.42)
+      const slantedX = x - (y - 0.5) * 0.16
+      let distance = ellipsoidDistance(slantedX, y - 0.5, z, 0.82, 0.56, 0.42)
       if (distance > 0.35) return distance - 0.14
-      distance = smoothUnion(distance, ellipsoidDistance(lean + 0.12, y - 0.84, z, 0.42, 0.4, 0.3), 0.18)
+      distance = smoothUnion(distance, ellipsoidDistance(slantedX + 0.12, y - 0.84, z, 0.42, 0.4, 0.3), 0.18)
       const broadNoise = noise(x * 0.16 + noiseOffset, y * 0.22 + z * 0.12)
       const terrace = Math.sin((y + 0.35 * broadNoise + 0.12 * x) * 17)
       return Math.max(
@@ -293,18 +313,18 @@ const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
 
 export async function drawJade(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
   const { form, stone } = jadeSubject(seed)
   const random = new SeededRandom(`jade-${seed}`)
   const { relief, pitch, stepScale, hasRind, ...shape } = await createShape(form, random, width)
-  const [body, vein, rind] = stoneColors[stone]
+  const [bodyColor, veinColor, rindColor] = stoneColors[stone]
   const noiseOffset = random.next()
   const isDark = stone === '墨玉' || stone === '碧玉'
   const studioSetup = isDark ? studioSetups[1 + (seed % 2)] : random.pick(studioSetups)
-  const rotation = [0, 0.1, 0.5, 0.9, 0.25][view % 5]
+  const rotation = [0, 0.1, 0.5, 0.9, 0.25][viewIndex % 5]
   const cos = Math.cos(rotation + (camera.rotation ?? 0))
   const sin = Math.sin(rotation + (camera.rotation ?? 0))
 
@@ -320,16 +340,16 @@ export async function drawJade(
           const epsilon = 0.007
           normal[0] -= (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.7
           normal[1] -= (relief(x, y + epsilon, z) - relief(x, y - epsilon, z)) * 0.7
-          const size = Math.hypot(...normal)
-          for (let i = 0; i < 3; i++) normal[i] /= size
+          const normalLength = Math.hypot(...normal)
+          for (let i = 0; i < 3; i++) normal[i] /= normalLength
         } else if (relief && normal[1] > 0.5) {
           const epsilon = 0.008
-          const dx = (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.85
-          const dz = (relief(x, y, z + epsilon) - relief(x, y, z - epsilon)) * 0.85
-          normal[0] -= dx * cos + dz * sin
-          normal[2] -= -dx * sin + dz * cos
-          const size = Math.hypot(...normal)
-          for (let i = 0; i < 3; i++) normal[i] /= size
+          const slopeX = (relief(x + epsilon, y, z) - relief(x - epsilon, y, z)) * 0.85
+          const slopeZ = (relief(x, y, z + epsilon) - relief(x, y, z - epsilon)) * 0.85
+          normal[0] -= slopeX * cos + slopeZ * sin
+          normal[2] -= -slopeX * sin + slopeZ * cos
+          const normalLength = Math.hypot(...normal)
+          for (let i = 0; i < 3; i++) normal[i] /= normalLength
         }
         const softNoise = noise(x * 0.33 + noiseOffset, z * 0.33 + y * 0.2)
         const fineNoise = noise(x * 0.9 + noiseOffset, z * 0.8 + y * 0.5)
@@ -340,8 +360,12 @@ export async function drawJade(
         for (let i = 0; i < 3; i++)
           color[i] =
             mix(
-              mix(body[i], vein[i], smoothstep(0.35, 0.8, softNoise) * 0.7 + (fineNoise - 0.5) * 0.25),
-              rind[i],
+              mix(
+                bodyColor[i],
+                veinColor[i],
+                smoothstep(0.35, 0.8, softNoise) * 0.7 + (fineNoise - 0.5) * 0.25,
+              ),
+              rindColor[i],
               rindAmount,
             ) * (relief ? 0.8 + 0.24 * relief(x, y, z) : 1)
         return { color, gloss: 0.62, glow: isDark ? 0.06 : 0.17 }
@@ -353,7 +377,7 @@ export async function drawJade(
       ...studioSetup,
       pitch,
       fill: pitch > 0.5 ? 0.72 : 0.7,
-      ...(view === 1 ? { closeUp: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0.1, y: shape.top * 0.5, zoom: 2 } } : {}),
     },
     camera,
   )

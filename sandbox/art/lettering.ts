@@ -20,8 +20,8 @@ function loadFont(typeface: Typeface): Font {
   if (!font) {
     const { create } = require('fontkit') as typeof import('fontkit')
     const weight = typeface === 'serif' ? 600 : 400
-    const file = `@fontsource/${fontPackages[typeface]}/files/${fontPackages[typeface]}-chinese-simplified-${weight}-normal.woff`
-    font = create(readFileSync(require.resolve(file))) as Font
+    const fontFile = `@fontsource/${fontPackages[typeface]}/files/${fontPackages[typeface]}-chinese-simplified-${weight}-normal.woff`
+    font = create(readFileSync(require.resolve(fontFile))) as Font
     fonts.set(typeface, font)
   }
   return font
@@ -44,10 +44,10 @@ export const drawCharacter = (
   typeface: Typeface,
   x: number,
   y: number,
-  size: number,
+  fontSize: number,
   angle = 0,
 ) =>
-  `<path transform="translate(${x.toFixed(2)} ${y.toFixed(2)}) rotate(${angle.toFixed(1)}) scale(${size / 1000} ${-size / 1000}) translate(-500 -380)" d="${glyphPath(character, typeface)}"/>`
+  `<path transform="translate(${x.toFixed(2)} ${y.toFixed(2)}) rotate(${angle.toFixed(1)}) scale(${fontSize / 1000} ${-fontSize / 1000}) translate(-500 -380)" d="${glyphPath(character, typeface)}"/>`
 
 /** Draws vertical text; x, y is the center of the first character. */
 export const drawColumn = (
@@ -55,16 +55,31 @@ export const drawColumn = (
   typeface: Typeface,
   x: number,
   y: number,
-  size: number,
-  step = size * 1.04,
+  fontSize: number,
+  characterSpacing = fontSize * 1.04,
 ) =>
-  [...text].map((character, index) => drawCharacter(character, typeface, x, y + index * step, size)).join('')
+  [...text]
+    .map((character, index) => drawCharacter(character, typeface, x, y + index * characterSpacing, fontSize))
+    .join('')
 
 /** Draws horizontal Chinese text, centered on x. */
-export const drawLine = (text: string, typeface: Typeface, x: number, y: number, size: number, step = size) =>
+export const drawLine = (
+  text: string,
+  typeface: Typeface,
+  x: number,
+  y: number,
+  fontSize: number,
+  characterSpacing = fontSize,
+) =>
   [...text]
     .map((character, index) =>
-      drawCharacter(character, typeface, x + (index - ([...text].length - 1) / 2) * step, y, size),
+      drawCharacter(
+        character,
+        typeface,
+        x + (index - ([...text].length - 1) / 2) * characterSpacing,
+        y,
+        fontSize,
+      ),
     )
     .join('')
 
@@ -73,18 +88,18 @@ export function drawLatinText(
   text: string,
   x: number,
   y: number,
-  size: number,
+  fontSize: number,
   letterSpacing = 0.08,
 ): string {
   const widths = [...text].map(
     (character) =>
       loadFont('serif').glyphForCodePoint(character.codePointAt(0)!).advanceWidth / 1000 + letterSpacing,
   )
-  let glyphX = x - (widths.reduce((sum, width) => sum + width, -letterSpacing) / 2) * size
+  let glyphX = x - (widths.reduce((sum, width) => sum + width, -letterSpacing) / 2) * fontSize
   return [...text]
     .map((character, index) => {
-      const glyph = `<path transform="translate(${glyphX.toFixed(2)} ${y}) scale(${size / 1000} ${-size / 1000})" d="${glyphPath(character, 'serif')}"/>`
-      glyphX += widths[index] * size
+      const glyph = `<path transform="translate(${glyphX.toFixed(2)} ${y}) scale(${fontSize / 1000} ${-fontSize / 1000})" d="${glyphPath(character, 'serif')}"/>`
+      glyphX += widths[index] * fontSize
       return glyph
     })
     .join('')
@@ -103,17 +118,17 @@ export function drawSeal(
   const rows = characters.length > 2 ? 2 : characters.length
   const columns = Math.ceil(characters.length / rows)
   const height = columns === 1 && rows === 2 ? size * 1.7 : size
-  const cell = { width: (size * 0.84) / columns, height: (height * 0.84) / rows }
+  const cellBox = { width: (size * 0.84) / columns, height: (height * 0.84) / rows }
   const characterDrawings = characters
     .map((character, index) => {
-      const cx = x + size / 2 - size * 0.08 - cell.width * (Math.floor(index / rows) + 0.5)
-      const cy = y - height / 2 + height * 0.08 + cell.height * ((index % rows) + 0.5)
-      const cellSize = Math.min(cell.width, cell.height)
-      return `<g transform="translate(${cx} ${cy}) scale(${cell.width / cellSize} ${cell.height / cellSize})">${drawCharacter(character, 'serif', 0, 0, cellSize * 1.02)}</g>`
+      const characterX = x + size / 2 - size * 0.08 - cellBox.width * (Math.floor(index / rows) + 0.5)
+      const characterY = y - height / 2 + height * 0.08 + cellBox.height * ((index % rows) + 0.5)
+      const cellSize = Math.min(cellBox.width, cellBox.height)
+      return `<g transform="translate(${characterX} ${characterY}) scale(${cellBox.width / cellSize} ${cellBox.height / cellSize})">${drawCharacter(character, 'serif', 0, 0, cellSize * 1.02)}</g>`
     })
     .join('')
-  const frame = `x="${x - size / 2}" y="${y - height / 2}" width="${size}" height="${height}" rx="${size * 0.05}"`
+  const rectAttributes = `x="${x - size / 2}" y="${y - height / 2}" width="${size}" height="${height}" rx="${size * 0.05}"`
   return isWhiteOnRed
-    ? `<rect ${frame} fill="${color}"/><g fill="#f6eee0">${characterDrawings}</g>`
-    : `<rect ${frame} fill="none" stroke="${color}" stroke-width="${size * 0.06}"/><g fill="${color}">${characterDrawings}</g>`
+    ? `<rect ${rectAttributes} fill="${color}"/><g fill="#f6eee0">${characterDrawings}</g>`
+    : `<rect ${rectAttributes} fill="none" stroke="${color}" stroke-width="${size * 0.06}"/><g fill="${color}">${characterDrawings}</g>`
 }

@@ -7,8 +7,11 @@ import type { Color } from './studio'
 
 /** A museum room, seen from its entrance. All lengths are in meters. */
 interface Hall {
+  /** Color of the walls. */
   wall: Color
+  /** Color of the floor. */
   floor: Color
+  /** Style of the artworks, such as `ink`. */
   style: string
   /** Numbers of artworks on the back wall and on each side wall. */
   backCount: number
@@ -80,7 +83,7 @@ const scaleColor = ([red, green, blue]: Color, factor: number): Color => [
   green * factor,
   blue * factor,
 ]
-const blend = (from: Color, to: Color, fraction: number): Color => [
+const blendColors = (from: Color, to: Color, fraction: number): Color => [
   mix(from[0], to[0], fraction),
   mix(from[1], to[1], fraction),
   mix(from[2], to[2], fraction),
@@ -88,38 +91,41 @@ const blend = (from: Color, to: Color, fraction: number): Color => [
 
 /** The color of a point on a wall with framed artworks, each lit by its own lamp. */
 function wallColorAt(artworks: HungArtwork[], wall: Color, x: number, y: number): Color {
-  let light = 0.36 + 0.1 * smoothstep(0, ROOM_HEIGHT, y)
+  let lightLevel = 0.36 + 0.1 * smoothstep(0, ROOM_HEIGHT, y)
   for (const { centerX, centerY, width, height } of artworks) {
-    const dx = Math.abs(x - centerX) - width / 2 - MAT_WIDTH
-    const dy = Math.abs(y - centerY) - height / 2 - MAT_WIDTH
-    if (dx < 0 && dy < 0) {
-      const edgeDistance = Math.max(dx, dy)
+    const outsideX = Math.abs(x - centerX) - width / 2 - MAT_WIDTH
+    const outsideY = Math.abs(y - centerY) - height / 2 - MAT_WIDTH
+    if (outsideX < 0 && outsideY < 0) {
+      const edgeDistance = Math.max(outsideX, outsideY)
       const brightness = 1.02 - 0.16 * smoothstep(0.4, -0.6, (y - centerY) / height)
       if (edgeDistance > -FRAME_WIDTH)
         return scaleColor([54, 40, 30], brightness * (edgeDistance > -FRAME_WIDTH / 3 ? 0.6 : 1))
       if (edgeDistance > -MAT_WIDTH)
         return scaleColor([240, 236, 226], brightness * (edgeDistance < -MAT_WIDTH + 0.012 ? 0.8 : 0.97))
-      const { artwork } = artworks.find((other) => other.centerX === centerX)!
+      const { artwork } = artworks.find((candidate) => candidate.centerX === centerX)!
       const imageX = clamp((x - centerX) / width + 0.5, 0, 0.999)
       const imageY = clamp(0.5 - (y - centerY) / height, 0, 0.999)
-      const pixel =
+      const byteIndex =
         (Math.floor(imageY * artwork.height) * artwork.width + Math.floor(imageX * artwork.width)) * 3
-      return scaleColor([artwork.data[pixel], artwork.data[pixel + 1], artwork.data[pixel + 2]], brightness)
+      return scaleColor(
+        [artwork.data[byteIndex], artwork.data[byteIndex + 1], artwork.data[byteIndex + 2]],
+        brightness,
+      )
     }
-    const spread = width * 0.5 + 0.55
+    const lightRadius = width * 0.5 + 0.55
     const lightPool = Math.exp(
-      -(((x - centerX) / spread) ** 2) - ((y - centerY - 0.25) / (height * 0.5 + 0.85)) ** 2,
+      -(((x - centerX) / lightRadius) ** 2) - ((y - centerY - 0.25) / (height * 0.5 + 0.85)) ** 2,
     )
-    light += 0.82 * lightPool
+    lightLevel += 0.82 * lightPool
     // the frame casts a shadow on the wall below it
     const frameDistance = Math.hypot(
-      Math.max(0, dx),
+      Math.max(0, outsideX),
       Math.max(0, Math.abs(y - centerY + 0.07) - height / 2 - MAT_WIDTH),
     )
-    light *= 1 - 0.5 * Math.exp(-frameDistance / 0.07)
+    lightLevel *= 1 - 0.5 * Math.exp(-frameDistance / 0.07)
   }
   const baseboardShade = y < 0.12 ? 0.72 : 1
-  return scaleColor(wall, light * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
+  return scaleColor(wall, lightLevel * baseboardShade * mix(0.97, 1.03, noise(x * 0.31, y * 0.31)))
 }
 
 const BENCH = { x: 0.95, low: 0.36, top: 0.46, near: 4.5, far: 5.05 }
@@ -134,10 +140,10 @@ function intersectBox(
   let nearDistance = 0
   let farDistance = 1e9
   for (const axis of [0, 1, 2]) {
-    const first = (minCorner[axis] - origin[axis]) / direction[axis]
-    const second = (maxCorner[axis] - origin[axis]) / direction[axis]
-    nearDistance = Math.max(nearDistance, Math.min(first, second))
-    farDistance = Math.min(farDistance, Math.max(first, second))
+    const firstPlaneDistance = (minCorner[axis] - origin[axis]) / direction[axis]
+    const secondPlaneDistance = (maxCorner[axis] - origin[axis]) / direction[axis]
+    nearDistance = Math.max(nearDistance, Math.min(firstPlaneDistance, secondPlaneDistance))
+    farDistance = Math.min(farDistance, Math.max(firstPlaneDistance, secondPlaneDistance))
   }
   return nearDistance < farDistance && nearDistance > 0.001 ? nearDistance : undefined
 }
@@ -158,54 +164,59 @@ const REFLECTION_OFFSETS = [-2, -1, 0, 1, 2]
 function traceRay(walls: Walls, hall: Hall, origin: Point3, direction: Point3, hasReflections = true): Color {
   const { wall, floor } = hall
   const [x, y, z] = origin
-  const [dx, dy, dz] = direction
-  const sideDistance = dx ? ((dx > 0 ? HALF_WIDTH : -HALF_WIDTH) - x) / dx : 1e9
-  const verticalDistance = dy ? ((dy > 0 ? ROOM_HEIGHT : 0) - y) / dy : 1e9
-  const backDistance = dz > 0 ? (ROOM_LENGTH - z) / dz : 1e9
+  const [directionX, directionY, directionZ] = direction
+  const sideDistance = directionX ? ((directionX > 0 ? HALF_WIDTH : -HALF_WIDTH) - x) / directionX : 1e9
+  const verticalDistance = directionY ? ((directionY > 0 ? ROOM_HEIGHT : 0) - y) / directionY : 1e9
+  const backDistance = directionZ > 0 ? (ROOM_LENGTH - z) / directionZ : 1e9
   const hitDistance = Math.min(sideDistance, verticalDistance, backDistance)
 
   for (const [minCorner, maxCorner] of benchBoxes) {
     const boxDistance = intersectBox(origin, direction, minCorner, maxCorner)
     if (boxDistance === undefined || boxDistance > hitDistance) continue
-    const height = y + dy * boxDistance
-    return scaleColor([96, 70, 50], height > BENCH.top - 0.004 ? 1.02 : height > BENCH.low ? 0.5 : 0.26)
+    const hitHeight = y + directionY * boxDistance
+    return scaleColor([96, 70, 50], hitHeight > BENCH.top - 0.004 ? 1.02 : hitHeight > BENCH.low ? 0.5 : 0.26)
   }
 
-  const px = x + dx * hitDistance
-  const py = y + dy * hitDistance
-  const pz = z + dz * hitDistance
-  if (hitDistance === backDistance) return wallColorAt(walls.back, wall, px, py)
-  if (hitDistance === sideDistance) return wallColorAt(dx < 0 ? walls.left : walls.right, wall, pz, py)
-  if (dy > 0) {
-    const railDistance = Math.abs(Math.abs(px) - 2.2)
-    const lampDistance = Math.hypot(railDistance, ((pz + 0.5) % 1.4) - 0.7)
+  const hitX = x + directionX * hitDistance
+  const hitY = y + directionY * hitDistance
+  const hitZ = z + directionZ * hitDistance
+  if (hitDistance === backDistance) return wallColorAt(walls.back, wall, hitX, hitY)
+  if (hitDistance === sideDistance)
+    return wallColorAt(directionX < 0 ? walls.left : walls.right, wall, hitZ, hitY)
+  if (directionY > 0) {
+    const railDistance = Math.abs(Math.abs(hitX) - 2.2)
+    const lampDistance = Math.hypot(railDistance, ((hitZ + 0.5) % 1.4) - 0.7)
     const glow = Math.exp(-((lampDistance / 0.09) ** 2)) * 235 + Math.exp(-lampDistance / 0.25) * 26
     const ceilingColor = scaleColor(wall, railDistance < 0.035 ? 0.08 : 0.2)
     return [ceilingColor[0] + glow, ceilingColor[1] + glow * 0.92, ceilingColor[2] + glow * 0.78]
   }
   // floorboards run towards the back wall and are lit from the walls
-  const board = Math.floor(px / 0.16)
-  const grain = mix(0.9, 1.06, noise(board * 0.37 + px * 0.8, pz * 0.11 + board * 0.19))
-  const seam = Math.abs(px / 0.16 - board - 0.5) > 0.485 ? 0.82 : 1
+  const boardIndex = Math.floor(hitX / 0.16)
+  const grainShade = mix(0.9, 1.06, noise(boardIndex * 0.37 + hitX * 0.8, hitZ * 0.11 + boardIndex * 0.19))
+  const seamShade = Math.abs(hitX / 0.16 - boardIndex - 0.5) > 0.485 ? 0.82 : 1
   const benchDistance = Math.hypot(
-    Math.max(0, Math.abs(px) - BENCH.x + 0.1),
-    Math.max(0, BENCH.near - pz, pz - BENCH.far),
+    Math.max(0, Math.abs(hitX) - BENCH.x + 0.1),
+    Math.max(0, BENCH.near - hitZ, hitZ - BENCH.far),
   )
-  const light =
-    (0.42 + 0.3 * smoothstep(1.2, HALF_WIDTH, Math.abs(px)) + 0.22 * smoothstep(5, ROOM_LENGTH, pz)) *
+  const lightLevel =
+    (0.42 + 0.3 * smoothstep(1.2, HALF_WIDTH, Math.abs(hitX)) + 0.22 * smoothstep(5, ROOM_LENGTH, hitZ)) *
     (1 - 0.55 * Math.exp(-benchDistance / 0.16))
-  const floorColor = scaleColor(floor, light * grain * seam)
+  const floorColor = scaleColor(floor, lightLevel * grainShade * seamShade)
   if (!hasReflections) return floorColor
-  const grazing = 1 - Math.abs(dy) / Math.hypot(dx, dy, dz)
+  const grazingFactor = 1 - Math.abs(directionY) / Math.hypot(directionX, directionY, directionZ)
   // a waxed floor shows blurred reflections
   const reflectionColor: Color = [0, 0, 0]
-  for (const offset of REFLECTION_OFFSETS) {
-    const direction: Point3 = [dx + offset * 0.014, -dy * (1 + offset * 0.03), dz]
-    const reflectedColor = traceRay(walls, hall, [px, 0.001, pz], direction, false)
+  for (const angleOffset of REFLECTION_OFFSETS) {
+    const direction: Point3 = [
+      directionX + angleOffset * 0.014,
+      -directionY * (1 + angleOffset * 0.03),
+      directionZ,
+    ]
+    const reflectedColor = traceRay(walls, hall, [hitX, 0.001, hitZ], direction, false)
     for (const channel of [0, 1, 2])
       reflectionColor[channel] += reflectedColor[channel] / REFLECTION_OFFSETS.length
   }
-  return blend(floorColor, reflectionColor, 0.06 + 0.3 * grazing ** 3)
+  return blendColors(floorColor, reflectionColor, 0.06 + 0.3 * grazingFactor ** 3)
 }
 
 const MAX_RENDER_WIDTH = 1200
@@ -219,21 +230,22 @@ export async function drawMuseumHall(seed: number, width: number): Promise<Pictu
   const { height, data } = picture
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < renderWidth; column++) {
-      const sum = [0, 0, 0]
-      for (const [right, down] of [
+      const colorSum = [0, 0, 0]
+      for (const [subpixelX, subpixelY] of [
         [0.25, 0.25],
         [0.75, 0.75],
         [0.25, 0.75],
         [0.75, 0.25],
       ]) {
-        const across = ((column + right) / renderWidth - 0.5) * 1.5
-        const up = 0.5 - (row + down) / height + 0.02
-        const color = traceRay(walls, hallDesign, [0.25, EYE_HEIGHT, 0.2], [across, up, 1.02])
-        for (const channel of [0, 1, 2]) sum[channel] += color[channel]
+        const rayX = ((column + subpixelX) / renderWidth - 0.5) * 1.5
+        const rayY = 0.5 - (row + subpixelY) / height + 0.02
+        const color = traceRay(walls, hallDesign, [0.25, EYE_HEIGHT, 0.2], [rayX, rayY, 1.02])
+        for (const channel of [0, 1, 2]) colorSum[channel] += color[channel]
       }
-      const pixel = (row * renderWidth + column) * 3
+      const byteIndex = (row * renderWidth + column) * 3
       const vignette = 1 - 0.16 * Math.hypot(column / renderWidth - 0.5, row / height - 0.5)
-      for (const channel of [0, 1, 2]) data[pixel + channel] = clamp((sum[channel] / 4) * vignette, 0, 255)
+      for (const channel of [0, 1, 2])
+        data[byteIndex + channel] = clamp((colorSum[channel] / 4) * vignette, 0, 255)
     }
   }
   if (renderWidth === width) return picture

@@ -20,7 +20,9 @@ export const nameplateStyles: Record<string, FontStyle> = {
 }
 
 interface Nameplate {
+  /** The text on the nameplate. */
   name: string
+  /** Font name; see `nameplateStyles`. */
   font: string
   fontSize: number
   fontColor: string
@@ -42,12 +44,12 @@ export function drawNameplate(
     (character, index) =>
       `<g transform="translate(${left + (index + 0.5) * fontSize} ${top - fontSize * 0.36}) skewX(${skew}) scale(${scaleX} ${scaleY})">${drawCharacter(character, typeface, 0, 0, fontSize)}</g>`,
   )
-  const paint = `fill="${fontColor}" stroke="${fontColor}" stroke-width="${boldness * 1000}"`
-  const picture = svgDocument(
+  const paintAttributes = `fill="${fontColor}" stroke="${fontColor}" stroke-width="${boldness * 1000}"`
+  const svg = svgDocument(
     width * density,
     height * density,
     `0 0 ${width} ${height}`,
-    `<g ${paint}>${characters.join('')}</g>`,
+    `<g ${paintAttributes}>${characters.join('')}</g>`,
   )
-  return sharp(picture).png().toBuffer()
+  return sharp(svg).png().toBuffer()
 }

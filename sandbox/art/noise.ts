@@ -1,55 +1,64 @@
 import { SeededRandom } from './random'
 
 const TILE_SIZE = 512
-let tile: Float32Array | undefined
+let noiseTile: Float32Array | undefined
 
 const ease = (fraction: number) => fraction * fraction * (3 - 2 * fraction)
 
 /** Creates a seamless tile of fractal noise: the sum of seven octaves of value noise, scaled to the range 0 to 1. */
 function createTile(): Float32Array {
   const random = new SeededRandom('clouds')
-  const sum = new Float32Array(TILE_SIZE * TILE_SIZE)
-  for (let octave = 0, cells = 4, weight = 1; octave < 7; octave++, cells *= 2, weight *= 0.52) {
-    const lattice = Float32Array.from({ length: cells * cells }, () => random.next() - 0.5)
-    const step = TILE_SIZE / cells
+  const noiseSum = new Float32Array(TILE_SIZE * TILE_SIZE)
+  for (let octave = 0, cellCount = 4, weight = 1; octave < 7; octave++, cellCount *= 2, weight *= 0.52) {
+    const cornerValues = Float32Array.from({ length: cellCount * cellCount }, () => random.next() - 0.5)
+    const cellSize = TILE_SIZE / cellCount
     for (let y = 0; y < TILE_SIZE; y++) {
-      const row = Math.floor(y / step)
-      const fy = ease(y / step - row)
-      const upperRow = row * cells
-      const lowerRow = ((row + 1) % cells) * cells
+      const row = Math.floor(y / cellSize)
+      const fractionY = ease(y / cellSize - row)
+      const upperRowStart = row * cellCount
+      const lowerRowStart = ((row + 1) % cellCount) * cellCount
       for (let x = 0; x < TILE_SIZE; x++) {
-        const column = Math.floor(x / step)
-        const fx = ease(x / step - column)
-        const right = (column + 1) % cells
-        const top = lattice[upperRow + column] + (lattice[upperRow + right] - lattice[upperRow + column]) * fx
-        const bottom =
-          lattice[lowerRow + column] + (lattice[lowerRow + right] - lattice[lowerRow + column]) * fx
-        sum[y * TILE_SIZE + x] += (top + (bottom - top) * fy) * weight
+        const column = Math.floor(x / cellSize)
+        const fractionX = ease(x / cellSize - column)
+        const nextColumn = (column + 1) % cellCount
+        const upperValue =
+          cornerValues[upperRowStart + column] +
+          (cornerValues[upperRowStart + nextColumn] - cornerValues[upperRowStart + column]) * fractionX
+        const lowerValue =
+          cornerValues[lowerRowStart + column] +
+          (cornerValues[lowerRowStart + nextColumn] - cornerValues[lowerRowStart + column]) * fractionX
+        noiseSum[y * TILE_SIZE + x] += (upperValue + (lowerValue - upperValue) * fractionY) * weight
       }
     }
   }
-  const sorted = Float32Array.from(sum).sort()
-  const low = sorted[Math.floor(sorted.length * 0.005)]
-  const high = sorted[Math.floor(sorted.length * 0.995)]
-  return sum.map((value) => Math.min(1, Math.max(0, (value - low) / (high - low))))
+  const sortedValues = Float32Array.from(noiseSum).sort()
+  const lowPercentile = sortedValues[Math.floor(sortedValues.length * 0.005)]
+  const highPercentile = sortedValues[Math.floor(sortedValues.length * 0.995)]
+  return noiseSum.map((value) =>
+    Math.min(1, Math.max(0, (value - lowPercentile) / (highPercentile - lowPercentile))),
+  )
 }
 
 /** Smooth, cloud-like noise from 0 to 1. It repeats at every integer of x and y; its largest shapes are 0.25 wide. */
 export function noise(x: number, y: number): number {
-  tile ??= createTile()
-  const px = (x - Math.floor(x)) * TILE_SIZE
-  const py = (y - Math.floor(y)) * TILE_SIZE
-  const x0 = px | 0
-  const y0 = py | 0
-  const fx = px - x0
-  const fy = py - y0
-  const x1 = (x0 + 1) & (TILE_SIZE - 1)
-  const upperRow = (y0 & (TILE_SIZE - 1)) * TILE_SIZE
-  const lowerRow = ((y0 + 1) & (TILE_SIZE - 1)) * TILE_SIZE
-  const left = x0 & (TILE_SIZE - 1)
-  const top = tile[upperRow + left] + (tile[upperRow + x1] - tile[upperRow + left]) * fx
-  const bottom = tile[lowerRow + left] + (tile[lowerRow + x1] - tile[lowerRow + left]) * fx
-  return top + (bottom - top) * fy
+  noiseTile ??= createTile()
+  const tileX = (x - Math.floor(x)) * TILE_SIZE
+  const tileY = (y - Math.floor(y)) * TILE_SIZE
+  const wholeX = tileX | 0
+  const wholeY = tileY | 0
+  const fractionX = tileX - wholeX
+  const fractionY = tileY - wholeY
+  const rightColumn = (wholeX + 1) & (TILE_SIZE - 1)
+  const upperRowStart = (wholeY & (TILE_SIZE - 1)) * TILE_SIZE
+  const lowerRowStart = ((wholeY + 1) & (TILE_SIZE - 1)) * TILE_SIZE
+  const leftColumn = wholeX & (TILE_SIZE - 1)
+  const upperValue =
+    noiseTile[upperRowStart + leftColumn] +
+    (noiseTile[upperRowStart + rightColumn] - noiseTile[upperRowStart + leftColumn]) * fractionX
+  const lowerValue =
+    noiseTile[lowerRowStart + leftColumn] +
+    (noiseTile[lowerRowStart + rightColumn] - noiseTile[lowerRowStart + leftColumn]) * fractionX
+  return upperValue + (lowerValue - upperValue) * fractionY
 }
 
 export const clamp = (value: number, low = 0, high = 1) => (value < low ? low : value > high ? high : value)

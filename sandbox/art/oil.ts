@@ -6,7 +6,7 @@ import { ellipsoidDistance } from './sdfShapes'
 import { renderModel, createLatheBody, type Color } from './studio'
 import { oilSubject, type OilTheme } from './subjects'
 
-/** Returns the motif as SVG, 100 units wide. `variation` selects one of the theme's color palettes. */
+/** Draws the subject of a painting as SVG, 100 units wide. `variation` selects one of the theme's color palettes. */
 type DrawSketch = (random: SeededRandom, height: number, variation: number) => string
 
 const pickByVariation = <Item>(variation: number, items: Item[]): Item => items[variation % items.length]
@@ -20,11 +20,11 @@ const drawGradient = (id: string, stops: string[], isHorizontal = false) =>
 const blurFilter = (id: string, size: number) =>
   `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="${size}"/></filter>`
 
-function drawClouds(random: SeededRandom, top: number, bottom: number, colors: string[], count = 14): string {
+function drawClouds(random: SeededRandom, minY: number, maxY: number, colors: string[], count = 14): string {
   return Array.from({ length: count }, () => {
     const x = random.between(-10, 110)
-    const y = random.between(top, bottom)
-    const size = random.between(5, 17) * (0.5 + y / (bottom + 1))
+    const y = random.between(minY, maxY)
+    const size = random.between(5, 17) * (0.5 + y / (maxY + 1))
     return [0, 1, 2, 3]
       .map(
         (i) =>
@@ -34,14 +34,14 @@ function drawClouds(random: SeededRandom, top: number, bottom: number, colors: s
   }).join('')
 }
 
-function drawRidge(random: SeededRandom, y: number, roughness: number, bottom: number): string {
-  const points = [`M-2 ${bottom}`]
+function drawRidge(random: SeededRandom, y: number, roughness: number, bottomY: number): string {
+  const points = [`M-2 ${bottomY}`]
   const noiseOffset = random.next()
   for (let x = -2; x <= 102; x += 2)
     points.push(
       `L${x} ${(y + (noise(x * 0.006 + noiseOffset, noiseOffset) - 0.5) * roughness + (noise(x * 0.03 + noiseOffset, noiseOffset) - 0.5) * roughness * 0.25).toFixed(2)}`,
     )
-  return `${points.join('')}L102 ${bottom}Z`
+  return `${points.join('')}L102 ${bottomY}Z`
 }
 
 const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
@@ -72,21 +72,21 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         sunColor: '#fff4d8',
       },
     ])
-    const horizon = height * random.between(0.36, 0.52)
+    const horizonY = height * random.between(0.36, 0.52)
     const sunX = random.between(25, 75)
     const waves = Array.from({ length: 90 }, () => {
-      const depth = random.next() ** 1.6
-      const y = horizon + 0.6 + depth * (height - horizon)
-      const length = 2 + depth * 22
+      const nearness = random.next() ** 1.6
+      const y = horizonY + 0.6 + nearness * (height - horizonY)
+      const length = 2 + nearness * 22
       const x = random.between(-5, 105)
-      const isGlint = Math.abs(x - sunX) < 5 + depth * 12 && random.chance(0.6)
-      return `<path d="M${x - length} ${y}Q${x} ${y - 0.5 - depth * 2.2} ${x + length} ${y}" stroke="${isGlint ? palette.sunColor : random.pick([...palette.sea, '#e9efec'])}" stroke-opacity="${random.between(0.35, 0.9)}" stroke-width="${0.3 + depth * 1.7}" fill="none"/>`
+      const isGlint = Math.abs(x - sunX) < 5 + nearness * 12 && random.chance(0.6)
+      return `<path d="M${x - length} ${y}Q${x} ${y - 0.5 - nearness * 2.2} ${x + length} ${y}" stroke="${isGlint ? palette.sunColor : random.pick([...palette.sea, '#e9efec'])}" stroke-opacity="${random.between(0.35, 0.9)}" stroke-width="${0.3 + nearness * 1.7}" fill="none"/>`
     }).join('')
     const surf = Array.from({ length: 3 }, (_, i) => {
       const y = height * (0.72 + i * 0.12) + random.between(-2, 2)
       return `<path d="M-5 ${y}C15 ${y - 5} 30 ${y + 4} 50 ${y - 1}S85 ${y - 6} 105 ${y + 1}L105 ${y + 3}C80 ${y - 1} 70 ${y + 6} 48 ${y + 3.4}S15 ${y + 1} -5 ${y + 4.5}Z" fill="#f2f3ec" fill-opacity=".88"/>`
     }).join('')
-    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('sea', palette.sea)}${blurFilter('soft', 1.4)}${blurFilter('glow', 6)}</defs>${drawRect(0, 0, 100, horizon + 1, 'url(#sky)')}<circle cx="${sunX}" cy="${horizon * 0.72}" r="11" fill="${palette.sunColor}" fill-opacity=".65" filter="url(#glow)"/><g filter="url(#soft)">${drawClouds(random, 3, horizon * 0.85, palette.cloud)}</g><circle cx="${sunX}" cy="${horizon * 0.72}" r="3.6" fill="${palette.sunColor}"/>${drawRect(0, horizon, 100, height - horizon, 'url(#sea)')}${waves}${surf}`
+    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('sea', palette.sea)}${blurFilter('soft', 1.4)}${blurFilter('glow', 6)}</defs>${drawRect(0, 0, 100, horizonY + 1, 'url(#sky)')}<circle cx="${sunX}" cy="${horizonY * 0.72}" r="11" fill="${palette.sunColor}" fill-opacity=".65" filter="url(#glow)"/><g filter="url(#soft)">${drawClouds(random, 3, horizonY * 0.85, palette.cloud)}</g><circle cx="${sunX}" cy="${horizonY * 0.72}" r="3.6" fill="${palette.sunColor}"/>${drawRect(0, horizonY, 100, height - horizonY, 'url(#sea)')}${waves}${surf}`
   },
   田野(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -109,25 +109,25 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         tree: ['#5a3d33', '#7b4c34'],
       },
     ])
-    const horizon = height * random.between(0.4, 0.56)
-    const bands = palette.hills
+    const horizonY = height * random.between(0.4, 0.56)
+    const hillDrawings = palette.hills
       .map(
         (color, i) =>
-          `<path d="${drawRidge(random, horizon + i * ((height - horizon) / 4.2), 9, height + 2)}" fill="${color}"/>`,
+          `<path d="${drawRidge(random, horizonY + i * ((height - horizonY) / 4.2), 9, height + 2)}" fill="${color}"/>`,
       )
       .join('')
-    const rows = Array.from({ length: 70 }, () => {
+    const furrows = Array.from({ length: 70 }, () => {
       const x = random.between(-20, 120)
-      return `<path d="M${50 + (x - 50) * 0.22} ${horizon + 7}L${x * 1.5 - 25} ${height}" stroke="${random.pick(palette.hills)}" stroke-opacity=".5" stroke-width="${random.between(0.4, 2)}"/>`
+      return `<path d="M${50 + (x - 50) * 0.22} ${horizonY + 7}L${x * 1.5 - 25} ${height}" stroke="${random.pick(palette.hills)}" stroke-opacity=".5" stroke-width="${random.between(0.4, 2)}"/>`
     }).join('')
     const trees = Array.from({ length: 9 }, () => {
       const x = random.between(2, 98)
       const size = random.between(2, 5.5)
-      return `<ellipse cx="${x}" cy="${horizon - size * 0.6}" rx="${size * 0.75}" ry="${size}" fill="${random.pick(palette.tree)}"/><ellipse cx="${x - size * 0.2}" cy="${horizon - size}" rx="${size * 0.4}" ry="${size * 0.4}" fill="#fff3c0" fill-opacity=".2"/>`
+      return `<ellipse cx="${x}" cy="${horizonY - size * 0.6}" rx="${size * 0.75}" ry="${size}" fill="${random.pick(palette.tree)}"/><ellipse cx="${x - size * 0.2}" cy="${horizonY - size}" rx="${size * 0.4}" ry="${size * 0.4}" fill="#fff3c0" fill-opacity=".2"/>`
     }).join('')
     const houseX = random.between(20, 76)
-    const house = `<path d="M${houseX} ${horizon + 3}v-5l4 -3.4l4 3.4v5Z" fill="#f1e9dc"/><path d="M${houseX - 0.8} ${horizon - 1.6}l4.8 -4.2l6 0l4.4 4.2Z" fill="#a8452f"/><path d="M${houseX + 8} ${horizon + 3}v-5h5v5Z" fill="#cfc3b2"/>`
-    return `<defs>${drawGradient('sky', palette.sky)}${blurFilter('soft', 1.3)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 4, horizon * 0.8, ['#fffaf0', '#f3ead9', '#d5d9da'], 10)}</g><path d="${drawRidge(random, horizon - 5, 12, height)}" fill="${palette.far}"/>${bands}${rows}${trees}${house}`
+    const house = `<path d="M${houseX} ${horizonY + 3}v-5l4 -3.4l4 3.4v5Z" fill="#f1e9dc"/><path d="M${houseX - 0.8} ${horizonY - 1.6}l4.8 -4.2l6 0l4.4 4.2Z" fill="#a8452f"/><path d="M${houseX + 8} ${horizonY + 3}v-5h5v5Z" fill="#cfc3b2"/>`
+    return `<defs>${drawGradient('sky', palette.sky)}${blurFilter('soft', 1.3)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 4, horizonY * 0.8, ['#fffaf0', '#f3ead9', '#d5d9da'], 10)}</g><path d="${drawRidge(random, horizonY - 5, 12, height)}" fill="${palette.far}"/>${hillDrawings}${furrows}${trees}${house}`
   },
   林间(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -150,21 +150,21 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         bark: '#f6f4ef',
       },
     ])
-    const drawDots = (count: number, top: number, bottom: number, size: number) =>
+    const drawDots = (count: number, minY: number, maxY: number, size: number) =>
       Array.from(
         { length: count },
         () =>
-          `<ellipse cx="${random.between(0, 100)}" cy="${random.between(top, bottom)}" rx="${size * random.between(0.5, 1.4)}" ry="${size * random.between(0.4, 0.9)}" fill="${random.pick(palette.leaves)}" fill-opacity="${random.between(0.5, 0.95)}"/>`,
+          `<ellipse cx="${random.between(0, 100)}" cy="${random.between(minY, maxY)}" rx="${size * random.between(0.5, 1.4)}" ry="${size * random.between(0.4, 0.9)}" fill="${random.pick(palette.leaves)}" fill-opacity="${random.between(0.5, 0.95)}"/>`,
       ).join('')
     const drawTrunk = (x: number, width: number, nearness: number) => {
       const lean = random.between(-3, 3)
       const rootY = height * (0.74 + 0.2 * nearness)
-      const marks = Array.from({ length: 13 }, () => {
+      const barkMarks = Array.from({ length: 13 }, () => {
         const y = random.between(0, rootY)
         const left = x + (lean * y) / rootY
         return `<path d="M${left} ${y}h${width * random.between(0.3, 0.9)}" stroke="#2e2822" stroke-width="${random.between(0.3, 1.1) * width * 0.25}"/>`
       }).join('')
-      return `<path d="M${x} -2h${width}L${x + lean + width * 1.3} ${rootY}H${x + lean - width * 0.2}Z" fill="${palette.bark}" fill-opacity="${0.5 + 0.5 * nearness}"/><path d="M${x + width * 0.68} -2h${width * 0.32}L${x + lean + width * 1.3} ${rootY}h${-width * 0.45}Z" fill="#6b6a72" fill-opacity=".6"/>${nearness > 0.5 ? marks : ''}`
+      return `<path d="M${x} -2h${width}L${x + lean + width * 1.3} ${rootY}H${x + lean - width * 0.2}Z" fill="${palette.bark}" fill-opacity="${0.5 + 0.5 * nearness}"/><path d="M${x + width * 0.68} -2h${width * 0.32}L${x + lean + width * 1.3} ${rootY}h${-width * 0.45}Z" fill="#6b6a72" fill-opacity=".6"/>${nearness > 0.5 ? barkMarks : ''}`
     }
     const farTrunks = Array.from({ length: 11 }, () =>
       drawTrunk(random.between(0, 98), random.between(0.8, 1.8), random.between(0.1, 0.4)),
@@ -201,28 +201,28 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         lake: ['#c98289', '#6a4f80', '#332f58'],
       },
     ])
-    const shore = height * random.between(0.6, 0.7)
+    const shoreY = height * random.between(0.6, 0.7)
     const peaks = [random.between(12, 30), random.between(42, 60), random.between(72, 92)]
       .map((x, i) => {
-        const top = height * random.between(i === 1 ? 0.12 : 0.2, 0.34)
+        const peakY = height * random.between(i === 1 ? 0.12 : 0.2, 0.34)
         const width = random.between(26, 40)
         const shadowEdge = Array.from(
           { length: 7 },
-          (_, k) => `L${x + (k % 2 ? 2.4 : -1.4) + k * 1.2} ${top + ((shore - top) * (k + 1)) / 7}`,
+          (_, k) => `L${x + (k % 2 ? 2.4 : -1.4) + k * 1.2} ${peakY + ((shoreY - peakY) * (k + 1)) / 7}`,
         ).join('')
-        return `<path d="M${x} ${top}L${x - width} ${shore + 1}H${x + width}Z" fill="${palette.snow}"/><path d="M${x} ${top}${shadowEdge}L${x + width} ${shore + 1}Z" fill="${palette.shade}"/>${Array.from(
+        return `<path d="M${x} ${peakY}L${x - width} ${shoreY + 1}H${x + width}Z" fill="${palette.snow}"/><path d="M${x} ${peakY}${shadowEdge}L${x + width} ${shoreY + 1}Z" fill="${palette.shade}"/>${Array.from(
           { length: 12 },
           () => {
-            const position = random.between(0.25, 1)
-            const rockX = x + random.between(-1, 1) * width * position * 0.8
-            const rockY = top + (shore - top) * position
+            const heightFraction = random.between(0.25, 1)
+            const rockX = x + random.between(-1, 1) * width * heightFraction * 0.8
+            const rockY = peakY + (shoreY - peakY) * heightFraction
             return `<path d="M${rockX} ${rockY}l${random.between(-5, 5)} ${-random.between(4, 11)}l2 ${random.between(4, 9)}Z" fill="${palette.rock}" fill-opacity=".75"/>`
           },
         ).join('')}`
       })
       .join('')
-    const forest = `<path d="${drawRidge(random, shore - 4, 9, shore + 1)}" fill="${palette.forest}"/>`
-    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('lake', palette.lake)}${blurFilter('soft', 1.6)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 2, height * 0.3, ['#fff5ea', palette.sky[1]], 8)}</g>${peaks}${forest}${drawRect(0, shore, 100, height, 'url(#lake)')}<g transform="translate(0 ${shore * 2}) scale(1 -1)" opacity=".42" filter="url(#soft)">${peaks}${forest}</g>${Array.from({ length: 34 }, () => `<path d="M${random.between(-5, 90)} ${shore + 1 + random.next() ** 1.4 * (height - shore)}h${random.between(6, 30)}" stroke="${random.pick([...palette.lake, palette.snow])}" stroke-opacity=".55" stroke-width="${random.between(0.3, 1.2)}"/>`).join('')}`
+    const forest = `<path d="${drawRidge(random, shoreY - 4, 9, shoreY + 1)}" fill="${palette.forest}"/>`
+    return `<defs>${drawGradient('sky', palette.sky)}${drawGradient('lake', palette.lake)}${blurFilter('soft', 1.6)}</defs>${drawRect(0, 0, 100, height, 'url(#sky)')}<g filter="url(#soft)">${drawClouds(random, 2, height * 0.3, ['#fff5ea', palette.sky[1]], 8)}</g>${peaks}${forest}${drawRect(0, shoreY, 100, height, 'url(#lake)')}<g transform="translate(0 ${shoreY * 2}) scale(1 -1)" opacity=".42" filter="url(#soft)">${peaks}${forest}</g>${Array.from({ length: 34 }, () => `<path d="M${random.between(-5, 90)} ${shoreY + 1 + random.next() ** 1.4 * (height - shoreY)}h${random.between(6, 30)}" stroke="${random.pick([...palette.lake, palette.snow])}" stroke-opacity=".55" stroke-width="${random.between(0.3, 1.2)}"/>`).join('')}`
   },
   花卉(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -256,7 +256,7 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       },
     ])
     const centerX = random.between(44, 56)
-    const tableEdge = height * 0.76
+    const tableEdgeY = height * 0.76
     const leaves = Array.from({ length: 46 }, () => {
       const angle = random.between(-200, 20)
       const distance = random.between(6, 31)
@@ -268,15 +268,15 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       const x = centerX + Math.cos(angle) * distance
       const y = height * 0.36 + Math.sin(angle) * distance * 0.82
       const size = random.between(5, 9.4) * (i > 10 ? 0.7 : 1)
-      const drawRing = (count: number, r: number, colors: string[]) =>
+      const drawRing = (count: number, radius: number, colors: string[]) =>
         Array.from({ length: count }, (_, k) => {
           const angle = (k / count) * 6.283 + i
-          return `<ellipse transform="translate(${x + Math.cos(angle) * r} ${y + Math.sin(angle) * r * 0.85}) rotate(${(angle * 180) / Math.PI})" rx="${size * 0.42}" ry="${size * 0.3}" fill="${random.pick(colors)}"/>`
+          return `<ellipse transform="translate(${x + Math.cos(angle) * radius} ${y + Math.sin(angle) * radius * 0.85}) rotate(${(angle * 180) / Math.PI})" rx="${size * 0.42}" ry="${size * 0.3}" fill="${random.pick(colors)}"/>`
         }).join('')
       return `<circle cx="${x + 0.8}" cy="${y + 1}" r="${size * 0.95}" fill="${palette.leaf[1]}" fill-opacity=".5"/>${drawRing(9, size * 0.66, [palette.petals[1], palette.petals[3]])}${drawRing(7, size * 0.38, [palette.petals[0], palette.petals[1]])}${drawRing(4, size * 0.14, [palette.petals[2]])}<circle cx="${x}" cy="${y}" r="${size * 0.14}" fill="#7a4a20"/>`
     }).join('')
-    const pot = `<path d="M${centerX - 7} ${height * 0.55}C${centerX - 8} ${height * 0.62} ${centerX - 15} ${height * 0.66} ${centerX - 14} ${height * 0.76}C${centerX - 13} ${height * 0.85} ${centerX - 8} ${height * 0.88} ${centerX - 7} ${height * 0.88}H${centerX + 7}C${centerX + 8} ${height * 0.88} ${centerX + 13} ${height * 0.85} ${centerX + 14} ${height * 0.76}C${centerX + 15} ${height * 0.66} ${centerX + 8} ${height * 0.62} ${centerX + 7} ${height * 0.55}Z" fill="url(#vase)"/><ellipse cx="${centerX - 6}" cy="${height * 0.72}" rx="2" ry="6" fill="#fff" fill-opacity=".65"/>`
-    return `<defs>${drawGradient('back', palette.backgroundColors)}${drawGradient('vase', [...palette.vase], true)}${blurFilter('soft', 2.4)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}${drawRect(0, tableEdge, 100, height, palette.table)}<ellipse cx="${centerX + 15}" cy="${height * 0.885}" rx="24" ry="3" fill="#2b2420" fill-opacity=".45" filter="url(#soft)"/>${leaves}${pot}${blooms}${Array.from({ length: 5 }, () => `<ellipse cx="${random.between(12, 88)}" cy="${height * random.between(0.88, 0.95)}" rx="2.2" ry="1.1" fill="${random.pick(palette.petals)}"/>`).join('')}`
+    const vaseSvg = `<path d="M${centerX - 7} ${height * 0.55}C${centerX - 8} ${height * 0.62} ${centerX - 15} ${height * 0.66} ${centerX - 14} ${height * 0.76}C${centerX - 13} ${height * 0.85} ${centerX - 8} ${height * 0.88} ${centerX - 7} ${height * 0.88}H${centerX + 7}C${centerX + 8} ${height * 0.88} ${centerX + 13} ${height * 0.85} ${centerX + 14} ${height * 0.76}C${centerX + 15} ${height * 0.66} ${centerX + 8} ${height * 0.62} ${centerX + 7} ${height * 0.55}Z" fill="url(#vase)"/><ellipse cx="${centerX - 6}" cy="${height * 0.72}" rx="2" ry="6" fill="#fff" fill-opacity=".65"/>`
+    return `<defs>${drawGradient('back', palette.backgroundColors)}${drawGradient('vase', [...palette.vase], true)}${blurFilter('soft', 2.4)}</defs>${drawRect(0, 0, 100, height, 'url(#back)')}${drawRect(0, tableEdgeY, 100, height, palette.table)}<ellipse cx="${centerX + 15}" cy="${height * 0.885}" rx="24" ry="3" fill="#2b2420" fill-opacity=".45" filter="url(#soft)"/>${leaves}${vaseSvg}${blooms}${Array.from({ length: 5 }, () => `<ellipse cx="${random.between(12, 88)}" cy="${height * random.between(0.88, 0.95)}" rx="2.2" ry="1.1" fill="${random.pick(palette.petals)}"/>`).join('')}`
   },
   抽象(random, height, variation) {
     const palette = pickByVariation(variation, [
@@ -286,10 +286,10 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
       ['#7d1f1f', '#b5332a', '#e0674a', '#f1c9a5', '#3c1414', '#d9d2c4'],
       ['#2f4a3c', '#6a8a6f', '#c8d0a8', '#eee7d0', '#d38b3a', '#1c2c26'],
     ])
-    const composition = random.integer(0, 2)
-    const color = () => random.pick(palette)
+    const layoutIndex = random.integer(0, 2)
+    const pickColor = () => random.pick(palette)
     let shapes = drawRect(0, 0, 100, height, palette[3])
-    if (composition === 0) {
+    if (layoutIndex === 0) {
       shapes = drawRect(0, 0, 100, height, palette[0])
       let y = 5
       for (let i = 0; i < 3; i++) {
@@ -297,10 +297,10 @@ const sketches: Record<Exclude<OilTheme, '静物'>, DrawSketch> = {
         shapes += `<rect x="6" y="${y}" width="88" height="${bandHeight}" fill="${palette[(i + 1) % 6]}" filter="url(#soft)"/>`
         y += bandHeight + 3
       }
-    } else if (composition === 1) {
+    } else if (layoutIndex === 1) {
       for (let i = 0; i < 16; i++) {
         const width = random.between(10, 46)
-        shapes += `<rect transform="rotate(${random.between(-9, 9)} 50 50)" x="${random.between(-10, 80)}" y="${random.between(-8, height - 10)}" width="${width}" height="${random.between(6, 40)}" fill="${color()}" fill-opacity="${random.between(0.7, 1)}"/>`
+        shapes += `<rect transform="rotate(${random.between(-9, 9)} 50 50)" x="${random.between(-10, 80)}" y="${random.between(-8, height - 10)}" width="${width}" height="${random.between(6, 40)}" fill="${pickColor()}" fill-opacity="${random.between(0.7, 1)}"/>`
       }
       shapes += `<path d="M${random.between(0, 30)} ${height}C30 ${height * 0.5} 60 ${height * 0.7} ${random.between(70, 100)} 0" stroke="${palette[4]}" stroke-width="3.4" fill="none"/>`
     } else {
@@ -351,29 +351,29 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
     [230, 224, 208],
     [52, 70, 96],
   ])
-  const fruitKinds: { color: Color; blush: Color; r: number; stretch: number }[] = [
-    { color: [236, 196, 52], blush: [214, 150, 40], r: 0.19, stretch: 0.84 },
-    { color: [222, 116, 38], blush: [196, 80, 30], r: 0.21, stretch: 0.92 },
-    { color: [184, 44, 40], blush: [226, 132, 72], r: 0.21, stretch: 0.95 },
-    { color: [166, 178, 78], blush: [206, 170, 84], r: 0.2, stretch: 1.15 },
+  const fruitKinds: { color: Color; blush: Color; radius: number; stretch: number }[] = [
+    { color: [236, 196, 52], blush: [214, 150, 40], radius: 0.19, stretch: 0.84 },
+    { color: [222, 116, 38], blush: [196, 80, 30], radius: 0.21, stretch: 0.92 },
+    { color: [184, 44, 40], blush: [226, 132, 72], radius: 0.21, stretch: 0.95 },
+    { color: [166, 178, 78], blush: [206, 170, 84], radius: 0.2, stretch: 1.15 },
   ]
   const jarX = random.pick([-0.34, 0.36])
-  const side = -Math.sign(jarX)
+  const fruitSide = -Math.sign(jarX)
   const fruits = Array.from({ length: random.integer(3, 5) }, (_, i) => {
     const kind = fruitKinds[(i + random.integer(0, 1) + (jarColor[0] % 3)) % 4]
     return {
       ...kind,
-      x: jarX + side * (0.52 + i * 0.27 + random.between(-0.04, 0.04)),
+      x: jarX + fruitSide * (0.52 + i * 0.27 + random.between(-0.04, 0.04)),
       z: i % 2 ? random.between(0.3, 0.5) : random.between(-0.05, 0.1),
     }
   })
-  const wall = random.pick<Color>([
+  const wallColor = random.pick<Color>([
     [116, 122, 112],
     [168, 148, 122],
     [92, 104, 118],
     [188, 184, 170],
   ])
-  const cloth = random.pick<Color>([
+  const clothColor = random.pick<Color>([
     [226, 220, 206],
     [176, 140, 104],
     [204, 208, 208],
@@ -383,36 +383,38 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
       radius: 1.3,
       top: 1.3,
       distance(x, y, z) {
-        let nearest = jar.distance(Math.hypot(x - jarX, z), y)
-        for (const item of fruits)
-          nearest = Math.min(
-            nearest,
+        let nearestDistance = jar.distance(Math.hypot(x - jarX, z), y)
+        for (const fruit of fruits)
+          nearestDistance = Math.min(
+            nearestDistance,
             ellipsoidDistance(
-              x - item.x,
-              y - item.r * item.stretch,
-              z - item.z,
-              item.r,
-              item.r * item.stretch,
-              item.r,
+              x - fruit.x,
+              y - fruit.radius * fruit.stretch,
+              z - fruit.z,
+              fruit.radius,
+              fruit.radius * fruit.stretch,
+              fruit.radius,
             ),
           )
-        return nearest
+        return nearestDistance
       },
       materialAt(x, y, z) {
-        for (const item of fruits) {
+        for (const fruit of fruits) {
           if (
             ellipsoidDistance(
-              x - item.x,
-              y - item.r * item.stretch,
-              z - item.z,
-              item.r,
-              item.r * item.stretch,
-              item.r,
+              x - fruit.x,
+              y - fruit.radius * fruit.stretch,
+              z - fruit.z,
+              fruit.radius,
+              fruit.radius * fruit.stretch,
+              fruit.radius,
             ) < 0.012
           ) {
-            const fraction = clamp(noise((x - item.x) * 0.8 + item.x, y) * 1.3 - 0.25)
+            const fraction = clamp(noise((x - fruit.x) * 0.8 + fruit.x, y) * 1.3 - 0.25)
             return {
-              color: item.color.map((value, i) => value + (item.blush[i] - value) * fraction) as Color,
+              color: fruit.color.map(
+                (channelValue, i) => channelValue + (fruit.blush[i] - channelValue) * fraction,
+              ) as Color,
               gloss: 0.35,
             }
           }
@@ -422,7 +424,13 @@ function renderStillLife(random: SeededRandom, variation: number, width: number,
     },
     width,
     height,
-    { ground: cloth, wall, pitch: 0.24, fill: 0.84, closeUp: { x: -jarX * 0.35, y: 0.5, zoom: 1.45 } },
+    {
+      ground: clothColor,
+      wall: wallColor,
+      pitch: 0.24,
+      fill: 0.84,
+      closeUp: { x: -jarX * 0.35, y: 0.5, zoom: 1.45 },
+    },
   )
 }
 

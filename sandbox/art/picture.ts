@@ -31,15 +31,15 @@ export async function renderMask(
   viewBox: string,
   content: string,
 ): Promise<Float32Array> {
-  const bytes = await sharp(
+  const pixels = await sharp(
     svgDocument(width, height, viewBox, `<rect x="-9999" y="-9999" width="99999" height="99999"/>${content}`),
   )
     .greyscale()
     .raw()
     .toBuffer()
-  const values = new Float32Array(width * height)
-  for (let index = 0; index < values.length; index++) values[index] = bytes[index] / 255
-  return values
+  const brightnesses = new Float32Array(width * height)
+  for (let index = 0; index < brightnesses.length; index++) brightnesses[index] = pixels[index] / 255
+  return brightnesses
 }
 
 /** Renders SVG as RGBA pixels. */
@@ -85,37 +85,37 @@ export async function crop(
   { x, y, width: regionWidth, height: regionHeight }: Region,
   width: number,
 ): Promise<Picture> {
-  const area = {
+  const pixelArea = {
     left: Math.floor(picture.width * x),
     top: Math.floor(picture.height * y),
     width: Math.max(1, Math.floor(picture.width * regionWidth)),
     height: Math.max(1, Math.floor(picture.height * regionHeight)),
   }
-  const height = Math.max(1, Math.round((width * area.height) / area.width))
+  const height = Math.max(1, Math.round((width * pixelArea.height) / pixelArea.width))
   return {
     width,
     height,
-    data: await toSharp(picture).extract(area).resize(width, height, { fit: 'fill' }).raw().toBuffer(),
+    data: await toSharp(picture).extract(pixelArea).resize(width, height, { fit: 'fill' }).raw().toBuffer(),
   }
 }
 
-/** Roughens the edges of a mask like ink on paper. `amount` is the maximum shift as a fraction of the width. */
+/** Roughens the edges of a mask like ink on paper. `maxShift` is a fraction of the width. */
 export function roughenEdges(
-  values: Float32Array,
+  mask: Float32Array,
   width: number,
   height: number,
-  amount: number,
+  maxShift: number,
 ): Float32Array {
-  const result = new Float32Array(values.length)
+  const result = new Float32Array(mask.length)
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
       const x = column / width
       const y = row / width
-      const dx = Math.round((noise(x * 2.1, y * 2.1) - 0.5) * amount * width)
-      const dy = Math.round((noise(x * 2.1 + 0.37, y * 2.1 + 0.61) - 0.5) * amount * width)
-      const sourceX = Math.min(width - 1, Math.max(0, column + dx))
-      const sourceY = Math.min(height - 1, Math.max(0, row + dy))
-      result[row * width + column] = values[sourceY * width + sourceX]
+      const shiftX = Math.round((noise(x * 2.1, y * 2.1) - 0.5) * maxShift * width)
+      const shiftY = Math.round((noise(x * 2.1 + 0.37, y * 2.1 + 0.61) - 0.5) * maxShift * width)
+      const sourceX = Math.min(width - 1, Math.max(0, column + shiftX))
+      const sourceY = Math.min(height - 1, Math.max(0, row + shiftY))
+      result[row * width + column] = mask[sourceY * width + sourceX]
     }
   }
   return result

@@ -15,6 +15,7 @@ import {
 import { porcelainSubject, type Glaze, type VesselForm } from './subjects'
 
 interface VesselShape {
+  /** Outer profile; see `Profile`. */
   profile: Profile
   wallThickness?: number
   /** Where the decorated bands end along the profile, from 0 (foot) to 1 (rim). */
@@ -195,11 +196,15 @@ const vesselShapes: Record<VesselForm, VesselShape> = {
 }
 
 interface Band {
+  /** Position along the profile, from 0 (foot) to 1 (rim). */
   start: number
   end: number
+  /** How often the pattern repeats around the vessel. */
   repeats: number
+  /** Size of `pattern` in pixels. */
   columns: number
   rows: number
+  /** Strength of the paint in each pixel of the pattern, from 0 to 1. */
   pattern: Float32Array
 }
 
@@ -211,7 +216,7 @@ async function paintBands(
   isDish: boolean,
 ): Promise<Band[]> {
   const [footEnd, bodyEnd, shoulderEnd, neckEnd] = shape.bands
-  const layout: [number, number, Ornament][] = [
+  const bandLayout: [number, number, Ornament][] = [
     [0.012, 0.022, ornament.plainRule],
     [0.03, footEnd, ornament.lotusPanels],
     [footEnd + 0.005, bodyEnd, mainOrnament],
@@ -229,7 +234,7 @@ async function paintBands(
     return radius
   }
   return Promise.all(
-    layout
+    bandLayout
       .filter(([start, end]) => end - start > 0.008)
       .map(async ([start, end, { width, svg }]) => {
         const height = (end - start) * (isDish ? body.radius : body.profileLength)
@@ -256,18 +261,26 @@ function paintStrengthAt(
   v: number,
   u: number,
 ): number {
-  const repeat = u * repeats
-  const patternX = (repeat - Math.floor(repeat)) * columns
+  const patternPosition = u * repeats
+  const patternX = (patternPosition - Math.floor(patternPosition)) * columns
   const patternY = clamp((1 - (v - start) / (end - start)) * rows - 0.5, 0, rows - 1.001)
-  const x0 = patternX | 0
-  const y0 = patternY | 0
-  const x1 = (x0 + 1) % columns
-  const above = mix(pattern[y0 * columns + x0], pattern[y0 * columns + x1], patternX - x0)
-  const below = mix(pattern[(y0 + 1) * columns + x0], pattern[(y0 + 1) * columns + x1], patternX - x0)
-  return mix(above, below, patternY - y0)
+  const leftColumn = patternX | 0
+  const upperRow = patternY | 0
+  const rightColumn = (leftColumn + 1) % columns
+  const upperStrength = mix(
+    pattern[upperRow * columns + leftColumn],
+    pattern[upperRow * columns + rightColumn],
+    patternX - leftColumn,
+  )
+  const lowerStrength = mix(
+    pattern[(upperRow + 1) * columns + leftColumn],
+    pattern[(upperRow + 1) * columns + rightColumn],
+    patternX - leftColumn,
+  )
+  return mix(upperStrength, lowerStrength, patternY - upperRow)
 }
 
-const blend = (from: Color, to: Color, fraction: number): Color => [
+const blendColors = (from: Color, to: Color, fraction: number): Color => [
   mix(from[0], to[0], fraction),
   mix(from[1], to[1], fraction),
   mix(from[2], to[2], fraction),
@@ -278,7 +291,7 @@ interface Palette {
   glaze: Color
   wash: Color
   outlineColor: Color
-  /** If given, the color of the thin paint alternates between these. */
+  /** Colors between which the thin paint alternates. If missing, it has the color `wash`. */
   enamelColors?: Color[]
 }
 const cobaltPalette: Palette = { glaze: [226, 232, 232], wash: [92, 122, 184], outlineColor: [22, 38, 108] }
@@ -297,7 +310,7 @@ const enamelColors: Color[] = [
   [112, 92, 160],
 ]
 
-const paintings: Partial<
+const paintedGlazes: Partial<
   Record<Glaze | CardGlaze | SpecialGlaze, [Palette, (random: SeededRandom) => Ornament]>
 > = {
   青花缠枝莲纹: [cobaltPalette, () => ornament.scrollingFlowers('lotus')],
@@ -344,8 +357,11 @@ const paintings: Partial<
   ],
 }
 
-/** Single-color glazes. `thin` is the color at edges, where the glaze is thin; `crackle` the strength of its fine cracks. */
-const monochromes: Partial<
+/**
+ * Single-color glazes. `deep` is the main color, `thin` the color at edges, where the glaze is thin, and `clouds` the
+ * color of irregular patches. `crackle` is the strength of fine cracks in the glaze.
+ */
+const monochromeGlazes: Partial<
   Record<
     Glaze | CardGlaze | SpecialGlaze,
     { deep: Color; thin: Color; crackle?: number; clouds?: Color; gloss: number }
@@ -371,16 +387,19 @@ const studioSetups: Pick<StudioSetup, 'ground' | 'wall'>[] = [
 
 export function drawPorcelain(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera?: CameraOptions,
 ): Promise<Picture> {
   const { form, glaze } = porcelainSubject(seed)
-  return drawVessel(form, glaze, seed, view, width, camera)
+  return drawVessel(form, glaze, seed, viewIndex, width, camera)
 }
 
-/** Centers of the shards of a broken bowl. The cracks run along the borders of their Voronoi cells. */
-const shards = [
+/**
+ * Centers of the shards of a broken bowl. Each point belongs to the nearest center, and the cracks run where two centers
+ * are equally near.
+ */
+const shardCenters = [
   [0.06, 0.2],
   [0.21, 0.62],
   [0.34, 0.16],
@@ -390,27 +409,27 @@ const shards = [
   [0.9, 0.42],
 ]
 function isOnCrack(u: number, y: number): boolean {
-  let [nearest, secondNearest] = [9, 9]
-  for (const [shardU, shardV] of shards) {
+  let [nearestDistance, secondNearestDistance] = [9, 9]
+  for (const [shardU, shardV] of shardCenters) {
     const offset = u - shardU
     const distance = Math.hypot((offset - Math.round(offset)) * 3.4, (y - shardV) * 1.1)
-    if (distance < nearest) [nearest, secondNearest] = [distance, nearest]
-    else if (distance < secondNearest) secondNearest = distance
+    if (distance < nearestDistance) [nearestDistance, secondNearestDistance] = [distance, nearestDistance]
+    else if (distance < secondNearestDistance) secondNearestDistance = distance
   }
-  return secondNearest - nearest < 0.03
+  return secondNearestDistance - nearestDistance < 0.03
 }
 
-export const drawBegoniaDish = (seed: number, view: number, width: number, camera?: CameraOptions) =>
-  drawVessel('盘', '粉彩花鸟', seed, view, width, camera)
+export const drawBegoniaDish = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) =>
+  drawVessel('盘', '粉彩花鸟', seed, viewIndex, width, camera)
 
-export const drawMendedBowl = (seed: number, view: number, width: number, camera?: CameraOptions) =>
-  drawVessel('碗', '金缮', seed, view, width, camera)
+export const drawMendedBowl = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) =>
+  drawVessel('碗', '金缮', seed, viewIndex, width, camera)
 
 export async function drawVessel(
   shapeName: VesselForm,
   glaze: Glaze | CardGlaze | SpecialGlaze,
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
@@ -425,12 +444,12 @@ export async function drawVessel(
   }
   if (!isUpright) studioSetup.pitch = 0.75
   const rotation =
-    random.next() + [0, 0.03, 0.5, 0.25, 0.75][view % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
-  if (view === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.top * 0.62, zoom: 2.4 }
-  if (view === 3) studioSetup.pitch += 0.3
+    random.next() + [0, 0.03, 0.5, 0.25, 0.75][viewIndex % 5] + (camera.rotation ?? 0) / (2 * Math.PI)
+  if (viewIndex === 1) studioSetup.closeUp = { x: 0.05, y: latheBody.top * 0.62, zoom: 2.4 }
+  if (viewIndex === 3) studioSetup.pitch += 0.3
 
-  const painting = paintings[glaze]
-  const monochrome = monochromes[glaze]
+  const painting = paintedGlazes[glaze]
+  const monochrome = monochromeGlazes[glaze]
   const bands = painting
     ? await paintBands(
         shape,
@@ -457,18 +476,18 @@ export async function drawVessel(
       materialAt(x, y, z) {
         const radius = radiusOf(x, z)
         const u = Math.atan2(x, z) / (2 * Math.PI) + rotation
-        const footEdge = smoothstep(0.035, 0.02, y)
+        const unglazedFraction = smoothstep(0.035, 0.02, y)
         if (monochrome) {
           if (glaze === '金缮' && isOnCrack(u + 0.012 * noise(u * 4, y * 2), y))
             return { color: [206, 160, 74], gloss: 0.9, metal: 0.7 }
-          const glazeEdge = clamp(
+          const thinGlazeFraction = clamp(
             smoothstep(latheBody.top - 0.035, latheBody.top, y) + smoothstep(0.07, 0.02, y) * 0.8,
           )
-          let color = blend(monochrome.deep, monochrome.thin, glazeEdge * 0.8)
+          let color = blendColors(monochrome.deep, monochrome.thin, thinGlazeFraction * 0.8)
           const glazeNoise = noise(u * 2 + noiseOffset, y * 0.35)
-          color = blend(color, monochrome.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
+          color = blendColors(color, monochrome.thin, (glazeNoise - 0.5) * 0.12 + 0.03)
           if (monochrome.clouds)
-            color = blend(
+            color = blendColors(
               color,
               monochrome.clouds,
               smoothstep(0.42, 0.75, noise(u * 2 + noiseOffset, y * 0.5 + glazeNoise * 0.1)) * 0.85,
@@ -477,9 +496,16 @@ export async function drawVessel(
             const crackNoise =
               Math.abs(noise(u * 6, y * 1.3 + noiseOffset) - 0.5) *
               Math.abs(noise(u * 5 + 0.4, y * 1.1) - 0.5)
-            color = blend(color, [96, 92, 76], monochrome.crackle * smoothstep(0.004, 0.0005, crackNoise))
+            color = blendColors(
+              color,
+              [96, 92, 76],
+              monochrome.crackle * smoothstep(0.004, 0.0005, crackNoise),
+            )
           }
-          return { color: blend(color, [170, 140, 112], footEdge), gloss: monochrome.gloss * (1 - footEdge) }
+          return {
+            color: blendColors(color, [170, 140, 112], unglazedFraction),
+            gloss: monochrome.gloss * (1 - unglazedFraction),
+          }
         }
         // dishes are painted on the inside, around their center; all other vessels on the outside
         const v = isUpright ? latheBody.profilePosition(y) : radius / latheBody.radius
@@ -489,16 +515,16 @@ export async function drawVessel(
           for (const band of bands)
             if (v >= band.start && v < band.end) paintStrength = paintStrengthAt(band, v, u)
         const glazeVariation = noise(u * 7 + noiseOffset, y * 2.2)
-        const glazeColor = blend(palette.glaze, [214, 224, 226], (glazeVariation - 0.5) * 0.3)
+        const glazeColor = blendColors(palette.glaze, [214, 224, 226], (glazeVariation - 0.5) * 0.3)
         const paintAmount = clamp(paintStrength * (0.78 + 0.4 * glazeVariation))
-        const wash =
+        const washColor =
           palette.enamelColors?.[Math.floor((u * 5 + v * 7 + 9) * 2) % palette.enamelColors.length] ??
           palette.wash
         const color =
           paintAmount < 0.5
-            ? blend(glazeColor, wash, paintAmount * 2)
-            : blend(wash, palette.outlineColor, paintAmount * 2 - 1)
-        return { color: blend(color, [186, 160, 132], footEdge), gloss: 1 - footEdge }
+            ? blendColors(glazeColor, washColor, paintAmount * 2)
+            : blendColors(washColor, palette.outlineColor, paintAmount * 2 - 1)
+        return { color: blendColors(color, [186, 160, 132], unglazedFraction), gloss: 1 - unglazedFraction }
       },
     },
     width,

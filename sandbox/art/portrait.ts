@@ -11,7 +11,7 @@ interface Placement {
   backdrop?: Picture
   /** Distance to the right of the image center, in model units. */
   offsetX?: number
-  /** Size of the person; 1 if there is nobody else in the picture. */
+  /** Size of the person, 1 by default. Smaller if there are several people in the picture. */
   zoom?: number
 }
 
@@ -22,13 +22,13 @@ const smoothSubtract = (body: number, removed: number, blendRadius: number) =>
   -smoothUnion(-body, removed, blendRadius)
 const scaleColor = (color: Color, light: number) => color.map((value) => value * light) as Color
 const brightnessOf = ([red, green, blue]: Color) => red * 0.3 + green * 0.59 + blue * 0.11
-const blend = (from: Color, to: Color, fraction: number) =>
+const blendColors = (from: Color, to: Color, fraction: number) =>
   from.map((value, i) => mix(value, to[i], fraction)) as Color
 
 /** Renders a person as a 3D model. The seed determines all traits that are not given. */
 function renderSitter(
   seed: number,
-  size: number,
+  imageSize: number,
   traits: Partial<SitterTraits>,
   placement: Placement = {},
 ): Picture {
@@ -41,7 +41,7 @@ function renderSitter(
   const beard = traits.beard ?? (isBearded ? (seed % 2 ? 'long' : 'short') : 'none')
   const hasGrayHair = traits.hasGrayHair ?? (isBearded || random.chance(0.2))
   const hasGlasses = traits.hasGlasses ?? random.chance(0.22)
-  const skin = random.pick<Color>([
+  const skinColor = random.pick<Color>([
     [226, 182, 150],
     [214, 168, 134],
     [232, 192, 162],
@@ -53,7 +53,7 @@ function renderSitter(
         [56, 41, 33],
         [34, 33, 38],
       ])
-  const clothing =
+  const baseClothingColor =
     traits.clothing ??
     random.pick<Color>([
       [58, 76, 102],
@@ -65,7 +65,7 @@ function renderSitter(
       [98, 82, 100],
       [126, 150, 156],
     ])
-  const wall =
+  const wallColor =
     traits.wall ??
     random.pick<Color>([
       [182, 164, 134],
@@ -84,7 +84,7 @@ function renderSitter(
   const partingX = rotation > 0 ? 0.08 : -0.08
 
   const headDistance = (x: number, y: number, z: number) => {
-    const side = Math.abs(x)
+    const absX = Math.abs(x)
     let distance = smoothUnion(
       ellipsoidDistance(x, y - 1.73, z + 0.04, 0.295, 0.31, 0.34),
       ellipsoidDistance(x, y - 1.53, z - 0.06, isWoman ? 0.226 : 0.24, 0.295, 0.245),
@@ -93,7 +93,7 @@ function renderSitter(
     // corners of the jaw, then the chin
     distance = smoothUnion(
       distance,
-      ellipsoidDistance(side - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
+      ellipsoidDistance(absX - (isWoman ? 0.13 : 0.15), y - 1.39, z - 0.03, 0.07, 0.07, 0.1),
       0.1,
     )
     distance = smoothUnion(
@@ -103,22 +103,22 @@ function renderSitter(
     )
     distance = smoothUnion(
       distance,
-      ellipsoidDistance(side - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
+      ellipsoidDistance(absX - 0.15, y - 1.52, z - 0.2, 0.07, 0.07, 0.07),
       0.09,
     )
     distance = smoothUnion(
       distance,
-      capsuleDistance(side, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
+      capsuleDistance(absX, y, z, [0.04, 1.7, 0.285], [0.17, 1.695, 0.225], 0.03),
       0.05,
     )
     distance = smoothSubtract(
       distance,
-      ellipsoidDistance(side - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
+      ellipsoidDistance(absX - 0.112, y - 1.625, z - 0.36, 0.066, 0.038, 0.085),
       0.05,
     )
     distance = smoothUnion(
       distance,
-      ellipsoidDistance(side - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
+      ellipsoidDistance(absX - 0.11, y - 1.62, z - 0.243, 0.054, 0.044, 0.05),
       0.012,
     )
     distance = smoothUnion(
@@ -128,14 +128,14 @@ function renderSitter(
     )
     distance = smoothUnion(
       distance,
-      ellipsoidDistance(side - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
+      ellipsoidDistance(absX - 0.036, y - 1.488, z - 0.335, 0.026, 0.022, 0.03),
       0.02,
     )
     distance = smoothUnion(distance, ellipsoidDistance(x, y - 1.378, z - 0.272, 0.085, 0.04, 0.035), 0.08)
     if (hair !== 'long' && hair !== 'bob')
       distance = smoothUnion(
         distance,
-        ellipsoidDistance(side - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
+        ellipsoidDistance(absX - 0.3, y - 1.58, z + 0.02, 0.028, 0.085, 0.055),
         0.02,
       )
     return smoothUnion(
@@ -148,8 +148,8 @@ function renderSitter(
     noise(Math.atan2(x - partingX, z + 0.4) * 0.9 + noiseOffset, y * 0.16 + noiseOffset)
   const hairDistance = (x: number, y: number, z: number) => {
     if (hair === 'bald') return 9
-    const lift = (strandNoise(x, y, z) - 0.5) * 0.035
-    let distance = ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - lift
+    const strandLift = (strandNoise(x, y, z) - 0.5) * 0.035
+    let distance = ellipsoidDistance(x, y - 1.76, z + 0.06, 0.335, isWoman ? 0.365 : 0.35, 0.375) - strandLift
     // cuts the face out of the hair, with a side parting
     distance = smoothSubtract(
       distance,
@@ -157,8 +157,8 @@ function renderSitter(
       0.03,
     )
     if (hair === 'short' || hair === 'hat') {
-      const hairEnd = z > -0.02 ? 1.56 : 1.42
-      distance = smoothSubtract(distance, y - hairEnd, 0.05)
+      const hairEndY = z > -0.02 ? 1.56 : 1.42
+      distance = smoothSubtract(distance, y - hairEndY, 0.05)
       distance = smoothSubtract(
         distance,
         ellipsoidDistance(Math.abs(x) - 0.36, y - 1.56, z + 0.01, 0.12, 0.13, 0.1),
@@ -168,17 +168,17 @@ function renderSitter(
     if (hair === 'bun')
       distance = smoothUnion(
         smoothSubtract(distance, y - 1.46, 0.05),
-        ellipsoidDistance(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - lift,
+        ellipsoidDistance(x + partingX * 0.4, y - 2.1, z + 0.2, 0.14, 0.12, 0.14) - strandLift,
         0.03,
       )
     if (hair === 'long' || hair === 'bob') {
-      const hairEnd = hair === 'long' ? 0.92 : 1.27
+      const hairEndY = hair === 'long' ? 0.92 : 1.27
       const longHair = smoothSubtract(
-        ellipsoidDistance(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - lift,
+        ellipsoidDistance(x, y - 1.42, z + 0.13, 0.35, 0.74, 0.3) - strandLift,
         ellipsoidDistance(x, y - 1.36, z - 0.3, 0.25, 0.52, 0.36),
         0.04,
       )
-      distance = smoothUnion(distance, smoothSubtract(longHair, y - hairEnd, 0.06), 0.05)
+      distance = smoothUnion(distance, smoothSubtract(longHair, y - hairEndY, 0.06), 0.05)
     }
     if (hair === 'hat')
       distance = Math.min(
@@ -196,16 +196,16 @@ function renderSitter(
   }
   const clothingDistance = (x: number, worldY: number, z: number) => {
     const y = worldY - SHOULDER_LIFT
-    const side = Math.abs(x)
-    let distance = capsuleDistance(side, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
+    const absX = Math.abs(x)
+    let distance = capsuleDistance(absX, y, z, [0, 0.66, -0.05], [0.46, 0.63, -0.08], 0.24, 0.2)
     distance = smoothUnion(distance, ellipsoidDistance(x, y - 0.3, z, 0.6, 0.5, 0.33), 0.12)
     distance = smoothUnion(
       distance,
-      capsuleDistance(side, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
+      capsuleDistance(absX, y, z, [0.1, 1.0, -0.1], [0.36, 0.8, -0.1], 0.07, 0.1),
       0.14,
     )
     const neckDistance = Math.hypot(x, (z + 0.055) * 1.05)
-    const collar =
+    const collarDistance =
       dress !== 'jacket'
         ? Math.max(Math.abs(neckDistance - 0.168) - 0.014, Math.abs(y - 1.005 + 0.06 * z) - 0.085)
         : Math.max(Math.abs(neckDistance - 0.185) - 0.02, Math.abs(y - 0.95 + 0.34 * z) - 0.075)
@@ -215,20 +215,20 @@ function renderSitter(
       capsuleDistance(x, y, z, [0, 0.76, -0.05], [0, 0.95, -0.062], 0.19, 0.155),
       0.05,
     )
-    return smoothUnion(distance, collar, 0.02)
+    return smoothUnion(distance, collarDistance, 0.02)
   }
   const beardDistance = (x: number, y: number, z: number) => {
     if (beard === 'none') return 9
     const roughness = (noise(x * 1.7 + noiseOffset, y * 0.5) - 0.5) * 0.03
-    const jaw = smoothUnion(
+    const jawDistance = smoothUnion(
       ellipsoidDistance(x, y - 1.27, z - 0.13, 0.165, 0.125, 0.155),
       capsuleDistance(Math.abs(x), y, z, [0.06, 1.43, 0.29], [0.1, 1.36, 0.24], 0.018, 0.016),
       0.03,
     )
     const beardShape =
       beard === 'long'
-        ? smoothUnion(jaw, capsuleDistance(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08)
-        : jaw
+        ? smoothUnion(jawDistance, capsuleDistance(x, y, z, [0, 1.2, 0.2], [0, 0.93, 0.24], 0.1, 0.025), 0.08)
+        : jawDistance
     // cuts out the mouth
     return smoothSubtract(
       beardShape - roughness,
@@ -238,47 +238,52 @@ function renderSitter(
   }
 
   const faceColor = (x: number, y: number, z: number): { color: Color; gloss: number } => {
-    const side = Math.abs(x)
-    let color = blend(
-      skin,
-      [skin[0], skin[1] - 26, skin[2] - 26],
-      0.6 * smoothstep(0.12, 0.02, Math.hypot(side - 0.16, (y - 1.5) * 1.1)),
+    const absX = Math.abs(x)
+    let color = blendColors(
+      skinColor,
+      [skinColor[0], skinColor[1] - 26, skinColor[2] - 26],
+      0.6 * smoothstep(0.12, 0.02, Math.hypot(absX - 0.16, (y - 1.5) * 1.1)),
     )
-    color = blend(color, [196, 130, 110], 0.35 * smoothstep(0.06, 0.01, Math.hypot(x, y - 1.5)))
+    color = blendColors(color, [196, 130, 110], 0.35 * smoothstep(0.06, 0.01, Math.hypot(x, y - 1.5)))
     if (z < 0.05) return { color, gloss: 0.07 }
     // eyes: highlight, iris, white, lashes and lid
-    const eyeX = (side - 0.112) / 0.05
+    const eyeX = (absX - 0.112) / 0.05
     const eyeY = y - 1.618 - 0.004 * eyeX
     const lidHeight = 0.021 * (1 - eyeX * eyeX)
     if (Math.abs(eyeX) < 1 && eyeY < lidHeight && eyeY > -lidHeight * 0.8) {
-      const iris = Math.hypot((side - 0.112 - 0.004 * Math.sign(x)) * 1, eyeY)
-      if (Math.hypot(side - 0.118, eyeY - 0.008) < 0.0055) return { color: [250, 248, 244], gloss: 0.4 }
-      if (iris < 0.0215) return { color: iris < 0.01 ? [22, 18, 18] : [66, 46, 36], gloss: 0.3 }
+      const irisDistance = Math.hypot((absX - 0.112 - 0.004 * Math.sign(x)) * 1, eyeY)
+      if (Math.hypot(absX - 0.118, eyeY - 0.008) < 0.0055) return { color: [250, 248, 244], gloss: 0.4 }
+      if (irisDistance < 0.0215)
+        return { color: irisDistance < 0.01 ? [22, 18, 18] : [66, 46, 36], gloss: 0.3 }
       return { color: [228, 216, 204], gloss: 0.2 }
     }
     if (Math.abs(eyeX) < 1.12 && Math.abs(eyeY - lidHeight) < 0.0075) return { color: [62, 44, 38], gloss: 0 }
     if (Math.abs(eyeX) < 1.05 && Math.abs(eyeY - lidHeight - 0.02) < 0.004) color = scaleColor(color, 0.84)
     // eyebrows get thinner towards the outside
-    const browDistance = Math.abs(y - 1.7 - 0.014 * Math.sin((side - 0.05) * 19))
-    const browThickness = mix(0.017, 0.006, clamp((side - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
-    if (side > 0.048 && side < 0.2 && browDistance < browThickness)
-      color = blend(color, hasGrayHair ? [150, 144, 138] : scaleColor(hairColor, 1.1), 0.82)
+    const browDistance = Math.abs(y - 1.7 - 0.014 * Math.sin((absX - 0.05) * 19))
+    const browThickness = mix(0.017, 0.006, clamp((absX - 0.05) / 0.15)) * (isWoman ? 0.72 : 1)
+    if (absX > 0.048 && absX < 0.2 && browDistance < browThickness)
+      color = blendColors(color, hasGrayHair ? [150, 144, 138] : scaleColor(hairColor, 1.1), 0.82)
     // the lips and the line between them
-    const mouthEdge = 0.074 - side
+    const mouthEdge = 0.074 - absX
     if (mouthEdge > 0) {
       const lipY = 1.384 + 0.1 * x * x * 10 * 0.1
-      const upperLip = 0.016 * Math.min(1, mouthEdge * 26) * (side < 0.014 ? 0.82 : 1)
+      const upperLip = 0.016 * Math.min(1, mouthEdge * 26) * (absX < 0.014 ? 0.82 : 1)
       const lowerLip = 0.02 * Math.min(1, mouthEdge * 20)
       if (y < lipY + upperLip && y > lipY - lowerLip)
-        color = blend(color, isWoman ? [178, 76, 72] : [172, 104, 90], Math.abs(y - lipY) < 0.0035 ? 1 : 0.8)
+        color = blendColors(
+          color,
+          isWoman ? [178, 76, 72] : [172, 104, 90],
+          Math.abs(y - lipY) < 0.0035 ? 1 : 0.8,
+        )
       if (Math.abs(y - lipY) < 0.0042) color = scaleColor(color, 0.6)
     }
-    if (Math.hypot(side - 0.026, (y - 1.474) * 1.4) < 0.012) color = scaleColor(color, 0.62)
+    if (Math.hypot(absX - 0.026, (y - 1.474) * 1.4) < 0.012) color = scaleColor(color, 0.62)
     // wrinkles next to the mouth and on the forehead
     if (hasGrayHair && !isWoman) {
-      const fold = Math.abs(side - 0.062 - (1.48 - y) * 0.42)
-      if (y < 1.49 && y > 1.37 && fold < 0.006) color = scaleColor(color, 0.84)
-      if (side < 0.15 && y > 1.76 && y < 1.88 && Math.abs(((y + x * x * 0.3) % 0.04) - 0.02) < 0.0035)
+      const foldDistance = Math.abs(absX - 0.062 - (1.48 - y) * 0.42)
+      if (y < 1.49 && y > 1.37 && foldDistance < 0.006) color = scaleColor(color, 0.84)
+      if (absX < 0.15 && y > 1.76 && y < 1.88 && Math.abs(((y + x * x * 0.3) % 0.04) - 0.02) < 0.0035)
         color = scaleColor(color, 0.9)
     }
     return { color, gloss: 0.07 }
@@ -286,31 +291,33 @@ function renderSitter(
 
   const clothingColor = (x: number, worldY: number, z: number): Color => {
     const y = worldY - SHOULDER_LIFT
-    const clothColor = scaleColor(clothing, 0.86 + 0.26 * noise(x * 0.5 + noiseOffset, y * 0.4))
+    const clothColor = scaleColor(baseClothingColor, 0.86 + 0.26 * noise(x * 0.5 + noiseOffset, y * 0.4))
     if (z < 0) return clothColor
     if (dress === 'jacket') {
       const lapelWidth = (y - 0.36) * 0.3
-      const side = Math.abs(x)
-      if (side < lapelWidth) {
-        const isTie = !isWoman && y < 0.9 && side < 0.035 + (0.9 - y) * 0.03
-        return isTie ? scaleColor(clothing, 0.55) : [226, 221, 211]
+      const absX = Math.abs(x)
+      if (absX < lapelWidth) {
+        const isTie = !isWoman && y < 0.9 && absX < 0.035 + (0.9 - y) * 0.03
+        return isTie ? scaleColor(baseClothingColor, 0.55) : [226, 221, 211]
       }
-      if (side < lapelWidth + 0.012) return scaleColor(clothing, 0.55)
-      if (side < lapelWidth + 0.11 - Math.abs(y - 0.74) * 0.12) return scaleColor(clothColor, 1.12)
+      if (absX < lapelWidth + 0.012) return scaleColor(baseClothingColor, 0.55)
+      if (absX < lapelWidth + 0.11 - Math.abs(y - 0.74) * 0.12) return scaleColor(clothColor, 1.12)
       return clothColor
     }
     if (dress === 'apron') {
-      const side = Math.abs(x)
-      const isBib = y < 0.72 && side < 0.235
-      const isStrap = y >= 0.72 && Math.abs(side - 0.205 + (y - 0.72) * 0.1) < 0.032
+      const absX = Math.abs(x)
+      const isBib = y < 0.72 && absX < 0.235
+      const isStrap = y >= 0.72 && Math.abs(absX - 0.205 + (y - 0.72) * 0.1) < 0.032
       if (isBib || isStrap) {
-        const seam = isBib && (y > 0.7 || side > 0.222) ? 0.8 : 1
-        return scaleColor(brightnessOf(clothing) > 120 ? [88, 84, 82] : [196, 186, 166], seam)
+        const seamShade = isBib && (y > 0.7 || absX > 0.222) ? 0.8 : 1
+        return scaleColor(brightnessOf(baseClothingColor) > 120 ? [88, 84, 82] : [196, 186, 166], seamShade)
       }
     }
-    const button = Math.min(...[0.86, 0.7, 0.54].map((buttonY) => Math.hypot(x * 0.55, y - buttonY)))
-    if (button < 0.015) return scaleColor(clothing, 1.5)
-    return Math.abs(x) < 0.006 || Math.abs(y - 1.07) < 0.008 ? scaleColor(clothing, 0.58) : clothColor
+    const buttonDistance = Math.min(...[0.86, 0.7, 0.54].map((buttonY) => Math.hypot(x * 0.55, y - buttonY)))
+    if (buttonDistance < 0.015) return scaleColor(baseClothingColor, 1.5)
+    return Math.abs(x) < 0.006 || Math.abs(y - 1.07) < 0.008
+      ? scaleColor(baseClothingColor, 0.58)
+      : clothColor
   }
 
   const { offsetX = 0, zoom = 1, backdrop } = placement
@@ -322,13 +329,19 @@ function renderSitter(
       distance(worldX, y, worldZ) {
         const x = worldX * cos - worldZ * sin
         const z = worldX * sin + worldZ * cos
-        // the distances to head and clothing are expensive, so one is skipped if the other is certainly nearer
+        // Distances to the head and the clothing are slow to calculate. If one is certainly nearer, the other is skipped.
         const clothingGap = y < SHOULDER_LIFT + 1.1 ? clothingDistance(x, y, z) : 9
         if (clothingGap < 0.88 - y) return clothingGap
-        const head = Math.min(headDistance(x, y, z), hairDistance(x, y, z), beardDistance(x, y, z))
+        const nearestHeadDistance = Math.min(
+          headDistance(x, y, z),
+          hairDistance(x, y, z),
+          beardDistance(x, y, z),
+        )
         return Math.min(
-          head,
-          clothingGap < 9 || head < y - SHOULDER_LIFT - 1.1 ? clothingGap : clothingDistance(x, y, z),
+          nearestHeadDistance,
+          clothingGap < 9 || nearestHeadDistance < y - SHOULDER_LIFT - 1.1
+            ? clothingGap
+            : clothingDistance(x, y, z),
         )
       },
       materialAt(worldX, y, worldZ) {
@@ -346,18 +359,18 @@ function renderSitter(
           }
         if (clothingDistance(x, y, z) < 0.01) return { color: clothingColor(x, y, z), gloss: 0.04 }
         if (hasGlasses && z > 0.05) {
-          const rim = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
-          if (rim < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
+          const rimDistance = Math.abs(Math.hypot((Math.abs(x) - 0.118) * 0.95, y - 1.612) - 0.074)
+          if (rimDistance < 0.0065 || (Math.abs(x) < 0.046 && Math.abs(y - 1.635) < 0.006))
             return { color: [52, 40, 36], gloss: 0.3 }
         }
         return { ...faceColor(x, y, z), glow: 0.05 }
       },
     },
-    size,
-    size,
+    imageSize,
+    imageSize,
     {
-      ground: wall,
-      wall,
+      ground: wallColor,
+      wall: wallColor,
       backdrop,
       pitch: 0.02,
       fill: 0.8,
@@ -371,58 +384,69 @@ const sketchSizeFor = (width: number) => Math.round(clamp(width * 1.5, 40, 360))
 async function paintSketch(sketch: Picture, width: number, random: SeededRandom): Promise<Picture> {
   const painting = await paintInOil(sketch, width, width, random, [0.04, 0.018], 0.4, sketch.width)
   // a translucent copy of the sketch restores the facial features that the brush has blurred
-  const glaze = await toSharp(sketch)
+  const translucentSketch = await toSharp(sketch)
     .resize(width, width)
     .ensureAlpha(0.74)
     .png({ compressionLevel: 1 })
     .toBuffer()
-  return overlay(painting, [{ input: glaze }])
+  return overlay(painting, [{ input: translucentSketch }])
 }
 
 /** Portrait of an artist, or a group of artists, in front of one of their works. Artist numbers start at 1. */
-export async function drawArtistPortrait(number: number, width: number): Promise<Picture> {
-  if (!Number.isInteger(number) || number < 1) throw new Error(`no such artwork: artist-${number}`)
-  const { artKey, people } = portraitTraits[(number - 1) % portraitTraits.length]
-  const size = sketchSizeFor(width)
+export async function drawArtistPortrait(artistNumber: number, width: number): Promise<Picture> {
+  if (!Number.isInteger(artistNumber) || artistNumber < 1)
+    throw new Error(`no such artwork: artist-${artistNumber}`)
+  const { artKey, people } = portraitTraits[(artistNumber - 1) % portraitTraits.length]
+  const imageSize = sketchSizeFor(width)
   const [frontPerson, ...peopleBehind] = people
   const wall = frontPerson.wall ?? [150, 146, 138]
-  const backdrop = await renderBackdrop(artKey, size, wall)
-  const count = people.length
+  const backdrop = await renderBackdrop(artKey, imageSize, wall)
+  const peopleCount = people.length
   // people at the back are rendered first
   let sketch = backdrop
   ;[...peopleBehind, frontPerson].forEach((person, index) => {
-    const isFront = index === count - 1
+    const isFront = index === peopleCount - 1
     const offsetX =
-      count === 1 ? 0 : isFront ? (count === 2 ? -0.24 : 0) : index % 2 ? -0.5 : count === 2 ? 0.3 : 0.5
-    sketch = renderSitter(1000 + number * 10 + index, size, person, {
+      peopleCount === 1
+        ? 0
+        : isFront
+          ? peopleCount === 2
+            ? -0.24
+            : 0
+          : index % 2
+            ? -0.5
+            : peopleCount === 2
+              ? 0.3
+              : 0.5
+    sketch = renderSitter(1000 + artistNumber * 10 + index, imageSize, person, {
       backdrop: sketch,
       offsetX,
-      zoom: count === 1 ? 1 : isFront ? 0.82 : 0.74,
+      zoom: peopleCount === 1 ? 1 : isFront ? 0.82 : 0.74,
     })
   })
-  return paintSketch(sketch, width, new SeededRandom(`artist-${number}`))
+  return paintSketch(sketch, width, new SeededRandom(`artist-${artistNumber}`))
 }
 
 /** A wall with an artwork, blurred and tinted so that it does not distract from the face. */
-async function renderBackdrop(artKey: string, size: number, wall: Color): Promise<Picture> {
+async function renderBackdrop(artKey: string, imageSize: number, wall: Color): Promise<Picture> {
   const { isFlatStyle, renderArtwork, renderRotated } = await import('./styles')
   const [style] = artKey.split('-')
   const wallColor = `rgb(${wall.join(',')})`
   const artwork = isFlatStyle(style)
-    ? await renderArtwork(`${artKey}-0`, size)
-    : await renderRotated(artKey, size, { offsetX: 0.31, zoom: 0.62, heightRatio: 1 })
+    ? await renderArtwork(`${artKey}-0`, imageSize)
+    : await renderRotated(artKey, imageSize, { offsetX: 0.31, zoom: 0.62, heightRatio: 1 })
   const picture = await toSharp(artwork)
-    .resize(size, size, { fit: 'cover' })
-    .blur(Math.max(0.3, size / 200))
+    .resize(imageSize, imageSize, { fit: 'cover' })
+    .blur(Math.max(0.3, imageSize / 200))
     .raw()
     .toBuffer()
-  const veil = svgDocument(
-    size,
-    size,
+  const tintSvg = svgDocument(
+    imageSize,
+    imageSize,
     '0 0 1 1',
     `<rect width="1" height="1" fill="${wallColor}" fill-opacity="${isFlatStyle(style) ? 0.42 : 0.25}"/>`,
   )
-  return overlay({ width: size, height: size, data: picture }, [{ input: veil }])
+  return overlay({ width: imageSize, height: imageSize, data: picture }, [{ input: tintSvg }])
 }
 
 /** A painted head-and-shoulders portrait. */

@@ -8,7 +8,9 @@ export interface SitterTraits {
   hasGlasses: boolean
   /** A jacket over a shirt, a robe with a stand-up collar, or an apron over such a robe. */
   dress: 'jacket' | 'robe' | 'apron'
+  /** Color of the clothes. */
   clothing: Color
+  /** Color of the wall behind the person. */
   wall: Color
 }
 

@@ -6,8 +6,10 @@ import { printSubject, type PrintTheme } from './subjects'
 
 /** Colors of a woodblock print. Each design is 100 × 120 units. */
 interface InkColors {
+  /** Color of the unprinted paper. */
   paper: string
   dark: string
+  /** The strongest color. */
   main: string
   light: string
   accent: string
@@ -27,7 +29,7 @@ const drawLine = (d: string, stroke: string, width = 1, attributes = '') =>
   `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${attributes}/>`
 const drawCircle = (x: number, y: number, radius: number, fill: string, attributes = '') =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${attributes}/>`
-const transform = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
+const transformSvg = (x: number, y: number, angle: number, size: number, content: string, flip = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${size * flip} ${size})">${content}</g>`
 
 const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variation: number) => string> = {
@@ -51,7 +53,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       drawShape('M33 -14L42 -12L33 -10.5Z', inks.dark) +
       drawCircle(32, -13.4, 1.7, inks.main) +
       drawLine('M-4 12C-12 16 -20 17 -30 17M-3 13C-11 18 -18 20 -27 21', inks.dark, 0.9)
-    const sun = random.pick([inks.main, inks.accent])
+    const sunColor = random.pick([inks.main, inks.accent])
     const mist = [76, 86, 96, 106]
       .map((y, i) =>
         drawLine(
@@ -63,15 +65,15 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       .join('')
     return (
       drawShape('M0 0H100V120H0Z', inks.dark) +
-      drawCircle(50, 44, 29, sun) +
+      drawCircle(50, 44, 29, sunColor) +
       drawShape('M0 92C18 80 30 96 48 86C66 76 80 92 100 80V120H0Z', inks.accent) +
       mist +
-      transform(46, 50, -8, 0.86, crane) +
-      transform(68, 84, 6, 0.5, crane, -1)
+      transformSvg(46, 50, -8, 0.86, crane) +
+      transformSvg(68, 84, 6, 0.5, crane, -1)
     )
   },
   猫(random, inks) {
-    const wall = random.pick([inks.main, inks.accent, inks.light])
+    const wallColor = random.pick([inks.main, inks.accent, inks.light])
     const body = drawShape(
       'M24 112C16 84 22 62 36 54C32 46 30 36 30 26L41 34C46 32 54 32 59 34L70 26C70 36 68 46 64 54C80 64 84 86 78 112Z',
       inks.dark,
@@ -86,15 +88,15 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       )
     const stripes = drawLine(
       'M34 74C40 78 44 78 48 76M32 84C38 88 44 89 49 87M66 74C60 78 56 78 52 76M68 84C62 88 56 89 51 87',
-      inks.accent === wall ? inks.light : inks.accent,
+      inks.accent === wallColor ? inks.light : inks.accent,
       2.2,
     )
     const tail = drawLine('M76 106C92 108 96 92 88 84C84 80 80 84 82 88', inks.dark, 6)
     return (
-      drawShape('M0 0H100V120H0Z', wall) +
+      drawShape('M0 0H100V120H0Z', wallColor) +
       drawShape('M10 10H90V76H10Z', inks.paper) +
-      drawCircle(72, 28, 10, inks.main === wall ? inks.accent : inks.main) +
-      drawLine('M50 10V76M10 42H90', wall, 2) +
+      drawCircle(72, 28, 10, inks.main === wallColor ? inks.accent : inks.main) +
+      drawLine('M50 10V76M10 42H90', wallColor, 2) +
       drawShape('M0 104H100V120H0Z', inks.paper) +
       tail +
       body +
@@ -134,7 +136,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
     )
   },
   浪(random, inks) {
-    const claw = Array.from({ length: 9 }, (_, i) => {
+    const waveCrest = Array.from({ length: 9 }, (_, i) => {
       const angle = 2.5 + i * 0.36
       return (
         drawCircle(62 + Math.cos(angle) * 24, 50 + Math.sin(angle) * 22, 4.3 - i * 0.2, inks.paper) +
@@ -148,10 +150,10 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         1.7,
       ),
     ).join('')
-    const sun = random.pick([inks.main, inks.accent])
+    const sunColor = random.pick([inks.main, inks.accent])
     return (
       drawShape('M0 0H100V120H0Z', inks.light) +
-      drawCircle(76, 27, 12, sun === inks.light ? inks.main : sun) +
+      drawCircle(76, 27, 12, sunColor === inks.light ? inks.main : sunColor) +
       drawShape('M70 92L84 68L98 92Z', inks.dark) +
       drawShape('M80 75L84 68L88 75L86 78L84 75L82 78Z', inks.paper) +
       drawShape(
@@ -159,29 +161,33 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         inks.dark,
       ) +
       lines +
-      claw +
+      waveCrest +
       drawLine('M0 112C16 104 28 116 46 110S82 102 102 112', inks.paper, 2.4) +
       drawLine('M0 104C14 98 26 106 40 102', inks.light, 2)
     )
   },
   锦鲤(random, inks) {
-    const drawKoi = (body: string, spot: string) =>
+    const drawKoi = (bodyColor: string, spotColor: string) =>
       drawShape(
         'M0 -34C11 -30 13 -10 9 8C7 18 4 26 2 32C8 36 14 44 15 52C8 50 3 46 0 42C-3 46 -8 50 -15 52C-14 44 -8 36 -2 32C-4 26 -7 18 -9 8C-13 -10 -11 -30 0 -34Z',
-        body,
+        bodyColor,
       ) +
       drawShape(
         'M9 -12C18 -14 24 -8 26 0C18 0 12 -2 9 -6ZM-9 -12C-18 -14 -24 -8 -26 0C-18 0 -12 -2 -9 -6Z',
-        body,
+        bodyColor,
         'fill-opacity=".9"',
       ) +
       drawShape(
         'M-7 -24C-2 -30 6 -28 7 -20C8 -12 -2 -10 -6 -15ZM1 -4C8 -6 9 4 5 10C0 12 -4 2 1 -4ZM-6 12C-2 10 2 18 0 24C-4 24 -7 16 -6 12Z',
-        spot,
+        spotColor,
       ) +
       drawCircle(-6, -26, 1.3, inks.dark) +
       drawCircle(6, -26, 1.3, inks.dark) +
-      drawLine('M12 -8L22 -2M12 -10L20 -6M-12 -8L-22 -2M-12 -10L-20 -6M0 44L4 48M0 44L-4 48', spot, 0.7) +
+      drawLine(
+        'M12 -8L22 -2M12 -10L20 -6M-12 -8L-22 -2M-12 -10L-20 -6M0 44L4 48M0 44L-4 48',
+        spotColor,
+        0.7,
+      ) +
       Array.from({ length: 10 }, (_, i) =>
         drawLine(
           `M${-4 + (i % 3) * 4} ${-8 + Math.floor(i / 3) * 7}q2 2.4 4 0`,
@@ -190,7 +196,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
           'stroke-opacity=".5"',
         ),
       ).join('')
-    const rings = Array.from({ length: 5 }, () => {
+    const ripples = Array.from({ length: 5 }, () => {
       const x = random.between(8, 92)
       const y = random.between(10, 110)
       return [4, 8, 12]
@@ -211,16 +217,16 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       )
     return (
       drawShape('M0 0H100V120H0Z', inks.dark) +
-      rings +
-      transform(37, 50, -22, 0.98, drawKoi(inks.paper, inks.main)) +
-      transform(68, 76, 155, 0.88, drawKoi(inks.main, inks.paper)) +
+      ripples +
+      transformSvg(37, 50, -22, 0.98, drawKoi(inks.paper, inks.main)) +
+      transformSvg(68, 76, 155, 0.88, drawKoi(inks.main, inks.paper)) +
       drawLilyPad(80, 22, 13) +
       drawLilyPad(14, 102, 15) +
       drawLilyPad(92, 108, 8)
     )
   },
   龟背竹(random, inks) {
-    const drawLeaf = (tone: string, rib: string) => {
+    const drawLeaf = (tone: string, ribColor: string) => {
       const notches = [-26, -14, -2, 10]
         .map(
           (y) =>
@@ -236,17 +242,17 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         notches +
         drawLine(
           'M0 32V-30M0 22L24 10M0 22L-24 10M0 10L27 -3M0 10L-27 -3M0 -2L26 -15M0 -2L-26 -15M0 -14L18 -27M0 -14L-18 -27',
-          rib,
+          ribColor,
           1,
         )
       )
     }
-    const wall = random.pick([inks.light, inks.paper])
-    const green = inks.accent
+    const wallColor = random.pick([inks.light, inks.paper])
+    const leafColor = inks.accent
     // the notches of the leaves are drawn in the color of the wall, as if one could see through them
-    const withBackground = (shapes: string) => shapes.split('BACK').join(wall)
+    const withBackground = (shapes: string) => shapes.split('BACK').join(wallColor)
     return (
-      drawShape('M0 0H100V120H0Z', wall) +
+      drawShape('M0 0H100V120H0Z', wallColor) +
       drawShape('M58 8H92V52H58Z', inks.main) +
       drawCircle(80, 22, 7, inks.paper) +
       drawLine(
@@ -255,11 +261,11 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         1.6,
       ) +
       withBackground(
-        transform(30, 34, -32, 0.72, drawLeaf(green, wall)) +
-          transform(74, 42, 34, 0.66, drawLeaf(inks.dark, wall)) +
-          transform(51, 50, 4, 0.6, drawLeaf(green, wall)) +
-          transform(17, 74, -72, 0.5, drawLeaf(inks.dark, wall)) +
-          transform(85, 76, 70, 0.5, drawLeaf(green, wall)),
+        transformSvg(30, 34, -32, 0.72, drawLeaf(leafColor, wallColor)) +
+          transformSvg(74, 42, 34, 0.66, drawLeaf(inks.dark, wallColor)) +
+          transformSvg(51, 50, 4, 0.6, drawLeaf(leafColor, wallColor)) +
+          transformSvg(17, 74, -72, 0.5, drawLeaf(inks.dark, wallColor)) +
+          transformSvg(85, 76, 70, 0.5, drawLeaf(leafColor, wallColor)),
       ) +
       drawShape('M36 90H64L60 114H40Z', inks.main) +
       drawShape('M34 86H66V92H34Z', inks.dark) +
@@ -284,13 +290,13 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
     const flower =
       [0, 72, 144, 216, 288]
         .map((angle) =>
-          transform(0, 0, angle, 1, drawShape('M0 0C-2.4 -2 -2 -5 0 -5C2 -5 2.4 -2 0 0Z', inks.light)),
+          transformSvg(0, 0, angle, 1, drawShape('M0 0C-2.4 -2 -2 -5 0 -5C2 -5 2.4 -2 0 0Z', inks.light)),
         )
         .join('') + drawCircle(0, 0, 0.9, inks.main)
     const branch =
       drawLine('M102 6C84 10 76 20 62 22M84 12C80 22 82 28 76 34M94 8C94 18 98 22 96 30', inks.accent, 1.8) +
       Array.from({ length: 16 }, () =>
-        transform(
+        transformSvg(
           random.between(60, 98),
           random.between(4, 36),
           random.integer(0, 72),
@@ -306,14 +312,14 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         [76, 32],
       ]
         .map(([x, y]) =>
-          transform(x, y, x * 3, 1, drawShape('M0 0C4 -4 10 -3 12 0C9 3 4 3 0 0Z', inks.accent)),
+          transformSvg(x, y, x * 3, 1, drawShape('M0 0C4 -4 10 -3 12 0C9 3 4 3 0 0Z', inks.accent)),
         )
         .join('')
     return (
       drawShape('M0 0H100V120H0Z', inks.dark) +
       drawCircle(48, 58, 37, inks.light) +
       drawCircle(48, 58, 33, inks.main, 'fill-opacity=".28"') +
-      transform(46, 72, 0, 0.86, rabbit) +
+      transformSvg(46, 72, 0, 0.86, rabbit) +
       branch +
       [88, 97, 106]
         .map((y, i) =>
@@ -348,15 +354,15 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         drawShape('M0 70H100V120H0Z', inks.paper) +
         drawLine('M10 0C30 20 64 12 78 46', inks.dark, 3) +
         drawLine('M40 12C44 22 40 28 42 34', inks.dark, 2) +
-        transform(42, 52, 0, 0.96, fruit) +
-        transform(76, 66, 8, 0.8, fruit) +
-        transform(32, 94, -6, 0.9, fruit) +
-        transform(70, 100, 4, 0.7, fruit)
+        transformSvg(42, 52, 0, 0.96, fruit) +
+        transformSvg(76, 66, 8, 0.8, fruit) +
+        transformSvg(32, 94, -6, 0.9, fruit) +
+        transformSvg(70, 100, 4, 0.7, fruit)
       )
     }
     if (fruitIndex === 1) {
       const seeds = Array.from({ length: 17 }, (_, i) =>
-        transform(
+        transformSvg(
           16 + (i % 6) * 12 + (i > 5 ? 6 : 0) + (i > 11 ? 6 : 0),
           40 + Math.floor(i / 6) * 13,
           0,
@@ -379,7 +385,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       drawCircle(0, 0, 20, inks.main) +
       drawCircle(0, 0, 17.5, inks.paper) +
       Array.from({ length: 8 }, (_, i) =>
-        transform(
+        transformSvg(
           0,
           0,
           i * 45,
@@ -396,7 +402,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         [78, 80],
         [48, 112],
       ]
-        .map(([x, y], i) => transform(x, y, i * 17, i % 2 ? 0.82 : 1.08, slice))
+        .map(([x, y], i) => transformSvg(x, y, i * 17, i % 2 ? 0.82 : 1.08, slice))
         .join('') +
       [
         [50, 50],
@@ -406,7 +412,7 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
         [50, 4],
       ]
         .map(([x, y], i) =>
-          transform(
+          transformSvg(
             x,
             y,
             i * 70,
@@ -419,16 +425,16 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
     )
   },
   城(random, inks) {
-    const rows = [0, 1, 2, 3].map((row) => {
+    const houseRows = [0, 1, 2, 3].map((row) => {
       const houses: string[] = []
       let x = -10 - random.between(0, 10)
       while (x < 102) {
         const width = random.between(20, 32)
         const y = 46 + row * 20 + random.between(-4, 4)
-        const wall = row % 2 ? inks.paper : '#fbf6ea'
+        const wallColor = row % 2 ? inks.paper : '#fbf6ea'
         const hasGable = random.chance(0.4)
         houses.push(
-          drawShape(`M${x} ${y}h${width}v40h${-width}Z`, wall),
+          drawShape(`M${x} ${y}h${width}v40h${-width}Z`, wallColor),
           hasGable
             ? drawShape(`M${x - 1.5} ${y}h5v-4h5v-4h${width - 17}v4h5v4h5v2.6h${-width - 3}Z`, inks.dark)
             : drawShape(
@@ -452,12 +458,12 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       drawShape('M0 0H100V120H0Z', inks.light) +
       drawCircle(74, 20, 9, inks.main) +
       drawShape('M-2 44C14 24 28 28 40 36C58 20 78 26 102 42V60H-2Z', inks.accent) +
-      rows.join('') +
+      houseRows.join('') +
       drawLine('M8 14h14M14 18h16', inks.paper, 1.4)
     )
   },
   虎(random, inks) {
-    const tint = random.pick([inks.main, inks.light])
+    const furColor = random.pick([inks.main, inks.light])
     const stripe = drawLine(
       'M30 78C36 82 40 82 44 80M28 88C36 93 42 92 46 90M70 78C64 82 60 82 56 80M72 88C64 93 58 92 54 90',
       inks.dark,
@@ -466,13 +472,13 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
     return (
       drawShape('M0 0H100V120H0Z', inks.accent) +
       drawCircle(50, 50, 45, inks.paper, 'fill-opacity=".16"') +
-      drawShape('M20 120C14 92 24 70 50 70C76 70 86 92 80 120Z', tint) +
+      drawShape('M20 120C14 92 24 70 50 70C76 70 86 92 80 120Z', furColor) +
       stripe +
-      drawCircle(24, 26, 11, tint) +
-      drawCircle(76, 26, 11, tint) +
+      drawCircle(24, 26, 11, furColor) +
+      drawCircle(76, 26, 11, furColor) +
       drawCircle(24, 26, 5.6, inks.paper) +
       drawCircle(76, 26, 5.6, inks.paper) +
-      drawShape('M50 16C78 16 86 34 84 50C82 68 66 78 50 78C34 78 18 68 16 50C14 34 22 16 50 16Z', tint) +
+      drawShape('M50 16C78 16 86 34 84 50C82 68 66 78 50 78C34 78 18 68 16 50C14 34 22 16 50 16Z', furColor) +
       drawShape(
         'M50 52C62 52 70 58 68 66C66 74 58 76 50 76C42 76 34 74 32 66C30 58 38 52 50 52Z',
         inks.paper,
@@ -487,8 +493,8 @@ const designs: Record<PrintTheme, (random: SeededRandom, inks: InkColors, variat
       drawLine('M50 62V67M50 67C46 71 42 70 40 67M50 67C54 71 58 70 60 67', inks.dark, 1.5) +
       drawLine('M42 22H58M43 27H57M44 32H56M50 22V36', inks.dark, 2.6) +
       drawLine('M18 44L27 47M17 52L26 53M82 44L73 47M83 52L74 53', inks.dark, 2.6) +
-      drawCircle(24, 62, 4.4, inks.main === tint ? inks.accent : inks.main, 'fill-opacity=".7"') +
-      drawCircle(76, 62, 4.4, inks.main === tint ? inks.accent : inks.main, 'fill-opacity=".7"')
+      drawCircle(24, 62, 4.4, inks.main === furColor ? inks.accent : inks.main, 'fill-opacity=".7"') +
+      drawCircle(76, 62, 4.4, inks.main === furColor ? inks.accent : inks.main, 'fill-opacity=".7"')
     )
   },
 }
@@ -502,12 +508,12 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
   const editionNumber = `${random.integer(3, 60)}/${edition}`
   // the sheet is 120 × 150 units, with the design at 10, 10
   const pencilMarks = `<g fill="#55504a" fill-opacity=".75" stroke="none">${[...title].map((character, i) => drawCharacter(character, 'cursive', 54 + i * 3.6, 139, 4.4)).join('')}</g><g fill="#55504a" fill-opacity=".75" font-family="DejaVu Serif" font-style="italic" font-size="3.4"><text x="10.5" y="140">${editionNumber}</text></g><path d="M92 140c2 -5 3 -4 3 0c2 -3 3 -3 4 0c1 -4 3 -4 3 0c2 -2 4 -1 7 -2" stroke="#55504a" stroke-opacity=".8" stroke-width=".45" fill="none"/>`
-  const sheet = `<defs><clipPath id="block"><path d="M0 0H100V120H0Z"/></clipPath></defs><rect width="120" height="150" fill="#f4efe4"/><g transform="translate(10 10)" clip-path="url(#block)">${design}</g>${pencilMarks}`
-  const pixels = await renderLayer(width, height, '0 0 120 150', sheet)
+  const sheetSvg = `<defs><clipPath id="block"><path d="M0 0H100V120H0Z"/></clipPath></defs><rect width="120" height="150" fill="#f4efe4"/><g transform="translate(10 10)" clip-path="url(#block)">${design}</g>${pencilMarks}`
+  const pixels = await renderLayer(width, height, '0 0 120 150', sheetSvg)
   const data = new Uint8Array(width * height * 3)
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
-      const pixel = row * width + column
+      const pixelIndex = row * width + column
       const x = column / width
       const y = row / width
       // wood grain, and spots without ink
@@ -517,9 +523,13 @@ export async function drawPrint(seed: number, width: number): Promise<Picture> {
         smoothstep(0.6, 0.9, woodGrain) * 0.12
       const paperTexture = 0.985 + 0.03 * noise(x * 3, y * 3)
       for (let i = 0; i < 3; i++) {
-        const value = pixels[pixel * 4 + i]
+        const channelValue = pixels[pixelIndex * 4 + i]
         const paper = [244, 239, 228][i]
-        data[pixel * 3 + i] = clamp((value + (paper - value) * missingInk) * paperTexture, 0, 255)
+        data[pixelIndex * 3 + i] = clamp(
+          (channelValue + (paper - channelValue) * missingInk) * paperTexture,
+          0,
+          255,
+        )
       }
     }
   }

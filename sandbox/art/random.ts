@@ -17,12 +17,12 @@ export class SeededRandom {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
   }
 
-  between(from: number, to: number): number {
-    return from + this.next() * (to - from)
+  between(min: number, max: number): number {
+    return min + this.next() * (max - min)
   }
 
-  integer(from: number, to: number): number {
-    return Math.floor(this.between(from, to + 1))
+  integer(min: number, max: number): number {
+    return Math.floor(this.between(min, max + 1))
   }
 
   pick<Item>(items: readonly Item[]): Item {

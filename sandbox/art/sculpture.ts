@@ -11,7 +11,7 @@ type DistanceFunction = (x: number, y: number, z: number) => number
 const PLINTH_HEIGHT = 0.22
 
 /** Shapes of the sculptures. They stand on the plinth, at y = 0. */
-const bodies: Record<
+const sculptureShapes: Record<
   SculptureForm,
   (random: SeededRandom) => { distance: DistanceFunction; stepScale: number }
 > = {
@@ -20,10 +20,10 @@ const bodies: Record<
     return {
       stepScale: 0.8,
       distance(x, y, z) {
-        const py = y - 0.86
-        const angle = Math.atan2(x, py)
+        const centeredY = y - 0.86
+        const angle = Math.atan2(x, centeredY)
         const radius = 0.62
-        const radialDistance = Math.sqrt(x * x + py * py) - radius
+        const radialDistance = Math.sqrt(x * x + centeredY * centeredY) - radius
         const cos = Math.cos(angle * 0.5 + 0.4)
         const sin = Math.sin(angle * 0.5 + 0.4)
         const rotatedX = radialDistance * cos - z * sin
@@ -38,15 +38,15 @@ const bodies: Record<
     return {
       stepScale: 0.8,
       distance(x, y, z) {
-        const left = Math.max(
+        const leftDistance = Math.max(
           ellipsoidDistance(x + 0.36 - lean * (y - 0.8), y - 0.78, z, 0.32, 0.82, 0.24),
           -(Math.hypot(x + 0.32, y - 1.08) - 0.13),
         )
-        const right = Math.max(
+        const rightDistance = Math.max(
           ellipsoidDistance(x - 0.38 + lean * (y - 0.6), y - 0.58, z - 0.1, 0.34, 0.62, 0.26),
           -(Math.hypot(x - 0.36, y - 0.72) - 0.11),
         )
-        return Math.min(left, right)
+        return Math.min(leftDistance, rightDistance)
       },
     }
   },
@@ -57,10 +57,11 @@ const bodies: Record<
       distance(x, y, z) {
         const cos = Math.cos(y * twist)
         const sin = Math.sin(y * twist)
-        const px = x * cos - z * sin
-        const pz = x * sin + z * cos
+        const twistedX = x * cos - z * sin
+        const twistedZ = x * sin + z * cos
         const thickness = 0.2 + 0.1 * Math.sin(y * 5.2 + 0.6) + 0.05 * (1 - y)
-        const distance = (Math.abs(px) ** 2.6 + (Math.abs(pz) * 1.9) ** 2.6) ** (1 / 2.6) - thickness * 1.25
+        const distance =
+          (Math.abs(twistedX) ** 2.6 + (Math.abs(twistedZ) * 1.9) ** 2.6) ** (1 / 2.6) - thickness * 1.25
         return Math.max(distance * 0.8, y - 1.62, -y)
       },
     }
@@ -80,62 +81,69 @@ const bodies: Record<
     return {
       stepScale: 0.85,
       distance: (x, y, z) => {
-        let nearest = 9
+        let nearestDistance = 9
         for (const { r, x: stoneX, flat, centerY } of stack)
-          nearest = Math.min(nearest, ellipsoidDistance(x - stoneX, y - centerY, z, r, r * flat, r * 0.82))
-        return nearest
+          nearestDistance = Math.min(
+            nearestDistance,
+            ellipsoidDistance(x - stoneX, y - centerY, z, r, r * flat, r * 0.82),
+          )
+        return nearestDistance
       },
     }
   },
   风: (random) => {
-    const bend = random.between(0.16, 0.26)
+    const bendDepth = random.between(0.16, 0.26)
     return {
       stepScale: 0.5,
       distance(x, y, z) {
-        const wave = z - bend * Math.sin(x * 2.6 + y * 2.4) - 0.1 * Math.sin(y * 4)
-        const edge = Math.max(
+        const waveDistance = z - bendDepth * Math.sin(x * 2.6 + y * 2.4) - 0.1 * Math.sin(y * 4)
+        const edgeDistance = Math.max(
           Math.abs(x - 0.14 * Math.sin(y * 2.6)) - 0.62 + 0.2 * Math.abs(y - 0.8),
           Math.abs(y - 0.8) - 0.8,
         )
-        const a = Math.max(edge + 0.03, 0)
-        const b = Math.max(Math.abs(wave) - 0.03, 0)
-        return Math.sqrt(a * a + b * b) + Math.min(0, Math.max(edge + 0.03, Math.abs(wave) - 0.03)) - 0.03
+        const a = Math.max(edgeDistance + 0.03, 0)
+        const b = Math.max(Math.abs(waveDistance) - 0.03, 0)
+        return (
+          Math.sqrt(a * a + b * b) +
+          Math.min(0, Math.max(edgeDistance + 0.03, Math.abs(waveDistance) - 0.03)) -
+          0.03
+        )
       },
     }
   },
   拥抱: () => ({
     stepScale: 0.85,
     distance(x, y, z) {
-      const left = smoothUnion(
+      const leftDistance = smoothUnion(
         capsuleDistance(x, y, z, [-0.42, 0.1, 0], [-0.3, 0.95, 0.04], 0.2, 0.17),
         capsuleDistance(x, y, z, [-0.3, 0.95, 0.04], [0.26, 1.08, 0.26], 0.16, 0.08),
         0.2,
       )
-      const right = smoothUnion(
+      const rightDistance = smoothUnion(
         capsuleDistance(x, y, z, [0.4, 0.1, 0], [0.28, 0.8, -0.04], 0.2, 0.16),
         capsuleDistance(x, y, z, [0.28, 0.8, -0.04], [-0.3, 0.72, 0.26], 0.15, 0.08),
         0.2,
       )
-      const heads = Math.min(
+      const headsDistance = Math.min(
         ellipsoidDistance(x + 0.24, y - 1.34, z, 0.15, 0.2, 0.15),
         ellipsoidDistance(x - 0.2, y - 1.2, z + 0.02, 0.14, 0.18, 0.14),
       )
-      return Math.min(smoothUnion(left, right, 0.05), heads)
+      return Math.min(smoothUnion(leftDistance, rightDistance, 0.05), headsDistance)
     },
   }),
 }
 
 export async function drawSculpture(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
   const { form, material } = sculptureSubject(seed)
   const random = new SeededRandom(`sculpture-${seed}`)
-  const { distance, stepScale } = bodies[form](random)
+  const { distance, stepScale } = sculptureShapes[form](random)
   const noiseOffset = random.next()
-  const rotation = random.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][view % 5]
+  const rotation = random.between(-0.3, 0.3) + [0, 0, 1.1, 2.2, -0.8][viewIndex % 5]
   const cos = Math.cos(rotation + (camera.rotation ?? 0))
   const sin = Math.sin(rotation + (camera.rotation ?? 0))
 
@@ -143,9 +151,9 @@ export async function drawSculpture(
     const coarseNoise = noise(x * 0.4 + noiseOffset, y * 0.4)
     const fineNoise = noise(x * 2.3, y * 2.1 + noiseOffset)
     if (material === '汉白玉') {
-      const vein = smoothstep(0.035, 0.004, Math.abs(coarseNoise - 0.5)) * 0.3
+      const veinStrength = smoothstep(0.035, 0.004, Math.abs(coarseNoise - 0.5)) * 0.3
       return {
-        color: [mix(236, 176, vein), mix(233, 176, vein), mix(226, 178, vein)],
+        color: [mix(236, 176, veinStrength), mix(233, 176, veinStrength), mix(226, 178, veinStrength)],
         gloss: 0.35,
         glow: 0.07,
       }
@@ -160,12 +168,12 @@ export async function drawSculpture(
         ],
         gloss: 0.75,
       }
-    const tint: Color = [
+    const bronzeColor: Color = [
       mix(108, 84, coarseNoise),
       mix(76, 92, smoothstep(0.5, 0.8, coarseNoise)),
       mix(46, 72, smoothstep(0.5, 0.8, coarseNoise)),
     ]
-    return { color: tint, gloss: 0.6, metal: 0.6 }
+    return { color: bronzeColor, gloss: 0.6, metal: 0.6 }
   }
 
   return renderModel(
@@ -174,8 +182,8 @@ export async function drawSculpture(
       top: 1.66 + PLINTH_HEIGHT,
       stepScale: stepScale,
       distance(x, y, z) {
-        const base = boxDistance(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008)
-        return Math.min(base, distance(x * cos - z * sin, y - PLINTH_HEIGHT, x * sin + z * cos))
+        const plinthDistance = boxDistance(x, y - PLINTH_HEIGHT / 2, z, 0.62, PLINTH_HEIGHT / 2, 0.42, 0.008)
+        return Math.min(plinthDistance, distance(x * cos - z * sin, y - PLINTH_HEIGHT, x * sin + z * cos))
       },
       materialAt(x, y, z) {
         if (
@@ -196,7 +204,7 @@ export async function drawSculpture(
       ]),
       pitch: 0.14,
       fill: 0.8,
-      ...(view === 1 ? { closeUp: { x: 0, y: 1.2, zoom: 2.2 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0, y: 1.2, zoom: 2.2 } } : {}),
     },
     camera,
   )

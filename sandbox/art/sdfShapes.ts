@@ -21,7 +21,7 @@ export function capsuleDistance(
   const offsetX = x - start[0]
   const offsetY = y - start[1]
   const offsetZ = z - start[2]
-  const position = Math.min(
+  const axisFraction = Math.min(
     1,
     Math.max(
       0,
@@ -30,12 +30,12 @@ export function capsuleDistance(
   )
   return (
     Math.sqrt(
-      (offsetX - axisX * position) ** 2 +
-        (offsetY - axisY * position) ** 2 +
-        (offsetZ - axisZ * position) ** 2,
+      (offsetX - axisX * axisFraction) ** 2 +
+        (offsetY - axisY * axisFraction) ** 2 +
+        (offsetZ - axisZ * axisFraction) ** 2,
     ) -
     startRadius -
-    (endRadius - startRadius) * position
+    (endRadius - startRadius) * axisFraction
   )
 }
 
@@ -50,13 +50,17 @@ export function ellipsoidDistance(
   x: number,
   y: number,
   z: number,
-  rx: number,
-  ry: number,
-  rz: number,
+  radiusX: number,
+  radiusY: number,
+  radiusZ: number,
 ): number {
-  const scaledLength = Math.sqrt((x / rx) ** 2 + (y / ry) ** 2 + (z / rz) ** 2)
-  const gradientLength = Math.sqrt((x / (rx * rx)) ** 2 + (y / (ry * ry)) ** 2 + (z / (rz * rz)) ** 2)
-  return gradientLength < 1e-6 ? -Math.min(rx, ry, rz) : (scaledLength * (scaledLength - 1)) / gradientLength
+  const scaledLength = Math.sqrt((x / radiusX) ** 2 + (y / radiusY) ** 2 + (z / radiusZ) ** 2)
+  const gradientLength = Math.sqrt(
+    (x / (radiusX * radiusX)) ** 2 + (y / (radiusY * radiusY)) ** 2 + (z / (radiusZ * radiusZ)) ** 2,
+  )
+  return gradientLength < 1e-6
+    ? -Math.min(radiusX, radiusY, radiusZ)
+    : (scaledLength * (scaledLength - 1)) / gradientLength
 }
 
 /** Distance to a box with rounded edges, centered at the origin. */
@@ -72,12 +76,14 @@ export function boxDistance(
   const excessX = Math.abs(x) - halfWidth + cornerRadius
   const excessY = Math.abs(y) - halfHeight + cornerRadius
   const excessZ = Math.abs(z) - halfDepth + cornerRadius
-  const outside = Math.sqrt(Math.max(excessX, 0) ** 2 + Math.max(excessY, 0) ** 2 + Math.max(excessZ, 0) ** 2)
-  return outside + Math.min(Math.max(excessX, excessY, excessZ), 0) - cornerRadius
+  const outsideDistance = Math.sqrt(
+    Math.max(excessX, 0) ** 2 + Math.max(excessY, 0) ** 2 + Math.max(excessZ, 0) ** 2,
+  )
+  return outsideDistance + Math.min(Math.max(excessX, excessY, excessZ), 0) - cornerRadius
 }
 
 /** Combines two shapes with a smooth transition, given the distances to both. */
-export function smoothUnion(first: number, second: number, blendRadius: number): number {
-  const overlap = Math.max(blendRadius - Math.abs(first - second), 0) / blendRadius
-  return Math.min(first, second) - overlap * overlap * blendRadius * 0.25
+export function smoothUnion(firstDistance: number, secondDistance: number, blendRadius: number): number {
+  const overlap = Math.max(blendRadius - Math.abs(firstDistance - secondDistance), 0) / blendRadius
+  return Math.min(firstDistance, secondDistance) - overlap * overlap * blendRadius * 0.25
 }

@@ -38,10 +38,13 @@ export async function drawSeriesCase(seed: number, width: number): Promise<Pictu
       const isLabel = x > 280 && x < 332 + fontSize && y > 146 && y < 146 + labelHeight
       const isCloth = x > 190 && x < 812 && y > 100 && y < 872 && !isLabel
       // woven threads of the cloth, and slightly uneven light
-      const thread = isCloth ? Math.sin(x * 1.15) * Math.sin(y * 1.15) * 0.05 : 0
-      const light = 0.97 + 0.06 * noise(x / 420, y / 420) + thread
+      const threadShade = isCloth ? Math.sin(x * 1.15) * Math.sin(y * 1.15) * 0.05 : 0
+      const brightness = 0.97 + 0.06 * noise(x / 420, y / 420) + threadShade
       for (let i = 0; i < 3; i++)
-        data[(row * width + column) * 3 + i] = Math.min(255, pixels[(row * width + column) * 4 + i] * light)
+        data[(row * width + column) * 3 + i] = Math.min(
+          255,
+          pixels[(row * width + column) * 4 + i] * brightness,
+        )
     }
   }
   return { width, height: width, data }

@@ -26,8 +26,9 @@ export interface Model {
   distance(x: number, y: number, z: number): number
   /** May change `normal` to simulate relief. */
   materialAt(x: number, y: number, z: number, normal: Color): Material
-  /** Horizontal radius and height of the object, which stands at the origin. */
+  /** Largest horizontal distance from the origin, on which the object stands. */
   radius: number
+  /** Height of the object. */
   top: number
   /** Factor for the steps of a ray. Must be below 1 if `distance` may return too much. */
   stepScale?: number
@@ -37,6 +38,7 @@ export interface Model {
 export interface CameraOptions {
   /** Rotates the object, in radians. */
   rotation?: number
+  /** How steeply the camera looks down, in radians. */
   pitch?: number
   /** 1 shows the object as large as in the main image. */
   zoom?: number
@@ -70,7 +72,7 @@ const TILE_SIZE = 8
 
 /** Calculates the soft shadow of the object: how much light reaches each part of the floor around it. */
 function renderLightMap(model: Model, halfWidth: number, size: number): Float32Array {
-  const light = new Float32Array(size * size)
+  const lightMap = new Float32Array(size * size)
   const lamps = [
     [-0.62, 0.72, 0.34, 0.3],
     [-0.42, 0.85, 0.5, 0.24],
@@ -82,21 +84,25 @@ function renderLightMap(model: Model, halfWidth: number, size: number): Float32A
     for (let column = 0; column < size; column++) {
       const x = (column / (size - 1) - 0.5) * 2 * halfWidth
       const z = (row / (size - 1) - 0.5) * 2 * halfWidth
-      let sum = 0
-      for (const [dx, dy, dz, weight] of lamps) {
+      let lightSum = 0
+      for (const [directionX, directionY, directionZ, weight] of lamps) {
         let visibility = 1
         for (let distance = 0.02, steps = 0; distance < halfWidth * 1.6 && steps < 16; steps++) {
-          const clearance = model.distance(x + dx * distance, 0.004 + dy * distance, z + dz * distance)
+          const clearance = model.distance(
+            x + directionX * distance,
+            0.004 + directionY * distance,
+            z + directionZ * distance,
+          )
           visibility = Math.min(visibility, 0.5 + (4.5 * clearance) / distance)
           if (visibility <= 0) break
           distance += clamp(clearance, 0.03, 0.3)
         }
-        sum += weight * smoothstep(0, 1, visibility)
+        lightSum += weight * smoothstep(0, 1, visibility)
       }
-      light[row * size + column] = sum
+      lightMap[row * size + column] = lightSum
     }
   }
-  return light
+  return lightMap
 }
 
 function sampleLightMap(
@@ -106,33 +112,33 @@ function sampleLightMap(
   x: number,
   z: number,
 ): number {
-  const px = (x / halfWidth / 2 + 0.5) * (size - 1)
-  const pz = (z / halfWidth / 2 + 0.5) * (size - 1)
-  if (px < 0 || pz < 0 || px >= size - 1 || pz >= size - 1) return 1
-  const x0 = px | 0
-  const z0 = pz | 0
-  const cell = z0 * size + x0
-  const nearRow = mix(lightMap[cell], lightMap[cell + 1], px - x0)
-  const farRow = mix(lightMap[cell + size], lightMap[cell + size + 1], px - x0)
-  return mix(nearRow, farRow, pz - z0)
+  const gridX = (x / halfWidth / 2 + 0.5) * (size - 1)
+  const gridZ = (z / halfWidth / 2 + 0.5) * (size - 1)
+  if (gridX < 0 || gridZ < 0 || gridX >= size - 1 || gridZ >= size - 1) return 1
+  const column = gridX | 0
+  const row = gridZ | 0
+  const cellIndex = row * size + column
+  const nearRow = mix(lightMap[cellIndex], lightMap[cellIndex + 1], gridX - column)
+  const farRow = mix(lightMap[cellIndex + size], lightMap[cellIndex + size + 1], gridX - column)
+  return mix(nearRow, farRow, gridZ - row)
 }
 
 /** Brightness of the studio in the direction x, y, z, as reflected by a polished surface. */
 function reflectionAt(x: number, y: number, z: number): number {
   const angle = Math.atan2(x, z)
-  const left =
+  const leftSoftbox =
     smoothstep(-1.5, -1.38, angle) *
     (1 - smoothstep(-0.98, -0.86, angle)) *
     smoothstep(-0.12, 0, y) *
     (1 - smoothstep(0.72, 0.8, y))
-  const bar = 1 - 0.75 * smoothstep(0.035, 0.02, Math.abs(angle + 1.18))
-  const right =
+  const softboxBar = 1 - 0.75 * smoothstep(0.035, 0.02, Math.abs(angle + 1.18))
+  const rightSoftbox =
     smoothstep(1.25, 1.33, angle) *
     (1 - smoothstep(1.5, 1.58, angle)) *
     smoothstep(-0.05, 0.1, y) *
     (1 - smoothstep(0.7, 0.8, y))
-  const above = smoothstep(0.8, 0.95, y)
-  return 9 * left * bar + 3.2 * right + 1.6 * above + 0.35 + 0.3 * y
+  const ceilingLight = smoothstep(0.8, 0.95, y)
+  return 9 * leftSoftbox * softboxBar + 3.2 * rightSoftbox + 1.6 * ceilingLight + 0.35 + 0.3 * y
 }
 
 export function renderModel(
@@ -152,71 +158,83 @@ export function renderModel(
 
   const sin = Math.sin(pitch)
   const cos = Math.cos(pitch)
-  const fill = setup.fill * zoom
+  const fillFraction = setup.fill * zoom
   const cameraDistance = 9
   const closeUp = setup.closeUp ?? { x: 0, y: model.top * 0.5, zoom: 1 }
   const visibleHeight = model.top * cos + 2 * model.radius * sin
   const frameHeight =
-    Math.max(visibleHeight / fill, (2 * model.radius) / fill / (offsetX ? 1 : width / height)) / closeUp.zoom
+    Math.max(
+      visibleHeight / fillFraction,
+      (2 * model.radius) / fillFraction / (offsetX ? 1 : width / height),
+    ) / closeUp.zoom
   const pixelSize = frameHeight / height
   const targetY = setup.closeUp ? closeUp.y : model.top * 0.5 - frameHeight * 0.015
-  const eye = [closeUp.x - offsetX * pixelSize * width, targetY + cameraDistance * sin, cameraDistance * cos]
+  const cameraPosition = [
+    closeUp.x - offsetX * pixelSize * width,
+    targetY + cameraDistance * sin,
+    cameraDistance * cos,
+  ]
   const boundingRadius = Math.hypot(model.radius, model.top / 2) + 0.02
   const centerY = model.top / 2
 
   const tileColumns = Math.ceil(width / TILE_SIZE)
   const tileStarts = new Float32Array(tileColumns * Math.ceil(height / TILE_SIZE))
   const tileRadius = pixelSize * (TILE_SIZE * 0.75 + 1.5)
-  for (let tile = 0; tile < tileStarts.length; tile++) {
-    const right = (((tile % tileColumns) + 0.5) * TILE_SIZE - width / 2) * pixelSize
-    const up = (height / 2 - (Math.floor(tile / tileColumns) + 0.5) * TILE_SIZE) * pixelSize
-    const x = right
-    const y = up * cos - cameraDistance * sin
-    const z = -up * sin - cameraDistance * cos
+  for (let tileIndex = 0; tileIndex < tileStarts.length; tileIndex++) {
+    const planeX = (((tileIndex % tileColumns) + 0.5) * TILE_SIZE - width / 2) * pixelSize
+    const planeY = (height / 2 - (Math.floor(tileIndex / tileColumns) + 0.5) * TILE_SIZE) * pixelSize
+    const x = planeX
+    const y = planeY * cos - cameraDistance * sin
+    const z = -planeY * sin - cameraDistance * cos
     const length = Math.sqrt(x * x + y * y + z * z)
-    const distanceToCenter = -(eye[0] * x + (eye[1] - centerY) * y + eye[2] * z) / length
-    let t = distanceToCenter - boundingRadius - tileRadius
-    tileStarts[tile] = -1
-    for (let step = 0; step < 60 && t < distanceToCenter + boundingRadius; step++) {
+    const distanceToCenter =
+      -(cameraPosition[0] * x + (cameraPosition[1] - centerY) * y + cameraPosition[2] * z) / length
+    let rayDistance = distanceToCenter - boundingRadius - tileRadius
+    tileStarts[tileIndex] = -1
+    for (let step = 0; step < 60 && rayDistance < distanceToCenter + boundingRadius; step++) {
       const safeStep =
-        model.distance(eye[0] + (x / length) * t, eye[1] + (y / length) * t, eye[2] + (z / length) * t) *
+        model.distance(
+          cameraPosition[0] + (x / length) * rayDistance,
+          cameraPosition[1] + (y / length) * rayDistance,
+          cameraPosition[2] + (z / length) * rayDistance,
+        ) *
           stepScale -
         tileRadius
       if (safeStep < pixelSize) {
-        tileStarts[tile] = t
+        tileStarts[tileIndex] = rayDistance
         break
       }
-      t += safeStep
+      rayDistance += safeStep
     }
   }
 
   for (let row = 0; row < height; row++) {
     for (let column = 0; column < width; column++) {
-      const right = (column + 0.5 - width / 2) * pixelSize
-      const up = (height / 2 - row - 0.5) * pixelSize
-      let dx = right
-      let dy = up * cos - cameraDistance * sin
-      let dz = -up * sin - cameraDistance * cos
-      const length = Math.sqrt(dx * dx + dy * dy + dz * dz)
-      dx /= length
-      dy /= length
-      dz /= length
+      const planeX = (column + 0.5 - width / 2) * pixelSize
+      const planeY = (height / 2 - row - 0.5) * pixelSize
+      let directionX = planeX
+      let directionY = planeY * cos - cameraDistance * sin
+      let directionZ = -planeY * sin - cameraDistance * cos
+      const length = Math.sqrt(directionX * directionX + directionY * directionY + directionZ * directionZ)
+      directionX /= length
+      directionY /= length
+      directionZ /= length
 
       // the floor, which blends into the wall far behind the object
       let r = setup.wall[0]
       let g = setup.wall[1]
       let b = setup.wall[2]
       if (setup.backdrop) {
-        const pixel = (row * width + column) * 3
-        r = setup.backdrop.data[pixel]
-        g = setup.backdrop.data[pixel + 1]
-        b = setup.backdrop.data[pixel + 2]
+        const byteIndex = (row * width + column) * 3
+        r = setup.backdrop.data[byteIndex]
+        g = setup.backdrop.data[byteIndex + 1]
+        b = setup.backdrop.data[byteIndex + 2]
       }
       const vignette = 1 - 0.16 * ((column / width - 0.42) ** 2 + (row / height - 0.4) ** 2) * 2
-      if (dy < 0) {
-        const t = -eye[1] / dy
-        const x = eye[0] + dx * t
-        const z = eye[2] + dz * t
+      if (directionY < 0) {
+        const rayDistance = -cameraPosition[1] / directionY
+        const x = cameraPosition[0] + directionX * rayDistance
+        const z = cameraPosition[2] + directionZ * rayDistance
         const wallFraction = smoothstep(-floorHalfWidth * 0.9, -floorHalfWidth * 2.6, z)
         const floorLight = sampleLightMap(lightMap, lightMapWidth, floorHalfWidth, x, z)
         r = mix(setup.ground[0] * floorLight, r, wallFraction)
@@ -228,78 +246,93 @@ export function renderModel(
       b *= vignette
 
       // the object, traced from the point that its tile has reached
-      const start = tileStarts[Math.floor(row / TILE_SIZE) * tileColumns + Math.floor(column / TILE_SIZE)]
-      if (start > 0) {
-        let t = start
-        const end = start + 2 * boundingRadius + 1
+      const startDistance =
+        tileStarts[Math.floor(row / TILE_SIZE) * tileColumns + Math.floor(column / TILE_SIZE)]
+      if (startDistance > 0) {
+        let rayDistance = startDistance
+        const maxRayDistance = startDistance + 2 * boundingRadius + 1
         let nearestDistance = 1e9
-        let nearestT = 0
+        let nearestRayDistance = 0
         let isHit = false
-        for (let step = 0; step < 90 && t < end; step++) {
-          const distance = model.distance(eye[0] + dx * t, eye[1] + dy * t, eye[2] + dz * t)
+        for (let step = 0; step < 90 && rayDistance < maxRayDistance; step++) {
+          const distance = model.distance(
+            cameraPosition[0] + directionX * rayDistance,
+            cameraPosition[1] + directionY * rayDistance,
+            cameraPosition[2] + directionZ * rayDistance,
+          )
           if (distance < nearestDistance) {
             nearestDistance = distance
-            nearestT = t
+            nearestRayDistance = rayDistance
           }
           if (distance < pixelSize * 0.25) {
             isHit = true
             break
           }
-          t += distance * stepScale
+          rayDistance += distance * stepScale
         }
         const coverage = isHit ? 1 : clamp(1 - nearestDistance / pixelSize)
         if (coverage > 0) {
-          if (!isHit) t = nearestT
-          const x = eye[0] + dx * t
-          const y = eye[1] + dy * t
-          const z = eye[2] + dz * t
+          if (!isHit) rayDistance = nearestRayDistance
+          const x = cameraPosition[0] + directionX * rayDistance
+          const y = cameraPosition[1] + directionY * rayDistance
+          const z = cameraPosition[2] + directionZ * rayDistance
           const epsilon = Math.max(0.009, pixelSize)
+          // The surface normal is the direction in which the distance grows fastest. It is calculated from the distances
+          // at four points around the hit.
           const a = model.distance(x + epsilon, y - epsilon, z - epsilon)
           const c = model.distance(x - epsilon, y - epsilon, z + epsilon)
           const f = model.distance(x - epsilon, y + epsilon, z - epsilon)
           const h = model.distance(x + epsilon, y + epsilon, z + epsilon)
-          let nx = a - c - f + h
-          let ny = -a - c + f + h
-          let nz = -a + c - f + h
-          const normalLength = Math.sqrt(nx * nx + ny * ny + nz * nz) || 1
-          nx /= normalLength
-          ny /= normalLength
-          nz /= normalLength
-          const normal: Color = [nx, ny, nz]
+          let normalX = a - c - f + h
+          let normalY = -a - c + f + h
+          let normalZ = -a + c - f + h
+          const normalLength = Math.sqrt(normalX * normalX + normalY * normalY + normalZ * normalZ) || 1
+          normalX /= normalLength
+          normalY /= normalLength
+          normalZ /= normalLength
+          const normal: Color = [normalX, normalY, normalZ]
           const material = model.materialAt(x, y, z, normal)
-          ;[nx, ny, nz] = normal
+          ;[normalX, normalY, normalZ] = normal
 
-          const keyLight = clamp(nx * -0.62 + ny * 0.42 + nz * 0.66 + 0.22, 0, 1.2) / 1.22
-          const fillLight = clamp(nx * 0.75 + ny * 0.1 + nz * 0.5 + 0.25) / 1.25
-          const sky = 0.5 + 0.5 * ny
-          const occlusion = clamp(
-            0.35 + (0.65 * model.distance(x + nx * 0.14, y + ny * 0.14, z + nz * 0.14)) / 0.13,
+          const keyLight = clamp(normalX * -0.62 + normalY * 0.42 + normalZ * 0.66 + 0.22, 0, 1.2) / 1.22
+          const fillLight = clamp(normalX * 0.75 + normalY * 0.1 + normalZ * 0.5 + 0.25) / 1.25
+          const skyLight = 0.5 + 0.5 * normalY
+          const openness = clamp(
+            0.35 + (0.65 * model.distance(x + normalX * 0.14, y + normalY * 0.14, z + normalZ * 0.14)) / 0.13,
           )
-          const bounce = clamp(-ny) * 0.24 + smoothstep(0.35, 0, y) * 0.05
+          const bouncedLight = clamp(-normalY) * 0.24 + smoothstep(0.35, 0, y) * 0.05
           const diffuse =
-            (0.9 * keyLight + 0.2 * fillLight + 0.16 * sky + bounce) * occlusion + (material.glow ?? 0)
+            (0.9 * keyLight + 0.2 * fillLight + 0.16 * skyLight + bouncedLight) * openness +
+            (material.glow ?? 0)
 
-          const facing = dx * nx + dy * ny + dz * nz
-          const reflection = reflectionAt(dx - 2 * facing * nx, dy - 2 * facing * ny, dz - 2 * facing * nz)
-          const metal = material.metal ?? 0
+          const facing = directionX * normalX + directionY * normalY + directionZ * normalZ
+          const reflection = reflectionAt(
+            directionX - 2 * facing * normalX,
+            directionY - 2 * facing * normalY,
+            directionZ - 2 * facing * normalZ,
+          )
+          const metalness = material.metal ?? 0
           const fresnel = (1 - clamp(-facing)) ** 5
           const highlight =
-            material.gloss * (0.045 + 0.5 * fresnel * (1 - metal)) * reflection * (0.4 + 0.6 * occlusion)
+            material.gloss * (0.045 + 0.5 * fresnel * (1 - metalness)) * reflection * (0.4 + 0.6 * openness)
           const [baseR, baseG, baseB] = material.color
-          const tint = metal * material.gloss * 0.42 * reflection * occlusion
-          const litR = baseR * (diffuse * (1 - metal * 0.35) + tint) + 255 * highlight * (1 - metal)
-          const litG = baseG * (diffuse * (1 - metal * 0.35) + tint) + 252 * highlight * (1 - metal)
-          const litB = baseB * (diffuse * (1 - metal * 0.35) + tint) + 246 * highlight * (1 - metal)
+          const reflectedTint = metalness * material.gloss * 0.42 * reflection * openness
+          const litR =
+            baseR * (diffuse * (1 - metalness * 0.35) + reflectedTint) + 255 * highlight * (1 - metalness)
+          const litG =
+            baseG * (diffuse * (1 - metalness * 0.35) + reflectedTint) + 252 * highlight * (1 - metalness)
+          const litB =
+            baseB * (diffuse * (1 - metalness * 0.35) + reflectedTint) + 246 * highlight * (1 - metalness)
           r = mix(r, litR, coverage)
           g = mix(g, litG, coverage)
           b = mix(b, litB, coverage)
         }
       }
-      const grain = (noise(column * 0.137, row * 0.119) - 0.5) * 2.4
-      const pixel = (row * width + column) * 3
-      data[pixel] = compressHighlights(r + grain)
-      data[pixel + 1] = compressHighlights(g + grain)
-      data[pixel + 2] = compressHighlights(b + grain)
+      const filmGrain = (noise(column * 0.137, row * 0.119) - 0.5) * 2.4
+      const byteIndex = (row * width + column) * 3
+      data[byteIndex] = compressHighlights(r + filmGrain)
+      data[byteIndex + 1] = compressHighlights(g + filmGrain)
+      data[byteIndex + 2] = compressHighlights(b + filmGrain)
     }
   }
   return picture
@@ -314,11 +347,15 @@ export type Profile = [number, number][]
 
 /** A body of revolution, such as a vase: a profile rotated around the vertical axis. */
 export interface LatheBody {
+  /** Distance from a point to the surface. `radius` is the distance of the point from the axis. */
   distance(radius: number, y: number): number
   /** Converts a height to the position along the outer profile, from 0 (foot) to 1 (rim). */
   profilePosition(y: number): number
+  /** Largest radius. */
   radius: number
+  /** Height of the rim. */
   top: number
+  /** Length of the outer profile from the foot to the rim. */
   profileLength: number
 }
 
@@ -330,13 +367,13 @@ function smoothProfile(profile: Profile, stepsPerSegment = 7): Profile {
     const end = profile[index + 1]
     const next = profile[Math.min(profile.length - 1, index + 2)]
     for (let step = 0; step < stepsPerSegment; step++) {
-      const t = step / stepsPerSegment
+      const fraction = step / stepsPerSegment
       const interpolate = (i: 0 | 1) =>
         0.5 *
         (2 * start[i] +
-          (end[i] - previous[i]) * t +
-          (2 * previous[i] - 5 * start[i] + 4 * end[i] - next[i]) * t * t +
-          (3 * start[i] - previous[i] - 3 * end[i] + next[i]) * t * t * t)
+          (end[i] - previous[i]) * fraction +
+          (2 * previous[i] - 5 * start[i] + 4 * end[i] - next[i]) * fraction * fraction +
+          (3 * start[i] - previous[i] - 3 * end[i] + next[i]) * fraction * fraction * fraction)
       curve.push([Math.max(0.004, interpolate(0)), interpolate(1)])
     }
   }
@@ -346,7 +383,10 @@ function smoothProfile(profile: Profile, stepsPerSegment = 7): Profile {
 
 const latheBodies = new WeakMap<Profile, LatheBody>()
 
-/** Creates a lathe body. The cache key is only the profile, because each profile is always used with the same options. */
+/**
+ * Returns the lathe body for a profile, from a cache if possible. The options are not part of the cache key, because
+ * each profile is always used with the same options.
+ */
 export function createLatheBody(
   profile: Profile,
   ...options: [wallThickness?: number, floorHeight?: number, isClosed?: boolean]
@@ -363,68 +403,81 @@ function buildLatheBody(
   floorHeight = 0.06,
   isClosed = false,
 ): LatheBody {
-  const outside = smoothProfile(profile)
-  const top = outside[outside.length - 1][1]
-  const radius = Math.max(...outside.map(([r]) => r))
-  // offset at right angles to the outer profile, so that steep necks and flat dishes have equally thick walls
-  const inside = isClosed
+  const outerProfile = smoothProfile(profile)
+  const top = outerProfile[outerProfile.length - 1][1]
+  const radius = Math.max(...outerProfile.map(([r]) => r))
+  // the inner profile is shifted at right angles to the outer one, so that steep and flat parts have equally thick walls
+  const innerProfile = isClosed
     ? []
-    : outside
+    : outerProfile
         .map(([r, y], index): [number, number] => {
-          const [ar, ay] = outside[Math.max(0, index - 1)]
-          const [br, by] = outside[Math.min(outside.length - 1, index + 1)]
-          const segmentLength = Math.hypot(br - ar, by - ay)
+          const [previousRadius, previousY] = outerProfile[Math.max(0, index - 1)]
+          const [nextRadius, nextY] = outerProfile[Math.min(outerProfile.length - 1, index + 1)]
+          const segmentLength = Math.hypot(nextRadius - previousRadius, nextY - previousY)
           return [
-            Math.max(0.003, r - (wallThickness * (by - ay)) / segmentLength),
-            y + (wallThickness * (br - ar)) / segmentLength,
+            Math.max(0.003, r - (wallThickness * (nextY - previousY)) / segmentLength),
+            y + (wallThickness * (nextRadius - previousRadius)) / segmentLength,
           ]
         })
         .filter(([, y]) => y > floorHeight)
         .reverse()
-  const contour: Profile = [[0, 0.012], [outside[0][0] * 0.86, 0.012], [outside[0][0] * 0.9, 0], ...outside]
-  contour.push(...inside, [0, isClosed ? top : floorHeight])
+  const contour: Profile = [
+    [0, 0.012],
+    [outerProfile[0][0] * 0.86, 0.012],
+    [outerProfile[0][0] * 0.9, 0],
+    ...outerProfile,
+  ]
+  contour.push(...innerProfile, [0, isClosed ? top : floorHeight])
 
   const columns = 120
   const rows = 176
   const margin = 0.2
-  const reachX = radius + margin
-  const reachY = top + 2 * margin
+  const gridWidth = radius + margin
+  const gridHeight = top + 2 * margin
   const grid = new Float32Array((columns + 1) * (rows + 1))
   for (let row = 0; row <= rows; row++) {
-    const y = (row / rows) * reachY - margin
+    const y = (row / rows) * gridHeight - margin
     for (let column = 0; column <= columns; column++) {
-      const x = (column / columns) * reachX
-      let nearest = 1e9
+      const x = (column / columns) * gridWidth
+      let nearestSquaredDistance = 1e9
       let isInside = false
       for (let index = 0; index < contour.length; index++) {
-        const [ax, ay] = contour[index]
-        const [bx, by] = contour[(index + 1) % contour.length]
-        if (ay > y !== by > y && x < ((bx - ax) * (y - ay)) / (by - ay) + ax) isInside = !isInside
-        if (ax === 0 && bx === 0) continue
-        const ex = bx - ax
-        const ey = by - ay
-        const fraction = clamp(((x - ax) * ex + (y - ay) * ey) / (ex * ex + ey * ey || 1))
-        const gx = x - ax - ex * fraction
-        const gy = y - ay - ey * fraction
-        const squaredDistance = gx * gx + gy * gy
-        if (squaredDistance < nearest) nearest = squaredDistance
+        const [startX, startY] = contour[index]
+        const [endX, endY] = contour[(index + 1) % contour.length]
+        if (startY > y !== endY > y && x < ((endX - startX) * (y - startY)) / (endY - startY) + startX)
+          isInside = !isInside
+        if (startX === 0 && endX === 0) continue
+        const edgeX = endX - startX
+        const edgeY = endY - startY
+        const fraction = clamp(
+          ((x - startX) * edgeX + (y - startY) * edgeY) / (edgeX * edgeX + edgeY * edgeY || 1),
+        )
+        const gapX = x - startX - edgeX * fraction
+        const gapY = y - startY - edgeY * fraction
+        const squaredDistance = gapX * gapX + gapY * gapY
+        if (squaredDistance < nearestSquaredDistance) nearestSquaredDistance = squaredDistance
       }
-      grid[row * (columns + 1) + column] = (isInside ? -1 : 1) * Math.sqrt(nearest)
+      grid[row * (columns + 1) + column] = (isInside ? -1 : 1) * Math.sqrt(nearestSquaredDistance)
     }
   }
 
-  const positions = new Float32Array(257)
+  const profilePositions = new Float32Array(257)
   let length = 0
-  const lengths = outside.map(([r, y], index) => {
-    if (index) length += Math.hypot(r - outside[index - 1][0], y - outside[index - 1][1])
+  const lengthsAlongProfile = outerProfile.map(([r, y], index) => {
+    if (index) length += Math.hypot(r - outerProfile[index - 1][0], y - outerProfile[index - 1][1])
     return length
   })
   for (let index = 0, step = 0; index <= 256; index++) {
     const y = (index / 256) * top
-    while (step < outside.length - 2 && outside[step + 1][1] < y) step++
-    const [, y0] = outside[step]
-    const [, y1] = outside[step + 1]
-    positions[index] = mix(lengths[step], lengths[step + 1], clamp((y - y0) / (y1 - y0 || 1))) / length
+    while (step < outerProfile.length - 2 && outerProfile[step + 1][1] < y) step++
+    const [, segmentStartY] = outerProfile[step]
+    const [, segmentEndY] = outerProfile[step + 1]
+    profilePositions[index] =
+      mix(
+        lengthsAlongProfile[step],
+        lengthsAlongProfile[step + 1],
+        clamp((y - segmentStartY) / (segmentEndY - segmentStartY || 1)),
+      ) / length
   }
 
   return {
@@ -434,24 +487,25 @@ function buildLatheBody(
     profilePosition(y) {
       const position = clamp(y / top) * 255.999
       const index = position | 0
-      return mix(positions[index], positions[index + 1], position - index)
+      return mix(profilePositions[index], profilePositions[index + 1], position - index)
     },
     distance(x, y) {
-      const gridX = (x / reachX) * columns
-      const gridY = ((y + margin) / reachY) * rows
-      const cx = clamp(gridX, 0, columns - 0.001)
-      const cy = clamp(gridY, 0, rows - 0.001)
-      const x0 = cx | 0
-      const y0 = cy | 0
-      const index = y0 * (columns + 1) + x0
-      const fx = cx - x0
-      const upper = grid[index] + (grid[index + 1] - grid[index]) * fx
-      const lower = grid[index + columns + 1] + (grid[index + columns + 2] - grid[index + columns + 1]) * fx
-      const gridDistance = upper + (lower - upper) * (cy - y0)
-      if (cx === gridX && cy === gridY) return gridDistance
+      const gridX = (x / gridWidth) * columns
+      const gridY = ((y + margin) / gridHeight) * rows
+      const clampedX = clamp(gridX, 0, columns - 0.001)
+      const clampedY = clamp(gridY, 0, rows - 0.001)
+      const column = clampedX | 0
+      const row = clampedY | 0
+      const index = row * (columns + 1) + column
+      const fractionX = clampedX - column
+      const upperDistance = grid[index] + (grid[index + 1] - grid[index]) * fractionX
+      const lowerDistance =
+        grid[index + columns + 1] + (grid[index + columns + 2] - grid[index + columns + 1]) * fractionX
+      const gridDistance = upperDistance + (lowerDistance - upperDistance) * (clampedY - row)
+      if (clampedX === gridX && clampedY === gridY) return gridDistance
       return (
         Math.max(gridDistance, 0) * 0.7 +
-        Math.hypot(((gridX - cx) / columns) * reachX, ((gridY - cy) / rows) * reachY) * 0.7
+        Math.hypot(((gridX - clampedX) / columns) * gridWidth, ((gridY - clampedY) / rows) * gridHeight) * 0.7
       )
     },
   }

@@ -2,7 +2,7 @@ import { crop, toSharp, type Picture } from './picture'
 import type { CameraOptions } from './studio'
 
 type DrawFlat = (seed: number, width: number) => Promise<Picture>
-type DrawObject = (seed: number, view: number, width: number, camera?: CameraOptions) => Promise<Picture>
+type DrawObject = (seed: number, viewIndex: number, width: number, camera?: CameraOptions) => Promise<Picture>
 
 /** Paintings, prints and other flat works, by style. Each style is imported when it is first used. */
 const flatStyles: Record<string, () => Promise<DrawFlat>> = {
@@ -27,7 +27,7 @@ const objectStyles: Record<string, () => Promise<DrawObject>> = {
 
 export const isFlatStyle = (style: string) => style in flatStyles
 
-/** Rendering at a higher resolution adds no visible detail, so larger pictures are scaled up from this width. */
+/** Larger pictures are rendered at this width and then scaled up, because a higher resolution adds no visible detail. */
 const MAX_RENDER_WIDTH = 800
 
 async function scaleTo(picture: Picture, width: number): Promise<Picture> {
@@ -66,30 +66,30 @@ export async function renderMounted(key: string, width: number): Promise<Picture
  * Views of flat works: 0 the artwork alone, 1, 3 and 4 details, 2 framed in a living room.
  */
 export async function renderArtwork(key: string, width: number): Promise<Picture> {
-  const [style, seedText, viewText] = key.split('-')
+  const [style, seedText, viewSuffix] = key.split('-')
   const seed = Number(seedText)
-  const view = Number(viewText ?? 0)
+  const viewIndex = Number(viewSuffix ?? 0)
   if (
     !Number.isInteger(seed) ||
     seed < 0 ||
-    !Number.isInteger(view) ||
+    !Number.isInteger(viewIndex) ||
     !(style in flatStyles || style in objectStyles)
   )
     throw new Error(`no such artwork: ${key}`)
 
   if (style in objectStyles) {
     const draw = await objectStyles[style]()
-    return scaleTo(await draw(seed, view, Math.min(width, MAX_RENDER_WIDTH)), width)
+    return scaleTo(await draw(seed, viewIndex, Math.min(width, MAX_RENDER_WIDTH)), width)
   }
   const draw = await flatStyles[style]()
-  if (viewText === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
+  if (viewSuffix === undefined) return scaleTo(await draw(seed, Math.min(width, MAX_RENDER_WIDTH)), width)
   // pictures of calligraphy include the wall, which is cropped off
   const paperArea = style === 'calligraphy' ? (await import('./calligraphy')).paperRegion(seed) : undefined
-  if (!view)
+  if (!viewIndex)
     return paperArea
       ? crop(await draw(seed, MAX_RENDER_WIDTH), paperArea, width)
       : renderArtwork(`${style}-${seed}`, width)
-  if (view === 2) {
+  if (viewIndex === 2) {
     const { hangInRoom } = await import('./hangInRoom')
     const picture = await draw(seed, Math.round(width * 0.62))
     return hangInRoom(
@@ -101,23 +101,23 @@ export async function renderArtwork(key: string, width: number): Promise<Picture
   const picture = await draw(seed, Math.min(paperArea ? 1800 : 1000, width * 2))
   const { x, y, width: paperWidth, height: paperHeight } = paperArea ?? { x: 0, y: 0, width: 1, height: 1 }
   const heightRatio = picture.height / picture.width
-  const side =
+  const cropWidth =
     Math.min(paperWidth, paperHeight * heightRatio) *
     (paperArea ? (paperWidth === paperHeight ? 0.6 : 0.94) : 0.46)
-  const [right, down] = [
+  const [rightFraction, downFraction] = [
     [0, 0],
     [0.55, 0.6],
     [0, 0],
     paperArea ? [1, 0] : [0.07, 0.07],
     paperArea ? [0, 1] : [0.9, 0.93],
-  ][view % 5]
+  ][viewIndex % 5]
   return crop(
     picture,
     {
-      x: x + (paperWidth - side) * right,
-      y: y + (paperHeight - side / heightRatio) * down,
-      width: side,
-      height: side / heightRatio,
+      x: x + (paperWidth - cropWidth) * rightFraction,
+      y: y + (paperHeight - cropWidth / heightRatio) * downFraction,
+      width: cropWidth,
+      height: cropWidth / heightRatio,
     },
     width,
   )

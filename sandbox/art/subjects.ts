@@ -183,7 +183,9 @@ export function inkSubject(seed: number) {
 
 interface CalligraphyText {
   text: string
+  /** Format of the artwork, such as a hanging scroll (立轴) or a fan (扇面). */
   form: '横披' | '立轴' | '斗方' | '对联' | '扇面'
+  /** The poem or book that the text is from. */
   source?: string
 }
 
@@ -274,8 +276,8 @@ const censerTitles: Record<string, string[] | undefined> = {
 export function bronzeSubject(seed: number) {
   const form = itemAt(bronzeForms, seed)
   const motif = itemAt(bronzeMotifs, seed + Math.floor(seed / bronzeForms.length))
-  const names = censerTitles[form]
-  const title = names ? itemAt(names, seed / bronzeForms.length) : motif + form
+  const censerNames = censerTitles[form]
+  const title = censerNames ? itemAt(censerNames, seed / bronzeForms.length) : motif + form
   return { form, motif, title }
 }
 

@@ -35,23 +35,26 @@ const HEAD_Y = 1.16
 
 /** The parts that differ between figures. They all share the same round head with a face. */
 interface Body {
+  /** Distance from a point to the surface of the body, without the head. */
   bodyDistance(x: number, y: number, z: number): number
-  color(x: number, y: number, z: number, colors: ToyColors): Color
+  /** Returns the color of a point on the surface. */
+  colorAt(x: number, y: number, z: number, colors: ToyColors): Color
+  /** Height of the figure. */
   top: number
 }
 
 const torsoDistance = (x: number, y: number, z: number) => {
   let distance = ellipsoidDistance(x, y - 0.42, z, 0.36, 0.42, 0.32)
-  const side = Math.abs(x)
-  distance = smoothUnion(distance, ellipsoidDistance(side - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2), 0.05)
+  const absX = Math.abs(x)
+  distance = smoothUnion(distance, ellipsoidDistance(absX - 0.17, y - 0.07, z - 0.1, 0.15, 0.1, 0.2), 0.05)
   return smoothUnion(
     distance,
-    capsuleDistance(side, y, z, [0.32, 0.62, 0.06], [0.4, 0.36, 0.16], 0.095, 0.085),
+    capsuleDistance(absX, y, z, [0.32, 0.62, 0.06], [0.4, 0.36, 0.16], 0.095, 0.085),
     0.06,
   )
 }
 
-const bodies: Record<ToyForm, Body> = {
+const toyBodies: Record<ToyForm, Body> = {
   月兔: {
     top: 2.2,
     bodyDistance: (x, y, z) =>
@@ -60,7 +63,7 @@ const bodies: Record<ToyForm, Body> = {
         capsuleDistance(Math.abs(x), y, z, [0.2, 1.6, 0], [0.3, 2.05, -0.06], 0.11, 0.1),
         0.05,
       ),
-    color: (x, y, z, colors) =>
+    colorAt: (x, y, z, colors) =>
       y > 1.62 && z > 0.03 && Math.abs(Math.abs(x) - 0.2 - (y - 1.6) * 0.22) < 0.055
         ? colors.accentColor
         : y < 0.86 && z > 0.12 && Math.hypot(x, y - 0.42) < 0.23
@@ -72,12 +75,14 @@ const bodies: Record<ToyForm, Body> = {
     bodyDistance(x, y, z) {
       let distance = torsoDistance(x, y, z)
       const angle = Math.atan2(x, y - HEAD_Y)
-      const mane = Math.hypot(x, y - HEAD_Y) - 0.58 - 0.05 * Math.cos(angle * 13)
-      const a = Math.max(mane + 0.08, 0)
+      const maneDistance = Math.hypot(x, y - HEAD_Y) - 0.58 - 0.05 * Math.cos(angle * 13)
+      const a = Math.max(maneDistance + 0.08, 0)
       const b = Math.max(Math.abs(z + 0.08) - 0.05, 0)
       distance = Math.min(
         distance,
-        (Math.sqrt(a * a + b * b) + Math.min(0, Math.max(mane + 0.08, Math.abs(z + 0.08) - 0.05)) - 0.08) *
+        (Math.sqrt(a * a + b * b) +
+          Math.min(0, Math.max(maneDistance + 0.08, Math.abs(z + 0.08) - 0.05)) -
+          0.08) *
           0.7,
       )
       distance = Math.min(distance, capsuleDistance(x, y, z, [0, 1.6, 0.18], [0, 1.8, 0.24], 0.1, 0.05))
@@ -87,7 +92,7 @@ const bodies: Record<ToyForm, Body> = {
         0.03,
       )
     },
-    color: (x, y, z, colors) =>
+    colorAt: (x, y, z, colors) =>
       z < 0.06 && Math.hypot(x, y - HEAD_Y) > 0.5
         ? colors.accentColor
         : y > 1.56
@@ -106,43 +111,43 @@ const bodies: Record<ToyForm, Body> = {
         ellipsoidDistance(Math.abs(x) - 0.39, y - 1.56, z + 0.02, 0.16, 0.16, 0.09),
         0.03,
       ),
-    color: (x, y, z, colors) => {
-      const side = Math.abs(x)
+    colorAt: (x, y, z, colors) => {
+      const absX = Math.abs(x)
       const patchColor: Color = colors.hasFlowers
         ? colors.accentColor
         : colors.mainColor[0] > 230
           ? black
           : colors.mainColor
-      if (y > 1.45 && side > 0.28) return patchColor
-      if (z > 0.2 && y > 1 && ((side - 0.19) / 0.115) ** 2 + ((y - 1.12 + side * 0.15) / 0.15) ** 2 < 1)
+      if (y > 1.45 && absX > 0.28) return patchColor
+      if (z > 0.2 && y > 1 && ((absX - 0.19) / 0.115) ** 2 + ((y - 1.12 + absX * 0.15) / 0.15) ** 2 < 1)
         return patchColor
-      if (y < 0.8 && (side > 0.29 || y < 0.17 || (y > 0.62 && y < 0.84))) return patchColor
+      if (y < 0.8 && (absX > 0.29 || y < 0.17 || (y > 0.62 && y < 0.84))) return patchColor
       return colors.secondaryColor
     },
   },
   小鹿: {
     top: 2.1,
     bodyDistance(x, y, z) {
-      const side = Math.abs(x)
+      const absX = Math.abs(x)
       let distance = torsoDistance(x, y, z)
       distance = smoothUnion(
         distance,
-        capsuleDistance(side, y, z, [0.2, 1.55, 0], [0.32, 1.9, -0.02], 0.05, 0.042),
+        capsuleDistance(absX, y, z, [0.2, 1.55, 0], [0.32, 1.9, -0.02], 0.05, 0.042),
         0.03,
       )
       distance = smoothUnion(
         distance,
-        capsuleDistance(side, y, z, [0.27, 1.74, 0], [0.46, 1.9, 0], 0.042, 0.036),
+        capsuleDistance(absX, y, z, [0.27, 1.74, 0], [0.46, 1.9, 0], 0.042, 0.036),
         0.03,
       )
       distance = smoothUnion(
         distance,
-        capsuleDistance(side, y, z, [0.32, 1.9, -0.02], [0.26, 2.04, 0], 0.04, 0.035),
+        capsuleDistance(absX, y, z, [0.32, 1.9, -0.02], [0.26, 2.04, 0], 0.04, 0.035),
         0.02,
       )
-      return smoothUnion(distance, ellipsoidDistance(side - 0.56, y - 1.42, z, 0.17, 0.08, 0.06), 0.03)
+      return smoothUnion(distance, ellipsoidDistance(absX - 0.56, y - 1.42, z, 0.17, 0.08, 0.06), 0.03)
     },
-    color: (x, y, z, colors) =>
+    colorAt: (x, y, z, colors) =>
       y > 1.62
         ? colors.accentColor
         : y < 0.8 && z > 0.12 && Math.hypot(x, y - 0.42) < 0.22
@@ -154,10 +159,10 @@ const bodies: Record<ToyForm, Body> = {
   福猫: {
     top: 1.86,
     bodyDistance(x, y, z) {
-      const side = Math.abs(x)
+      const absX = Math.abs(x)
       let distance = smoothUnion(
         torsoDistance(x, y, z),
-        capsuleDistance(side, y, z, [0.3, 1.5, 0], [0.39, 1.74, 0], 0.16, 0.03),
+        capsuleDistance(absX, y, z, [0.3, 1.5, 0], [0.39, 1.74, 0], 0.16, 0.03),
         0.04,
       )
       distance = smoothUnion(
@@ -167,7 +172,7 @@ const bodies: Record<ToyForm, Body> = {
       )
       return Math.min(distance, Math.hypot(x, y - 0.74, z - 0.34) - 0.075)
     },
-    color: (x, y, z, colors) => {
+    colorAt: (x, y, z, colors) => {
       if (Math.hypot(x, y - 0.74, z - 0.34) < 0.09) return [236, 186, 66]
       if (y > 0.74 && y < 0.84 && Math.hypot(x, z) < 0.42) return [200, 48, 40]
       if (y > 1.5 && z > 0.03) return colors.accentColor
@@ -181,20 +186,21 @@ const bodies: Record<ToyForm, Body> = {
   年年有鱼: {
     top: 1.9,
     bodyDistance(x, y, z) {
-      const side = Math.abs(x)
+      const absX = Math.abs(x)
       let distance = smoothUnion(
         ellipsoidDistance(x, y - 0.44, z, 0.38, 0.46, 0.32),
-        ellipsoidDistance(side - 0.2, y - 0.08, z - 0.05, 0.2, 0.08, 0.15),
+        ellipsoidDistance(absX - 0.2, y - 0.08, z - 0.05, 0.2, 0.08, 0.15),
         0.05,
       )
-      distance = smoothUnion(distance, ellipsoidDistance(side - 0.46, y - 0.56, z, 0.2, 0.12, 0.06), 0.04)
+      distance = smoothUnion(distance, ellipsoidDistance(absX - 0.46, y - 0.56, z, 0.2, 0.12, 0.06), 0.04)
       return smoothUnion(distance, Math.max(ellipsoidDistance(x, y - 1.6, z, 0.07, 0.26, 0.24), 0), 0.04)
     },
-    color: (x, y, z, colors) => {
+    colorAt: (x, y, z, colors) => {
       const row = Math.floor(y / 0.115)
-      const px = Math.atan2(x, z) * 2.7 + (row % 2) * 0.5
+      const scalePosition = Math.atan2(x, z) * 2.7 + (row % 2) * 0.5
       if (y < 0.86 && Math.abs(x) < 0.42)
-        return Math.hypot(px - Math.floor(px) - 0.5, (y / 0.115 - row - 1) * 0.62) < 0.56
+        return Math.hypot(scalePosition - Math.floor(scalePosition) - 0.5, (y / 0.115 - row - 1) * 0.62) <
+          0.56
           ? colors.mainColor
           : colors.accentColor
       return y > 1.58 || Math.abs(x) > 0.43 ? colors.accentColor : colors.secondaryColor
@@ -208,7 +214,7 @@ const bodies: Record<ToyForm, Body> = {
         capsuleDistance(x, y, z, [0, 1.64, 0], [0, 1.7, 0], 0.09, 0.06),
         0.03,
       ),
-    color: (x, y, z, colors) =>
+    colorAt: (x, y, z, colors) =>
       y > 1.6
         ? colors.accentColor
         : y > 0.84
@@ -225,7 +231,7 @@ const bodies: Record<ToyForm, Body> = {
     top: 1.84,
     bodyDistance(x, y, z) {
       let distance = torsoDistance(x, y, z)
-      for (const [py, pz, r] of [
+      for (const [spikeY, spikeZ, r] of [
         [1.66, -0.04, 0.12],
         [1.52, -0.34, 0.13],
         [1.2, -0.5, 0.13],
@@ -234,7 +240,15 @@ const bodies: Record<ToyForm, Body> = {
       ])
         distance = Math.min(
           distance,
-          capsuleDistance(x, y, z, [0, py - r * 0.4, pz + r * 0.4], [0, py + r * 0.6, pz - r * 0.5], r, 0.02),
+          capsuleDistance(
+            x,
+            y,
+            z,
+            [0, spikeY - r * 0.4, spikeZ + r * 0.4],
+            [0, spikeY + r * 0.6, spikeZ - r * 0.5],
+            r,
+            0.02,
+          ),
         )
       distance = smoothUnion(
         distance,
@@ -243,7 +257,7 @@ const bodies: Record<ToyForm, Body> = {
       )
       return smoothUnion(distance, ellipsoidDistance(x, y - 1.02, z - 0.42, 0.24, 0.14, 0.14), 0.06)
     },
-    color: (x, y, z, colors) =>
+    colorAt: (x, y, z, colors) =>
       (y > 1.56 && Math.abs(x) < 0.13) || (z < -0.3 && Math.abs(x) < 0.13)
         ? colors.accentColor
         : y < 0.8 && z > 0.12 && Math.hypot(x, y - 0.42) < 0.25
@@ -258,16 +272,16 @@ const isSpot = (x: number, y: number, z: number) => z < 0.42 && noise(x * 1.1 + 
 
 export async function drawToy(
   seed: number,
-  view: number,
+  viewIndex: number,
   width: number,
   camera: CameraOptions = {},
 ): Promise<Picture> {
   const { form, series } = toySubject(seed)
   const random = new SeededRandom(`toy-${seed}`)
-  const body = bodies[form]
+  const body = toyBodies[form]
   const colors = colorsBySeries[series]
   const isVinyl = random.chance(0.5)
-  const setupColors = random.pick<[Color, Color]>([
+  const studioColors = random.pick<[Color, Color]>([
     [
       [246, 214, 190],
       [243, 196, 168],
@@ -293,7 +307,7 @@ export async function drawToy(
   const flowerPattern = colors.hasFlowers
     ? await renderMask(480, 300, `0 0 ${patternWidth} 100`, svg)
     : undefined
-  const rotation = [0.32, 0.2, 1.3, -0.7, 3][view % 5] * (seed % 2 ? 1 : -1)
+  const rotation = [0.32, 0.2, 1.3, -0.7, 3][viewIndex % 5] * (seed % 2 ? 1 : -1)
   const cos = Math.cos(rotation + (camera.rotation ?? 0))
   const sin = Math.sin(rotation + (camera.rotation ?? 0))
   const headDistance = (x: number, y: number, z: number) =>
@@ -305,17 +319,17 @@ export async function drawToy(
 
   const faceMaterialAt = (x: number, y: number, z: number): Material | undefined => {
     if (z < 0.2 || y < 0.82 || y > 1.5) return undefined
-    const side = Math.abs(x)
-    const eye = ((side - 0.2) / 0.058) ** 2 + ((y - 1.12) / 0.078) ** 2
-    if (eye < 1)
+    const absX = Math.abs(x)
+    const eyeDistance = ((absX - 0.2) / 0.058) ** 2 + ((y - 1.12) / 0.078) ** 2
+    if (eyeDistance < 1)
       return Math.hypot(x - Math.sign(x) * 0.2 + 0.018, y - 1.152) < 0.02
         ? { color: [255, 255, 255], gloss: 0.5 }
         : { color: black, gloss: 1 }
-    if (Math.abs(Math.hypot(side - 0.028, y - 1.02) - 0.03) < 0.0085 && y < 1.02)
+    if (Math.abs(Math.hypot(absX - 0.028, y - 1.02) - 0.03) < 0.0085 && y < 1.02)
       return { color: black, gloss: 0.4 }
     if (Math.hypot(x, (y - 1.035) * 1.5) < 0.024) return { color: [214, 104, 98], gloss: 0.6 }
-    const blush = Math.hypot((side - 0.335) / 0.085, (y - 1.03) / 0.055)
-    return blush < 1 ? { color: [244, 158, 148], gloss: 0.4 } : undefined
+    const blushDistance = Math.hypot((absX - 0.335) / 0.085, (y - 1.03) / 0.055)
+    return blushDistance < 1 ? { color: [244, 158, 148], gloss: 0.4 } : undefined
   }
 
   return renderModel(
@@ -331,15 +345,17 @@ export async function drawToy(
         const faceMaterial =
           headDistance(x, y, z) < 0.012 || form === '小恐龙' ? faceMaterialAt(x, y, z) : undefined
         if (faceMaterial) return faceMaterial
-        let color = body.color(x, y, z, colors)
+        let color = body.colorAt(x, y, z, colors)
         if (flowerPattern && (y < 0.82 || z < 0.1 || y > 1.34)) {
           const u = (Math.atan2(x, z) / Math.PI) * 1.5 + 5
           const v = y / 0.78 + 3
-          const strength =
+          const paintStrength =
             flowerPattern[
               Math.floor((1 - (v - Math.floor(v))) * 299.9) * 480 + Math.floor((u - Math.floor(u)) * 479.9)
             ]
-          color = color.map((value, i) => value + (colors.accentColor[i] - value) * strength) as Color
+          color = color.map(
+            (channelValue, i) => channelValue + (colors.accentColor[i] - channelValue) * paintStrength,
+          ) as Color
         }
         return { color, gloss, glow: 0.05 }
       },
@@ -347,11 +363,11 @@ export async function drawToy(
     width,
     width,
     {
-      ground: setupColors[0],
-      wall: setupColors[1],
+      ground: studioColors[0],
+      wall: studioColors[1],
       pitch: 0.16,
       fill: 0.86,
-      ...(view === 1 ? { closeUp: { x: 0, y: 1.15, zoom: 1.6 } } : {}),
+      ...(viewIndex === 1 ? { closeUp: { x: 0, y: 1.15, zoom: 1.6 } } : {}),
     },
     camera,
   )

@@ -29,7 +29,7 @@ test.each<[endpoint: string, input?: JsonObject]>([
   ['take/detail', { id: 301 }],
   ['user/index'],
   ['userCredit/getUserCredit'],
-])('%s has the same content in both reply formats', async (path, input = {}) => {
+])('sends the same content in both reply formats: %s', async (path, input = {}) => {
   const { handler, pathParams } = findEndpoint(path)!
   const request = { input, pathParams, method: 'GET', token: '', user: users.value[0], origin: '' }
   const transmittedData = (reply: object) => JSON.parse(JSON.stringify(reply)).data

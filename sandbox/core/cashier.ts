@@ -63,14 +63,14 @@ export function completePayment(id: string): boolean {
 const htmlEscapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => htmlEscapes[character])
 
-const paymentApps: Record<Provider, { name: string; color: string }> = {
-  alipay: { name: '支付宝', color: '#1677ff' },
-  wxpay: { name: '微信支付', color: '#07c160' },
+const paymentApps: Record<Provider, { appName: string; color: string }> = {
+  alipay: { appName: '支付宝', color: '#1677ff' },
+  wxpay: { appName: '微信支付', color: '#07c160' },
 }
 
 export function renderCashierPage(id: string, provider: Provider): string {
   const payment = payments.value.get(id)
-  const { name, color } = paymentApps[provider]
+  const { appName, color } = paymentApps[provider]
   return `<!doctype html>
 <html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <title>收银台</title>
@@ -85,7 +85,7 @@ export function renderCashierPage(id: string, provider: Provider): string {
   button { height: 48px; border: 0; border-radius: 8px; background: #fff; color: #333; font-size: 16px }
   button[value=paid] { background: ${color}; color: #fff }
 </style>
-<header>${name}</header>
+<header>${appName}</header>
 <main>${payment ? `${escapeHtml(payment.title)}<strong>￥${escapeHtml(payment.amount)}</strong>` : '账单不存在'}<small>本机演示收银台，不会扣款</small></main>
 <footer>
   ${payment ? '<button value="paid">确认支付</button>' : ''}

@@ -127,7 +127,7 @@ defineControls({
   dropChatConnections: () => dropChats(),
   /** User ids of all chat participants. */
   listChatParticipants: () => participants().map(({ userID }) => userID),
-  /** Signs a user out of the chat: {userId, type}, where type is the reason. */
+  /** Signs a user out of the chat. Parameters: `{ userId, type }`. `type` is the reason. */
   kickFromChat: ({ userId, type }) =>
     signOutOfChat(String(userId), String(type ?? TYPES.KICKED_OUT_REST_API)),
 })

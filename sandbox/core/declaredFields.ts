@@ -17,8 +17,8 @@ function pickDeclaredFields(value: unknown, fieldType: FieldType): unknown {
   const fields = replySchema.records[fieldType]
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, fieldValue]) => {
-      const field = fields[name] ?? fields['*']
-      return field === undefined ? [] : [[name, pickDeclaredFields(fieldValue, field)]]
+      const declaredType = fields[name] ?? fields['*']
+      return declaredType === undefined ? [] : [[name, pickDeclaredFields(fieldValue, declaredType)]]
     }),
   )
 }

@@ -14,8 +14,8 @@ export function createState<Value>(seed: () => Value): ResettableState<Value> {
 }
 
 interface Timer {
-  time: number
-  run: () => void
+  dueTime: number
+  callback: () => void
 }
 
 let clockOffset = 0
@@ -26,17 +26,17 @@ export const now = () => Date.now() + clockOffset
 function runDueTimers() {
   for (;;) {
     const nextTimer = timers[0]
-    if (!nextTimer || nextTimer.time > now()) return
+    if (!nextTimer || nextTimer.dueTime > now()) return
     timers.shift()
-    nextTimer.run()
+    nextTimer.callback()
   }
 }
 setInterval(runDueTimers, 100).unref()
 
-/** Calls `run` when the clock reaches `time`. Returns a function that cancels it. */
-export function schedule(time: number, run: () => void): () => void {
-  const timer = { time, run }
-  const index = timers.findIndex((otherTimer) => otherTimer.time > time)
+/** Calls `callback` when the clock reaches `dueTime`. Returns a function that cancels it. */
+export function schedule(dueTime: number, callback: () => void): () => void {
+  const timer = { dueTime, callback }
+  const index = timers.findIndex((otherTimer) => otherTimer.dueTime > dueTime)
   timers.splice(index < 0 ? timers.length : index, 0, timer)
   return () => {
     timers = timers.filter((otherTimer) => otherTimer !== timer)

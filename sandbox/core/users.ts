@@ -7,16 +7,21 @@ export interface User {
   /** SHA-1 hash, which the app sends instead of the password. */
   password: string
   nickname: string
+  /** Path on the sandbox, or URL of an uploaded image. */
   avatar: string
+  /** 0: unknown, 1: male, 2: female. */
   gender: number
   /** 0: phone number verified, 1: real name verified. */
   validateLevel: number
   /** Contact number, which may differ from the number used to sign in. */
   contactMobile?: string
   email?: string
+  /** Province, city and district. */
   region?: string
+  /** Street address. */
   detailsAddress?: string
   realName?: string
+  /** Number of the identity card. */
   idCard?: string
   bank?: BankCard
   /** Whether the user is a special guest (特邀嘉宾), who gets a discount. */
@@ -27,8 +32,11 @@ export interface User {
 
 export interface BankCard {
   bankName: string
+  /** Name of the branch. */
   openBankName: string
+  /** Card number. */
   bankNumber: string
+  /** Phone number registered with the bank. */
   bankUserMobile: string
 }
 

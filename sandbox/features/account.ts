@@ -174,6 +174,6 @@ defineControls({
     const user = requireUserByMobile(mobile)
     return { token: signIn(user), userInfo: toUserInfo(user, String(origin)) }
   },
-  /** Expires all sessions of a user: {mobile}. */
+  /** Expires all sessions of a user. Parameters: `{ mobile }`. */
   expireSessions: ({ mobile }) => signOutEverywhere(requireUserByMobile(mobile)),
 })

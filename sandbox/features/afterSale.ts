@@ -163,7 +163,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Replies to a refund application as the merchant: {orderId, status, remark}. */
+  /** Replies to a refund application as the merchant. Parameters: `{ orderId, status, remark }`. */
   answerRefund({ orderId, status, remark }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
     if (!order || !setRefundStatus(order, status as RefundStatus, remark as string | undefined))

@@ -7,7 +7,7 @@ test.each([
   ['proportional shares', [10, 20, 30], 30, [5, 10, 15]],
   ['a leftover share to the largest remainder', [1, 2, 4], 5, [1, 1, 3]],
   ['a leftover share to the earlier of equal applications', [1, 1, 1], 2, [1, 1, 0]],
-  ['nothing without applications', [], 5, []],
-])('allocates %s', (_, counts, shareCount, allocated) => {
+  ['nothing if there are no applications', [], 5, []],
+])('allocates the shares of a group buy: %s', (_, counts, shareCount, allocated) => {
   expect(allocateShares(counts, shareCount)).toEqual(allocated)
 })

@@ -339,7 +339,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sets the status of an application, as an expert would: {id, status, money, remark}. Without an id, the newest one. */
+  /** Sets the status of an application, as an expert would. Parameters: `{ id, status, money, remark }`. Without `id`, it changes the newest application. */
   setAppraisalStatus({ id, status, ...otherFields }) {
     const application = id
       ? applications.value.find((application) => application.id === Number(id))

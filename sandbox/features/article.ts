@@ -16,6 +16,7 @@ interface Article {
   /** Number of views. */
   count?: number
   title: string
+  /** Summary. */
   describe: string
   paragraphs: string[]
   /** Art key of the image. */

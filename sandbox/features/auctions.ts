@@ -30,7 +30,9 @@ export interface Auction {
   endTime: number
   /** In fen. */
   deposit: number
+  /** Ids of its products. */
   goodsIds: number[]
+  /** Number of views. */
   popularity: number
   /** Ids of users who want to be notified of the start and end. */
   followers: Set<number>
@@ -41,7 +43,7 @@ interface AuctionSeed {
   mall: Mall
   exhibitionIndex: number
   /** In milliseconds from now. */
-  times: [start: number, end: number]
+  startAndEndOffsets: [start: number, end: number]
   deposit: number
   /** The mall and art types from which its lots are created. */
   source: [mall: Artwork['mall'], ...ArtType[]]
@@ -56,7 +58,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 301,
     mall: main,
     exhibitionIndex: 1,
-    times: [-2 * HOUR, 3 * HOUR],
+    startAndEndOffsets: [-2 * HOUR, 3 * HOUR],
     deposit: 2000,
     source: ['ancient', 'porcelain'],
     filter: { name: /^[明清].*青花/ },
@@ -65,7 +67,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 304,
     mall: main,
     exhibitionIndex: 5,
-    times: [4 * MINUTE, 2 * HOUR],
+    startAndEndOffsets: [4 * MINUTE, 2 * HOUR],
     deposit: 3000,
     source: ['ancient', 'jade'],
   },
@@ -73,7 +75,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 305,
     mall: main,
     exhibitionIndex: 2,
-    times: [-2 * DAY, -DAY],
+    startAndEndOffsets: [-2 * DAY, -DAY],
     deposit: 2000,
     source: ['ancient', 'bronze'],
   },
@@ -81,7 +83,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 306,
     mall: main,
     exhibitionIndex: 6,
-    times: [-HOUR, 8 * HOUR],
+    startAndEndOffsets: [-HOUR, 8 * HOUR],
     deposit: 1000,
     source: ['ancient', 'porcelain', 'jade', 'calligraphy', 'bronze'],
     lotCount: 200,
@@ -91,7 +93,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 311,
     mall: main,
     exhibitionIndex: 4,
-    times: [-HOUR, 10 * HOUR],
+    startAndEndOffsets: [-HOUR, 10 * HOUR],
     deposit: 1000,
     source: ['main', 'calligraphy'],
     lotCount: 20,
@@ -100,7 +102,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 312,
     mall: main,
     exhibitionIndex: 9,
-    times: [-HOUR, 12 * HOUR],
+    startAndEndOffsets: [-HOUR, 12 * HOUR],
     deposit: 3000,
     source: ['ancient', 'furniture'],
   },
@@ -108,7 +110,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 302,
     mall: cultural,
     exhibitionIndex: 10,
-    times: [-HOUR, 5 * HOUR],
+    startAndEndOffsets: [-HOUR, 5 * HOUR],
     deposit: 500,
     source: ['cultural', 'print'],
   },
@@ -116,7 +118,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 307,
     mall: cultural,
     exhibitionIndex: 8,
-    times: [6 * MINUTE, DAY],
+    startAndEndOffsets: [6 * MINUTE, DAY],
     deposit: 0,
     source: ['cultural', 'toy'],
   },
@@ -124,7 +126,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 308,
     mall: cultural,
     exhibitionIndex: 11,
-    times: [-3 * DAY, -2 * DAY],
+    startAndEndOffsets: [-3 * DAY, -2 * DAY],
     deposit: 500,
     source: ['cultural', 'porcelain'],
     filter: { name: /^(天青|粉青|祭红|霁蓝|甜白|茶叶末)釉/ },
@@ -133,7 +135,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 303,
     mall: modern,
     exhibitionIndex: 3,
-    times: [-3 * HOUR, 30 * HOUR],
+    startAndEndOffsets: [-3 * HOUR, 30 * HOUR],
     deposit: 2000,
     source: ['modern', 'oil'],
   },
@@ -141,7 +143,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 309,
     mall: modern,
     exhibitionIndex: 0,
-    times: [9 * MINUTE, 6 * HOUR],
+    startAndEndOffsets: [9 * MINUTE, 6 * HOUR],
     deposit: 1000,
     source: ['modern', 'ink'],
   },
@@ -149,7 +151,7 @@ const auctionSeeds: AuctionSeed[] = [
     id: 310,
     mall: modern,
     exhibitionIndex: 7,
-    times: [-5 * DAY, -4 * DAY],
+    startAndEndOffsets: [-5 * DAY, -4 * DAY],
     deposit: 1000,
     source: ['modern', 'ink'],
     filter: { kinds: ['寒梅', '荷塘', '墨竹'] },
@@ -168,11 +170,11 @@ const artworksByAuction = new Map(
 export const allAuctions = createState(() => auctionSeeds.map((seed) => createAuction(seed)))
 
 function createAuction(
-  { id, mall, exhibitionIndex, times, deposit, source: [, artType] }: AuctionSeed,
+  { id, mall, exhibitionIndex, startAndEndOffsets, deposit, source: [, artType] }: AuctionSeed,
   artworks = artworksByAuction.get(id)!,
 ): Auction {
   const { title, subtitle } = exhibitionTitles[exhibitionIndex]
-  const [startTime, endTime] = times.map((time) => now() + time)
+  const [startTime, endTime] = startAndEndOffsets.map((time) => now() + time)
   const lots = artworks.map((artwork, index) => ({
     ...createAuctionLot(artwork, index, {
       startTime,
@@ -212,11 +214,11 @@ export function createFollowUpAuction({ exhibitionIndex }: Auction): Product[] {
   )
     return []
   const seed = auctionSeeds.find((auctionSeed) => auctionSeed.exhibitionIndex === exhibitionIndex)!
-  const { times, source, lotCount = DEFAULT_LOT_COUNT, filter } = seed
+  const { startAndEndOffsets, source, lotCount = DEFAULT_LOT_COUNT, filter } = seed
   const id = nextId()
   const [mall, ...artTypes] = source
   const followUp = createAuction(
-    { ...seed, id, times: [HOUR / 2, HOUR / 2 + times[1] - times[0]] },
+    { ...seed, id, startAndEndOffsets: [HOUR / 2, HOUR / 2 + startAndEndOffsets[1] - startAndEndOffsets[0]] },
     createArtworks(mall, artTypes, lotCount, id * 1000 + 1, filter),
   )
   allAuctions.value.push(followUp)
@@ -250,20 +252,20 @@ function toAuctionRow(auction: Auction, origin: string): AuctionSummary {
 }
 
 const defaultPage = '/pageCopy/pages/topicSence/topicSence'
-const pages: Record<Mall, string> = {
+const auctionPages: Record<Mall, string> = {
   [main]: defaultPage,
   [Mall.digital]: defaultPage,
   [cultural]: '/culCreation/pages/culCreationAuction/culCreationAuction',
   [modern]: defaultPage,
 }
 
-export const auctionPagePath = ({ id, mall }: Auction) => `${pages[mall]}?id=${id}`
+export const auctionPagePath = ({ id, mall }: Auction) => `${auctionPages[mall]}?id=${id}`
 
 /** Fields that the replies for open and for sold lots have in common. */
 function toSharedFields(auction: Auction, origin: string, userId = 0) {
   const scanCode = auction.mall === cultural ? `${auction.id}-${userId}-1` : `${auction.id}-${userId}`
   return {
-    shareUserImage: pageQrCodeUrl(origin, pages[auction.mall], { scene: scanCode }),
+    shareUserImage: pageQrCodeUrl(origin, auctionPages[auction.mall], { scene: scanCode }),
     isCollect: auction.followers.has(userId),
   }
 }

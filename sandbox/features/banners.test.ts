@@ -6,7 +6,7 @@ import './lots'
 import { createBanner } from './banners'
 import { auctionById } from './auctions'
 
-it.each(bannerTitles.map(({ title }) => title))('banner "%s" links to an existing page', (title) => {
+it.each(bannerTitles.map(({ title }) => title))('links to an existing page from the banner: %s', (title) => {
   expect(Object.keys(routes)).toContain(createBanner(title).buildLink.split('?')[0])
 })
 

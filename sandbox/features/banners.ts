@@ -113,8 +113,8 @@ const mainAuctionTitles: BannerTitle[] = ['青白之间', '石之美者', '四�
 
 /** Picks two auctions of the main mall, always the same ones for a slot. */
 function pickTwoAuctions(position: string) {
-  const sum = [...position].reduce((total, character) => total + character.codePointAt(0)!, 0)
-  return [0, 2].map((offset) => mainAuctionTitles[(sum + offset) % mainAuctionTitles.length])
+  const codePointSum = [...position].reduce((total, character) => total + character.codePointAt(0)!, 0)
+  return [0, 2].map((offset) => mainAuctionTitles[(codePointSum + offset) % mainAuctionTitles.length])
 }
 
 export function bannersOf(position: string, platform: string): Banner[] {

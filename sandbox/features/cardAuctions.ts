@@ -346,7 +346,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the times of a card auction: {id, startsIn, endsIn}, in milliseconds from now. */
+  /** Changes the times of a card auction. Parameters: `{ id, startsIn, endsIn }`, in milliseconds from now. */
   updateCardAuction({ id, startsIn, endsIn }) {
     const auction = findAuction(id)
     if (!auction) throw new Error(`unknown auction ${id}`)
@@ -356,8 +356,8 @@ defineControls({
     if (auction.terms.endTime <= now()) closeBidding(auction)
   },
   /**
-   * Places the lowest possible bid, and pays the deposit if necessary: {id, mobile}. Without a mobile number, the bid
-   * comes from a simulated collector.
+   * Places the lowest possible bid, and pays the deposit if necessary. Parameters: `{ id, mobile }`. Without a mobile
+   * number, the bid comes from a simulated collector.
    */
   placeCardBid({ id, mobile }) {
     const auction = findAuction(id)

@@ -77,6 +77,7 @@ interface Purchase {
   /** In fen. */
   amount: number
   isPaid: boolean
+  /** Delivers the cards. Returns false if they are no longer available. */
   settle: () => boolean | void
 }
 
@@ -107,10 +108,10 @@ definePayable('boxRecordId', (id, user) => {
 })
 
 /** Backs of the next revealed cards, set by tests instead of random ones. */
-const nextBacks = createState((): CardBack[] => [])
+const scriptedBacks = createState((): CardBack[] => [])
 
 function revealCard(card: Card): CardBack {
-  card.back = nextBacks.value.shift() ?? cardBacks[randomInt(cardBacks.length)]
+  card.back = scriptedBacks.value.shift() ?? cardBacks[randomInt(cardBacks.length)]
   return card.back
 }
 
@@ -183,12 +184,12 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The cards of a user: {mobile}. Returns the revealed backs as a string and the number of unrevealed cards. */
+  /** The cards of a user. Parameters: `{ mobile }`. Returns the revealed backs as a string and the number of unrevealed cards. */
   getCards({ mobile }) {
     const ownCards = cardsOf(users.value.find((user) => user.mobile === mobile)!.id)
     const revealedBacks = ownCards.flatMap(({ back }) => back ?? []).sort()
     return { open: revealedBacks.join(''), closed: ownCards.length - revealedBacks.length }
   },
-  /** Sets the backs of the next revealed cards: {backs: "abc"}. */
-  setNextCards: ({ backs }) => void (nextBacks.value = [...String(backs)] as CardBack[]),
+  /** Sets the backs of the next revealed cards. Parameters: `{ backs }`, such as "abc". */
+  setNextCards: ({ backs }) => void (scriptedBacks.value = [...String(backs)] as CardBack[]),
 })

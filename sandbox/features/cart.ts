@@ -19,6 +19,7 @@ interface Line {
   productId: number
   /** Quantity; 0 if the product is sold out. */
   number: number
+  /** Whether the line is selected for checkout. */
   checked: boolean
 }
 
@@ -137,6 +138,7 @@ export function groupBySeller(
   return [...groups].map(([id, lines]) => [sellerOf(lines[0].product)?.name ?? '', id, lines])
 }
 
+/** Whether the server returns the cart as one list instead of groups by seller. */
 const hasFlatReply = createState(() => false)
 
 /** The reply with the whole cart. Reduces quantities that exceed the stock. */
@@ -237,7 +239,7 @@ defineEndpoints({
 defineControls({
   /** Makes the server return the cart as one list instead of groups by seller. */
   sendFlatCart: () => void (hasFlatReply.value = true),
-  /** Changes whether shipping is free for a product: {goodsId, free}. */
+  /** Changes whether shipping is free for a product. Parameters: `{ goodsId, free }`. */
   setFreeShipping: ({ goodsId, free }) =>
     void freeShippingOverrides.value.set(Number(goodsId), Boolean(free)),
 })

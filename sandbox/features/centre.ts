@@ -7,8 +7,10 @@ import { currentActivity } from './invitations'
 import { ordersInTab } from './myOrders'
 import { resaleBalance } from './resaleBalance'
 
+/** A product that a user has viewed. */
 export interface Footprint {
   id: number
+  /** Id of the viewed product. */
   goodsId: number
   addTime: number
 }

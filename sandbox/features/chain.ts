@@ -32,7 +32,7 @@ interface ProvenanceEvent {
 /** Shows only the first and last character of a name, to protect the privacy of buyers. */
 const maskName = (name: string) => `${name[0]}**${name.at(-1)}`
 
-const collectors = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
+const collectorNames = ['澄怀斋', '半亩塘', '秋水山馆', '石上泉', '蓝田暖玉', '松下问']
 const pickById = <Item>(items: Item[], id: number) => items[id % items.length]
 
 const formatPrice = ({ saleType }: Product, price: number) =>
@@ -72,7 +72,7 @@ function saleEventsOf(product: Product): ProvenanceEvent[] {
       {
         time,
         event: '平台成交',
-        holder: maskName(pickById(collectors, id)),
+        holder: maskName(pickById(collectorNames, id)),
         price: formatPrice(product, price),
       },
     ]
@@ -101,7 +101,7 @@ export function provenanceOf(product: Product): ProvenanceEvent[] {
     { time: consignmentTime, event: '委托平台销售', holder: brand.name },
     artist
       ? { time: registrationTime, event: '作者登记', holder: artist.name }
-      : { time: registrationTime, event: '旧藏登记', holder: pickById(collectors, id + 1) },
+      : { time: registrationTime, event: '旧藏登记', holder: pickById(collectorNames, id + 1) },
   ]
 }
 
@@ -124,9 +124,9 @@ function findCustodyPlace(product: Product): CustodyPlace | undefined {
     ? latestSale.takeMethod !== DeliveryMethod.custody
     : saleEventsOf(product).length > 0 || product.id % 4 === 0
   if (isWithOwner) return undefined
-  const shelf = `${'ABCD'[product.id % 4]} 区 ${(product.id % 36) + 1} 号柜`
+  const lockerName = `${'ABCD'[product.id % 4]} 区 ${(product.id % 36) + 1} 号柜`
   return {
-    addr: `上海恒温恒湿藏品库 ${shelf}`,
+    addr: `上海恒温恒湿藏品库 ${lockerName}`,
     whImg: product.id % 5 ? `locker-${product.artwork.artKey}` : null,
   }
 }
@@ -179,9 +179,9 @@ defineEndpoints({
   'chain/trust/:id'({ pathParams: [id], origin }): ChainTrustInfo | null {
     const product = findOnChain(id)
     if (!product) return null
-    const custody = findCustodyPlace(product)
-    if (!custody) return { continueSave: false, addr: '此藏品由持有人自行保管，未委托平台托管。' }
-    const { addr, whImg } = custody
+    const custodyPlace = findCustodyPlace(product)
+    if (!custodyPlace) return { continueSave: false, addr: '此藏品由持有人自行保管，未委托平台托管。' }
+    const { addr, whImg } = custodyPlace
     return {
       continueSave: true,
       addr: { data: { data: [{ addr, whImg: whImg && artUrl(origin, whImg) }] } },

@@ -18,14 +18,18 @@ type ProductTest = (product: ListingFields) => boolean
 export interface Channel {
   id: number
   name: string
+  /** Channels with higher numbers come first. */
   order: number
   mall: Mall
+  /** Id of the parent channel. */
   parent?: number
   /** Art key of the icon. */
   icon: string
   /** 1 if the subchannels are the tabs of the modern-art mall's home page. */
   attributes: number
+  /** Whether the channel lists a product. */
   includes: ProductTest
+  /** Subchannels. */
   child: Channel[]
   /** Can be requested by its id, but is not in the list of channels. */
   isUnlisted?: boolean
@@ -41,13 +45,14 @@ const isMadeOf =
 const isLimitedTime: ProductTest = (product) => isFixedPrice(product) && product.offShelvesTime !== null
 
 /** Artworks shown in the round channel icons of each mall, in order. */
-const icons: Record<Mall, string[]> = {
+const iconArtKeys: Record<Mall, string[]> = {
   [Mall.main]: ['ink-0', 'porcelain-0', 'jade-0', 'bronze-4', 'calligraphy-2'],
   [Mall.digital]: ['oil-2'],
   [Mall.cultural]: ['toy-0', 'porcelain-10', 'toy-2', 'print-1', 'jade-9'],
   [Mall.modern]: ['oil-4', 'oil-0', 'print-5', 'print-2', 'sculpture-3', 'oil-2', 'sculpture-0'],
 }
-const iconOf = (mall: Mall, index: number) => `category-${icons[mall][index % icons[mall].length]}`
+const iconOf = (mall: Mall, index: number) =>
+  `category-${iconArtKeys[mall][index % iconArtKeys[mall].length]}`
 
 type SubchannelSeed = [name: string, includes: ProductTest, id?: number]
 

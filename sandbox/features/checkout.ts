@@ -32,10 +32,15 @@ interface CheckoutInput {
 interface Offer {
   lines: PurchaseLine[]
   couponIds: number[]
+  /** Price of all products, before discounts. */
   goodsPrice: number
+  /** Total discount. */
   discountPrice: number
+  /** Price after discounts. */
   orderPrice: number
+  /** Amount to be paid online: the full price or a deposit. */
   actualPrice: number
+  /** Whether only a deposit is paid online, because the order is expensive. */
   isEarnestMoneyOrder: boolean
 }
 

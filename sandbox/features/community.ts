@@ -34,7 +34,7 @@ interface Entry {
   isAwaitingModeration?: boolean
 }
 
-const collectors: Person[] = Object.entries(communityPosts.portraitNumbers).map(
+const demoCollectors: Person[] = Object.entries(communityPosts.portraitNumbers).map(
   ([nickname, portraitNumber], index) => ({
     id: 901 + index,
     nickname,
@@ -43,9 +43,9 @@ const collectors: Person[] = Object.entries(communityPosts.portraitNumbers).map(
 )
 
 const findPerson = (id: unknown): Person | undefined =>
-  userById(Number(id)) ?? collectors.find((person) => person.id === Number(id))
+  userById(Number(id)) ?? demoCollectors.find((person) => person.id === Number(id))
 const findPersonId = (name: string) =>
-  [...users.value, ...collectors].find(({ nickname }) => nickname === name)!.id
+  [...users.value, ...demoCollectors].find(({ nickname }) => nickname === name)!.id
 
 const FIRST_POST = 501
 const FIRST_LECTURE = 601
@@ -266,12 +266,12 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Turns moderation on or off: {on}. Turning it off shows all hidden entries. */
+  /** Turns moderation on or off. Parameters: `{ on }`. Turning it off shows all hidden entries. */
   setModeration({ on }) {
     isModerationOn.value = Boolean(on)
     if (!on) for (const entry of entries.value) entry.isAwaitingModeration = false
   },
-  /** Adds comments by simulated collectors: {type, parentId, count}. */
+  /** Adds comments by simulated collectors. Parameters: `{ type, parentId, count }`. */
   addComments({ type, parentId, count }) {
     const texts = communityPosts.messages.map(([, , text]) => text)
     for (let index = 0; index < Number(count); index++)
@@ -279,7 +279,7 @@ defineControls({
         ...emptyFields,
         type: type as CommunityType,
         parentId: Number(parentId),
-        userId: collectors[index % collectors.length].id,
+        userId: demoCollectors[index % demoCollectors.length].id,
         content: `${index + 1}. ${texts[index % texts.length]}`,
       })
   },

@@ -168,7 +168,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sells a consigned work to the second demo user: {id}. */
+  /** Sells a consigned work to the second demo user. Parameters: `{ id }`. */
   buyConsignment: ({ id }) =>
     completeSale(
       consignments.value.find((consignment) => consignment.id === Number(id))!,

@@ -131,7 +131,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the price of a coupon offer: {id, price}, in yuan. */
+  /** Changes the price of a coupon offer. Parameters: `{ id, price }`. The price is in yuan. */
   setCouponPrice: ({ id, price }) =>
     void (offers.value.find((offer) => offer.id === Number(id))!.price = toFen(Number(price))),
   /** All coupon purchases, including unpaid ones. */

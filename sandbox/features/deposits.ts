@@ -91,7 +91,7 @@ export function settleDeposits() {
 }
 
 defineControls({
-  /** Amount and status of each deposit of a user, newest first: {mobile}. */
+  /** Amount and status of each deposit of a user, newest first. Parameters: `{ mobile }`. */
   listDeposits: ({ mobile }) =>
     deposits.value
       .filter(({ userId }) => userId === users.value.find((user) => user.mobile === mobile)?.id)

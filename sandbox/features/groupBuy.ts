@@ -53,7 +53,7 @@ function returnUnusedPoints({ userId, pointsPrice, count, sharesWon = 0 }: Appli
 }
 
 /**
- * All applications, newest first. The first demo user has one with a result and one without. Simulated users have
+ * All applications, newest first. The first demo user has one application with a result and one without. Simulated users have
  * applied for 45 shares of each running group buy.
  */
 const applications = createState(() => {
@@ -73,7 +73,7 @@ const applications = createState(() => {
   return applications
 })
 
-/** Ends a group buy: allocates the shares, returns the points for the others, and notifies the applicants. */
+/** Ends a group buy: allocates the shares, returns the points for shares that users did not get, and notifies them. */
 function allocateAndNotify({ id, name, groupBuy }: GroupBuyProduct) {
   const pendingApplications = applications.value
     .filter(({ goodsId, sharesWon }) => goodsId === id && sharesWon === undefined)
@@ -136,6 +136,7 @@ function toGroupBuyRow(
   }
 }
 
+/** Error code of all rejected group buy applications. */
 const REJECTED = 403
 
 defineEndpoints({
@@ -157,7 +158,10 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes a group buy: {id, startsIn, endsIn}, in milliseconds from now, {shares}, the total number, {name}. */
+  /**
+   * Changes a group buy. Parameters: `{ id, startsIn, endsIn, shares, name }`. The times are in milliseconds from now,
+   * and `shares` is the total number of shares.
+   */
   updateGroupBuy({ id, startsIn, endsIn, shares, name }) {
     const product = findProduct(id)
     if (!isGroupBuy(product)) throw new Error(`unknown group buy ${id}`)

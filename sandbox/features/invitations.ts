@@ -55,8 +55,8 @@ function toActivityRow(origin: string): InviteActivity {
 }
 
 /**
- * The last visit with an invitation code. A user who registers within 30 minutes counts as invited, because the
- * platform recognizes the phone.
+ * The last visit with an invitation code. A user who registers within the next 30 minutes counts as invited. The real
+ * platform recognizes the phone; the sandbox assumes that there is only one.
  */
 const lastVisit = createState(() => ({ inviterId: 0, activityId: 0, expiresAt: 0 }))
 const recordVisit = (visit: { inviterId?: number; activityId?: number }) =>
@@ -135,17 +135,20 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the campaign: {startsIn, endsIn}, in milliseconds from now, and the limits {maxInvitees, maxPerDay}. */
+  /**
+   * Changes the campaign. Parameters: `{ startsIn, endsIn, maxInvitees, maxPerDay }`. The times are in milliseconds from
+   * now.
+   */
   updateInviteActivity({ startsIn, endsIn, ...limits }) {
     if (startsIn !== undefined) activity.value.start = now() + Number(startsIn)
     if (endsIn !== undefined) activity.value.end = now() + Number(endsIn)
     Object.assign(activity.value, limits)
   },
-  /** Gives a user the discount for special guests: {mobile}. */
+  /** Gives a user the discount for special guests. Parameters: `{ mobile }`. */
   makeSpecialGuest({ mobile }) {
     users.value.find((user) => user.mobile === mobile)!.couponUser = true
   },
-  /** Records that a user was invited by another one: {mobile, inviteeMobile, activityId}. */
+  /** Records that a user was invited by another one. Parameters: `{ mobile, inviteeMobile, activityId }`. */
   addReferral({ mobile, inviteeMobile, activityId }) {
     const user = users.value.find((user) => user.mobile === mobile)!
     const inviteeUser = users.value.find((user) => user.mobile === inviteeMobile)!

@@ -35,7 +35,9 @@ export interface LiveRoom {
   id: number
   category: number
   name: string
+  /** Name of the person who presents the stream. */
   host: string
+  /** Name of the brand that runs the room. */
   brand: string
   /** Art key of the cover image. */
   cover: string
@@ -50,6 +52,7 @@ export interface LiveRoom {
 
 /** Returns the time of a future stream: half past `hour`, in `days` days. */
 const futureShowTime = (days: number, hour: number) => new Date(now()).setHours(hour, 30, 0, 0) + days * DAY
+/** Returns the time of a past stream: about `hours` ago, on the hour or half past. */
 const pastShowTime = (hours: number) => Math.floor(now() / HALF_HOUR) * HALF_HOUR - hours * HOUR
 
 type RoomSeed = [
@@ -109,8 +112,8 @@ export function roomStatus({ status, startTime }: LiveRoom) {
   return now() < startTime + SHOW_DURATION ? LiveStatus.live : LiveStatus.replay
 }
 
-/** Order of the rooms in lists: running ones first, then future ones, then past ones. */
 const { live, paused, upcoming, replay, expired } = LiveStatus
+/** Order of the rooms in lists: running ones first, then future ones, then past ones. */
 const statusOrder: number[] = [live, paused, upcoming, replay, expired]
 const sortPositionOf = (room: LiveRoom) => statusOrder.indexOf(roomStatus(room))
 

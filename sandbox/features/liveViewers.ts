@@ -93,7 +93,10 @@ setInterval(() => {
 }, TICK_MS).unref()
 
 defineControls({
-  /** Sets how often simulated viewers are active: {rate}, in messages per second. Without it, the default pace. */
+  /**
+   * Sets how often simulated viewers are active. Parameters: `{ rate }`, in messages per second. Without `rate`, viewers
+   * send a message every few seconds.
+   */
   setViewerActivity: ({ rate }) =>
     void (viewerActivity.value = { rate: rate === undefined ? undefined : Number(rate) }),
 })

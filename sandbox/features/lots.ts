@@ -264,7 +264,10 @@ function rescheduleEnd(product: LotProduct) {
 }
 
 defineControls({
-  /** Changes a lot: {id, startsIn, endsIn}, in milliseconds from now, {deposit}, in yuan, {bids}, a number to add. */
+  /**
+   * Changes a lot. Parameters: `{ id, startsIn, endsIn, deposit, bids }`. The times are in milliseconds from now, the
+   * deposit is in yuan, and `bids` is the number of bids to add.
+   */
   updateLot({ id, startsIn, endsIn, deposit, bids = 0 }) {
     const product = requireLot(id)
     const { lot } = product
@@ -275,7 +278,10 @@ defineControls({
       lot.bids.unshift({ id: nextId(), userId: 900, userName: '松下问', price: minimumBid(lot), time: now() })
     rescheduleEnd(product)
   },
-  /** Changes the times of an auction and its lots: {id, startsIn, endsIn}, in milliseconds from now. */
+  /**
+   * Changes the times of an auction and its lots. Parameters: `{ id, startsIn, endsIn }`. The times are in milliseconds
+   * from now.
+   */
   updateAuction({ id, startsIn, endsIn }) {
     const auction = auctionById(id)
     if (!auction) throw new Error(`unknown auction ${id}`)
@@ -287,7 +293,7 @@ defineControls({
       rescheduleEnd(product)
     }
   },
-  /** Places the lowest possible bid of a user: {id, mobile}. */
+  /** Places the lowest possible bid of a user. Parameters: `{ id, mobile }`. */
   placeBid({ id, mobile }) {
     const product = requireLot(id)
     const user = users.value.find((user) => user.mobile === mobile)

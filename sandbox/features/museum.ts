@@ -68,6 +68,7 @@ const halls = createState(() => [
 
 interface Ownership {
   userId: number
+  /** Id of the hall. */
   roomId: number
   /** Name given to the hall by its owner. */
   custName?: string
@@ -185,7 +186,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes the price of a hall: {id, price}, in yuan. */
+  /** Changes the price of a hall. Parameters: `{ id, price }`. The price is in yuan. */
   setRoomPrice: ({ id, price }) => void (hallById(id)!.price = toFen(Number(price))),
   /** All purchases of halls, including unpaid ones. */
   listRoomPurchases: () => purchases.value,

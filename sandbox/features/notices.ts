@@ -133,7 +133,7 @@ defineEndpoints({
     const ownNotices = noticesOf(user.id, Number(input.type))
     const { rows } = paginate(ownNotices, { ...input, size: input.pageSize })
     const reply = rows.map((notice) => toNoticeRow(notice, origin))
-    // the app shows only the first page of shipment notices, so the others would stay unread forever
+    // The app loads only the first page of shipment notices. The notices on other pages would stay unread forever.
     const readNotices = Number(input.type) === NoticeType.logistics ? ownNotices : rows
     for (const notice of readNotices) notice.isRead = true
     return reply
@@ -141,7 +141,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Sends a notice to a user: {mobile, type, title, message, link}. */
+  /** Sends a notice to a user. Parameters: `{ mobile, type, title, message, link }`. */
   sendNotice({ mobile, type, ...content }) {
     const user = users.value.find((user) => user.mobile === mobile)
     if (!user) throw new Error(`unknown user ${mobile}`)

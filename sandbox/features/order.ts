@@ -141,7 +141,8 @@ const payableFinders = new Map<string, PayableFinder>()
 const fieldsWithPaidErrorCode = ['orderId', 'couponOrderId']
 
 /** Registers something that users can pay for. `order/prepay` recognizes it by the name of its id field. */
-export const definePayable = (field: string, find: PayableFinder) => void payableFinders.set(field, find)
+export const definePayable = (idField: string, findPayable: PayableFinder) =>
+  void payableFinders.set(idField, findPayable)
 
 definePayable('orderId', (id, user) => {
   const matchingOrders = orders.value.filter(
@@ -186,7 +187,7 @@ const startTime = createState(now)
 defineControls({
   /** Orders placed since the last reset, newest first. */
   listOrders: () => orders.value.filter(({ addTime }) => addTime >= startTime.value),
-  /** Takes the merchant's next step with an order: {orderId}. */
+  /** Takes the merchant's next step with an order. Parameters: `{ orderId }`. */
   advanceOrder({ orderId }) {
     const order = orders.value.find(({ id }) => id === Number(orderId))
     if (!order) throw new Error(`unknown order ${orderId}`)

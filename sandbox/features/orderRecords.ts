@@ -10,14 +10,18 @@ export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
 export interface OrderLine {
   id: number
+  /** Id of the product. */
   goodsId: number
   /** Id of the variant. */
   productId: number
   name: string
 
   artKey: string
+  /** The chosen values, such as a size and a frame. */
   specifications: string[]
+  /** Unit price. */
   price: number
+  /** Quantity. */
   number: number
   freeShipping: boolean
   brandId: number
@@ -27,25 +31,32 @@ export interface OrderLine {
 /** Amounts are in fen, or in points if the order was paid with points. */
 export interface Order {
   id: number
+  /** Order number that the buyer sees. */
   orderSn: string
   userId: number
   /** Common id of the orders from a checkout with several sellers, which are paid together. */
   checkoutId?: number
   status: OrderStatus
   orderType: OrderType
+  /** The mall. */
   tradingType: Mall
   /** Empty if the platform itself is the seller. */
   brandName: string
   lines: OrderLine[]
   /** The address at the time of the order. */
   address?: AddressRow
+  /** The buyer's note to the seller. */
   message: string
   couponIds: number[]
+  /** Price of all products, before discounts. */
   goodsPrice: number
+  /** Total discount. */
   discountPrice: number
+  /** Price after discounts. */
   orderPrice: number
   /** Amount to be paid online: the full price or the deposit. */
   actualPrice: number
+  /** Whether only a deposit is paid online, because the order is expensive. */
   isEarnestMoneyOrder: boolean
   /** The payments received so far. */
   receivedAmounts: number[]

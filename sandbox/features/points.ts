@@ -9,6 +9,7 @@ import { detailExtensions } from './productDetails'
 import { createOrder, paidOrCancelledListeners, OrderStatus, OrderType, markPaid, type Order } from './order'
 import { recordPoints, pointsBalance } from './pointsLedger'
 
+/** Error code of all rejected exchanges of points. */
 const REJECTED = 740
 
 /** Expensive products cost some money in addition to the points. */

@@ -14,6 +14,7 @@ import { createState, HOUR, now } from '../core/state'
 import { artUrl, toAuthor, products, findProduct, toProductSummary, toYuan, type Product } from './products'
 
 export interface Favorite {
+  /** Id of the product. */
   valueId: number
   addTime: number
 }
@@ -132,7 +133,11 @@ defineEndpoints({
 })
 
 defineControls({
-  /** Changes a product: {id, sellsIn, leavesIn}, in milliseconds from now, {level, price, stock, serial}, price in fen. */
+  /**
+   * Changes a product. Parameters: `{ id, sellsIn, leavesIn, level, price, stock, serial }`. `sellsIn` and `leavesIn` are
+   * the start and end of the sale in milliseconds from now. `level` is the identity verification that buyers need. The
+   * price is in fen.
+   */
   updateProduct({ id, sellsIn, leavesIn, level, price, stock, serial }) {
     const product = findProduct(id)
     if (!product) throw new Error(`unknown product ${id}`)

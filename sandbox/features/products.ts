@@ -279,8 +279,8 @@ function addDemoBids(products: Product[]) {
 
 function createProducts(): Product[] {
   const start = now()
-  const counts: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
-  const products = artworks.map((artwork) => createProduct(artwork, counts[artwork.mall]++, start))
+  const indexByMall: Record<Artwork['mall'], number> = { main: 0, ancient: 0, cultural: 0, modern: 0 }
+  const products = artworks.map((artwork) => createProduct(artwork, indexByMall[artwork.mall]++, start))
   addDemoBids(products)
   scheduleGroupBuys(products, start)
   const uniqueArtworks = artworks.filter(({ mall }) => mall !== 'cultural')
@@ -426,7 +426,7 @@ export const categoryIdsFrom = (id: unknown) =>
   new Set((categoryById(id) ? withDescendants(categoryById(id)!) : []).map((category) => category.id))
 
 defineControls({
-  /** Adds many products to a channel and its first subchannel, for benchmarks: {channelId, rows, saleType}. */
+  /** Adds many products to a channel and its first subchannel, for benchmarks. Parameters: `{ channelId, rows, saleType }`. */
   addProducts({ channelId, rows = 2000, saleType = SaleType.fixed }) {
     const channel = channelById(channelId)
     if (!channel) throw new Error(`unknown channel ${channelId}`)

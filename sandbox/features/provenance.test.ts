@@ -108,7 +108,7 @@ test('appraised items and museum exhibits show no artworks that are for sale', a
   expect([...appraisedKeys, ...museumKeys].filter((key) => key && keysForSale.has(key))).toEqual([])
 })
 
-test('texts attribute artworks to the right artist', () => {
+test('texts that mention an artwork name its artist', () => {
   const artistByTitle = new Map(
     displayedArtworks.flatMap(({ title, artist }): [string, string][] => (artist ? [[title, artist]] : [])),
   )
@@ -133,7 +133,7 @@ test('texts attribute artworks to the right artist', () => {
   expect(wrongMentions.map(([title]) => title)).toEqual([])
 })
 
-test('a digital copy costs 0.05 to 5 % of the price of the artwork', () => {
+test('a digital copy costs between 0.05 % and 5 % of the price of the artwork', () => {
   const copyPrices = [
     ...products.value
       .filter(({ mall }) => mall === Mall.digital)

@@ -99,7 +99,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The resale balance of a user and its entries, newest first: {mobile}. */
+  /** The resale balance of a user and its entries, newest first. Parameters: `{ mobile }`. */
   getResaleBalance({ mobile }) {
     const { id } = users.value.find((user) => user.mobile === mobile)!
     return { balance: toYuan(resaleBalance(id)), rows: entriesOf(id).map(toBalanceRow) }

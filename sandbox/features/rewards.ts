@@ -1,6 +1,6 @@
 import { RefundStatus } from '@/domain/afterSale/records'
 import { RewardType, WithdrawalStatus, type RewardInfo, type RewardRow } from '@/domain/referral/records'
-import { afterTax } from '@/domain/referral/tax'
+import { calculateAmountAfterTax } from '@/domain/referral/tax'
 import { REJECTED, defineControls, paginate, reject, defineEndpoints, requireUser } from '../core/endpoints'
 import { hasPayoutDetails, userById, users, type User } from '../core/users'
 import { DAY, createState, HOUR, nextId, now, formatServerTime } from '../core/state'
@@ -239,7 +239,12 @@ defineEndpoints({
       status: WithdrawalStatus.processing,
     })
     const [entry] = ledger.value
-    const withdrawal = { id: entry.id, balanceName: '奖励', amount: money, amountAfterTax: afterTax(money) }
+    const withdrawal = {
+      id: entry.id,
+      balanceName: '奖励',
+      amount: money,
+      amountAfterTax: calculateAmountAfterTax(money),
+    }
     transferToBank(user, { ...withdrawal, link: '/vip/pages/vipLevel/vipLevel' }, (isPaid) => {
       entry.status = isPaid ? WithdrawalStatus.paid : WithdrawalStatus.failed
     })
@@ -247,7 +252,7 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The reward balance of a user and its entries, newest first: {mobile}. */
+  /** The reward balance of a user and its entries, newest first. Parameters: `{ mobile }`. */
   getRewards({ mobile }) {
     const user = users.value.find((user) => user.mobile === mobile)!
     return { balance: toYuan(balanceOf(user.id)), rows: entriesOf(user.id).map(toRewardRow) }

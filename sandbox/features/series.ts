@@ -94,19 +94,20 @@ createState(() => {
   const lakeCopy = buyCopy(SECOND_USER, 70102, 33)
   buyCopy(SECOND_USER, 70103, 33)
   createConsignment(lakeCopy, toFen(66.5), daysAgo(2))
-  const offers: [userId: number, workId: number, yuan: number, days: number][] = [
+  const demoOffers: [userId: number, workId: number, yuan: number, days: number][] = [
     [SHISHANG, 70401, 72, 8],
     [QIUSHUI, 70502, 69.9, 4],
     [LANTIAN, 70105, 58, 1.2],
     [SONGXIA, 70202, 45, 0.6],
     [BANMU, 70103, 59.9, 0.2],
   ]
-  for (const [userId, workId, price, days] of offers)
+  for (const [userId, workId, price, days] of demoOffers)
     createConsignment(buyCopy(userId, workId, 30), toFen(price), daysAgo(days))
   consignments.value.sort((a, b) => b.time - a.time)
   return undefined
 })
 
+/** Error code for an unknown series or artwork. */
 const NOT_FOUND = 402
 
 const toSeriesFields = (series: Series, origin: string): SeriesFacts => ({
@@ -312,7 +313,10 @@ defineControls({
   /** All copies of series works with their owners. */
   listSeriesCopies: () =>
     copies.value.map(({ id, work, ownerId, state }) => ({ id, workId: work.id, ownerId, state })),
-  /** Changes a series: {id, startsIn}, in milliseconds from now, {left}, available copies of each work, {price}, in yuan. */
+  /**
+   * Changes a series. Parameters: `{ id, startsIn, left, price }`. `startsIn` is in milliseconds from now, `left` is the
+   * number of available copies of each work, and `price` is in yuan.
+   */
   updateSeries({ id, startsIn, left, price }) {
     const series = seriesById(id)
     if (!series) throw new Error(`unknown series ${id}`)

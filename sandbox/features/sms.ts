@@ -25,6 +25,6 @@ defineEndpoints({
 })
 
 defineControls({
-  /** The latest code sent to a number: {mobile}. */
+  /** The latest code sent to a number. Parameters: `{ mobile }`. */
   lastSms: ({ mobile }) => ({ code: codes.value.get(String(mobile))?.code }),
 })

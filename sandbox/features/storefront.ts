@@ -35,9 +35,10 @@ function parseRange(text: string): [number, number] {
   return [numbers[0] ?? 0, numbers[1] ?? numbers[0] ?? Infinity]
 }
 
-const isInRange = (value: number, [low, high]: [number, number]) => value >= low && value <= high
+const isInRange = (value: number, [minimum, maximum]: [number, number]) =>
+  value >= minimum && value <= maximum
 
-const themes: [theme: string, hint: RegExp][] = [
+const themePatterns: [theme: string, namePattern: RegExp][] = [
   ['人物', /不倒翁|拥抱|对话/],
   ['卡通', /手办/],
   ['动物', /鹤|猫|锦鲤|兔|虎|蝉/],
@@ -45,7 +46,8 @@ const themes: [theme: string, hint: RegExp][] = [
   ['静物', /瓶|杯|碗|盘|炉|筒|罐|水果|叶/],
 ]
 
-const themeOf = ({ name }: Artwork) => themes.find(([, hint]) => hint.test(name))?.[0] ?? '其他'
+const themeOf = ({ name }: Artwork) =>
+  themePatterns.find(([, namePattern]) => namePattern.test(name))?.[0] ?? '其他'
 
 const longestSide = ({ size }: Artwork) => Math.max(...(size.match(/\d+/g)?.map(Number) ?? [0]))
 

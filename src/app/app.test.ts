@@ -5,7 +5,7 @@ import { pageMethods } from './pageMixin'
 import { routes, type RouteRecord } from './routes'
 import { startPrizeSmsCountdown } from './smsCountdown'
 
-test('routes contain every page with its options', () => {
+test('routes contain all 272 pages with their options', () => {
   const records = Object.values<RouteRecord>(routes)
   const count = (option: keyof RouteRecord) => records.filter((record) => record[option]).length
   expect(records).toHaveLength(272)

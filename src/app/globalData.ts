@@ -17,9 +17,9 @@ export const globalData = shallowReactive({
   language: 'zh',
   chatGroupId: settings.chat.group,
   statusBarHeight: 0,
-  /** Height of the navigation bar that pages draw themselves, including the status bar. */
+  /** Height in px of the navigation bar that pages draw themselves, including the status bar. */
   navBarHeight: 44,
-  /** Distance of the title row from the top of that bar, and its height, in px. */
+  /** Distance of the title row from the top of the page's own navigation bar, in px. */
   titleRowTop: 0,
   titleRowHeight: 44,
   windowHeight: 0,
@@ -29,6 +29,7 @@ export const globalData = shallowReactive({
   /** Same value as `platform`. */
   padd: '',
   platform: '',
+  /** Model name of the phone. */
   model: '',
   /**
    * Seconds until another SMS code can be requested: `countdown` for claiming prizes, `countdown2` for appraisals. Both

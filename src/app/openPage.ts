@@ -32,12 +32,12 @@ export function decodeQuery(query: Record<string, unknown>) {
   }
 }
 
-let openedPages = 0
+let openedPageCount = 0
 
 /** Returns a function that checks whether a page was opened since this call, even if it isn't on screen yet. */
 export function watchPageOpening(): () => boolean {
-  const countBefore = openedPages
-  return () => openedPages > countBefore
+  const countBefore = openedPageCount
+  return () => openedPageCount > countBefore
 }
 
 type NavigationMode = 'push' | 'replace' | 'relaunch'
@@ -50,7 +50,7 @@ function navigate(url: string, mode: NavigationMode, onOpened?: () => void) {
     success: onOpened,
     fail: (reason: { errMsg: string }) => console.warn('page not opened:', reason.errMsg),
   }
-  openedPages++
+  openedPageCount++
   if (mode === 'push') uni.navigateTo(options)
   else if (mode === 'replace') uni.redirectTo(options)
   else uni.reLaunch(options)

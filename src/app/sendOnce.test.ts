@@ -22,7 +22,7 @@ afterEach(() => void vi.useRealTimers())
 interface Purchase {
   item: string
   message: number
-  /** How many orders the server has created for it. */
+  /** How many orders the server has created for this purchase. */
   orderCount: number
   /** The final outcome as reported to the user. */
   reportedOutcome?: 'ordered' | 'not ordered'
@@ -49,7 +49,7 @@ async function simulate(seed: number): Promise<string[]> {
   const errors: string[] = []
   const purchases: Purchase[] = []
   const rows: OrderRow[] = []
-  let currentStart = 0
+  let currentStartIndex = 0
   let closeApp = () => {}
   let appClosed = new Promise<void>((resolve) => (closeApp = resolve))
 
@@ -72,16 +72,19 @@ async function simulate(seed: number): Promise<string[]> {
   }
   async function sendOrder(purchase: Purchase): Promise<ApiReply<number>> {
     const isRequestLost = happens(0.1)
-    const outcome = random()
+    const randomOutcome = random()
     async function processOrder(): Promise<ApiReply<number>> {
       await pause(happens(0.2) ? 29_900 : randomDelay(29_000))
       if (isRequestLost) return neverSettles
-      const id = outcome < 0.75 ? addRow(purchase.item, purchase) : 0
+      const id = randomOutcome < 0.75 ? addRow(purchase.item, purchase) : 0
       if (id) purchase.orderCount++
       await pause(randomDelay(20_000))
       // 502: the server reports an overload, before or after creating the order
       // 700: the order is rejected, or the network has sent the request twice and only the second one was rejected
-      return { errno: outcome < 0.6 ? 0 : outcome > 0.65 && outcome < 0.85 ? 502 : 700, data: id }
+      return {
+        errno: randomOutcome < 0.6 ? 0 : randomOutcome > 0.65 && randomOutcome < 0.85 ? 502 : 700,
+        data: id,
+      }
     }
     // the connection may break while the server continues; sometimes a gateway then replies with an error
     const hasGatewayReply = happens(0.3)
@@ -93,14 +96,14 @@ async function simulate(seed: number): Promise<string[]> {
 
   /** Resolves with the reply, or with undefined if the app was closed before. */
   async function tapBuy(purchase: Purchase) {
-    const appStart = currentStart
+    const startIndex = currentStartIndex
     /** A closed app neither sends requests nor receives replies. */
     async function whileAppIsOpen<Reply>(send: () => Promise<Reply>): Promise<Reply> {
-      const reply = appStart === currentStart ? send() : neverSettles
+      const reply = startIndex === currentStartIndex ? send() : neverSettles
       await reply.catch(() => undefined)
-      return appStart === currentStart ? reply : neverSettles
+      return startIndex === currentStartIndex ? reply : neverSettles
     }
-    const order = appStarts[appStart].addOnce({
+    const order = appStarts[startIndex].addOnce({
       kind: 'order',
       async send() {
         const reply = await whileAppIsOpen(() => sendOrder(purchase))
@@ -126,14 +129,14 @@ async function simulate(seed: number): Promise<string[]> {
   async function buy(purchase: Purchase) {
     activePurchases.add(purchase)
     while (!purchase.reportedOutcome) {
-      const reportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
+      const purchasesReportedBefore = purchases.filter(({ reportedOutcome }) => reportedOutcome === 'ordered')
       const reply = await tapBuy(purchase)
       if (!reply) break
-      // the app may first report an equal purchase from before a restart; the next tap is then for this one
+      // after a restart, the app may first report the result of an equal earlier purchase, so the user taps again
       const reportedPurchase = rows.find(({ id }) => id === reply.data)?.purchase ?? purchase
       if (reply.errno === 0 && reportedPurchase !== purchase)
         errors.push('reported the result of another purchase')
-      if (reportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
+      if (purchasesReportedBefore.includes(reportedPurchase)) errors.push('reported the same order twice')
       purchase.isFoundInList = reply.errno === 0 && 'found' in reply
       if (reply.errno === 0 || reply.errno === ALREADY_SUBMITTED) reportedPurchase.reportedOutcome = 'ordered'
       else if (happens(0.5)) reportedPurchase.reportedOutcome = 'not ordered'
@@ -145,7 +148,7 @@ async function simulate(seed: number): Promise<string[]> {
     }
     activePurchases.delete(purchase)
   }
-  /** Buys one thing after the other, and doesn't wait for slow ones. After a restart, some are tried again. */
+  /** Buys several items without waiting for slow replies. After a restart, the user tries some purchases again. */
   async function simulateUser() {
     for (let message = 0; message < 8; message++) {
       await pause(randomDelay(100_000))
@@ -158,7 +161,7 @@ async function simulate(seed: number): Promise<string[]> {
           : { item: happens(0.5) ? 'vase' : 'bowl', message, orderCount: 0 }
       if (purchase !== unfinished) purchases.push(purchase)
       await Promise.race([buy(purchase), pause(20_000)])
-      // the user orders the same item on another device, after all requests of this one have ended
+      // the user orders the same item on another device, after all requests of this device have ended
       if (!activePurchases.size && happens(0.3)) await pause(100_000).then(() => addRow(purchase.item))
     }
   }
@@ -166,9 +169,9 @@ async function simulate(seed: number): Promise<string[]> {
     while (rows.length < 12) await pause(randomDelay(100_000)).then(() => addRow('something else'))
   }
   async function simulateRestarts() {
-    while (currentStart < 2) {
+    while (currentStartIndex < 2) {
       await pause(random() * 300_000)
-      currentStart++
+      currentStartIndex++
       closeApp()
       appClosed = new Promise((resolve) => (closeApp = resolve))
     }
@@ -178,15 +181,13 @@ async function simulate(seed: number): Promise<string[]> {
   await vi.runAllTimersAsync()
   for (const { item, orderCount, reportedOutcome, hasReply, isFoundInList } of purchases) {
     if (reportedOutcome ? orderCount !== Number(reportedOutcome === 'ordered') : orderCount > 1)
-      errors.push(
-        `${item}: reportedPurchase as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`,
-      )
+      errors.push(`${item}: reported as ${reportedOutcome ?? 'unfinished'}, but ordered ${orderCount} times`)
     if (hasReply && isFoundInList) errors.push(`${item}: searched for the order although there was a reply`)
   }
   return errors
 }
 
-test('addOnce creates one record and reports the true outcome despite lost replies and restarts', async () => {
+test('addOnce reports the true outcome despite lost replies and restarts', async () => {
   for (let seed = 1; seed <= Number(process.env.RUNS ?? 1000); seed++)
     expect({ seed, errors: await simulate(seed) }).toEqual({ seed, errors: [] })
 })

@@ -57,7 +57,8 @@ export async function awaitOutcome<Data, Found>(
       (found) => found ?? null,
       (reason) => void (rejection = reason),
     )
-    // even after a rejection: the network may have sent the request twice, and only the second one was rejected
+    // a result counts even after a rejection: the network may have sent the request twice, so that only the second one
+    // was rejected
     if (found) return { errno: 0, data: undefined, found }
     if (isDefinitiveReply(reply) && (found === null || rejection?.errno)) return reply
     if (rejection?.isSignedOut) throw rejection
@@ -96,13 +97,13 @@ interface CreateOptions<Payload, CreatedRow extends Row, Data, Key> {
   /** A new row is taken for the result of the request if both keys are equal. */
   requestKey: (payload: Payload) => Key
   rowKey: (row: CreatedRow) => Key
-  /** There must not be two equal rows: if an earlier request has created one, that counts as success. */
+  /** Two equal rows are not allowed. If an earlier request has already created the row, that counts as success. */
   isUnique?: boolean
-  /** For rows that stay hidden until they are moderated: asks whether to send again although the first may exist. */
+  /** For rows that are hidden until they are moderated: asks whether to send again although a row may already exist. */
   confirmResend?: () => Promise<boolean>
   /**
-   * A rejected request certainly created nothing. Otherwise the network may have sent it twice, and only the second
-   * one was rejected.
+   * A rejection proves that nothing was created. By default, the rows are searched even after a rejection, because the
+   * network may have sent the request twice, so that only the second one was rejected.
    */
   isRejectionFinal?: boolean
 }
@@ -141,7 +142,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
   type Reply = ApiReply<Data | CreatedRow['id']> & { found?: CreatedRow }
 
   const reportEarlierResult = <Result extends ApiReply>(result: Result): Result =>
-    isUnique ? result : { ...result, ...alreadySubmitted() }
+    isUnique ? result : { ...result, ...createAlreadySubmittedReply() }
 
   async function create(storageKey: string, payload: Payload): Promise<Outcome<Data, CreatedRow>> {
     const key = JSON.stringify(requestKey(payload))
@@ -154,14 +155,18 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
           !existingIds.includes(id) && toMs(addTime) < sentAt + PROCESSING_TIMEOUT_MS + 60_000,
       )
 
-    const earlier = pendingRequests.get(storageKey)
-    if (earlier) {
-      const remaining = earlier.sentAt + PROCESSING_TIMEOUT_MS - serverNow()
-      const timeout = Math.min(Math.max(0, remaining), PROCESSING_TIMEOUT_MS)
-      const outcome = await awaitOutcome<Data, CreatedRow>(Promise.reject(), () => findCreated(earlier), {
-        timeout,
-      }).catch(ignoreNoEffect)
-      if (!outcome && confirmResend && !(await confirmResend())) return maybeSubmitted()
+    const earlierRequest = pendingRequests.get(storageKey)
+    if (earlierRequest) {
+      const remainingMs = earlierRequest.sentAt + PROCESSING_TIMEOUT_MS - serverNow()
+      const timeout = Math.min(Math.max(0, remainingMs), PROCESSING_TIMEOUT_MS)
+      const outcome = await awaitOutcome<Data, CreatedRow>(
+        Promise.reject(),
+        () => findCreated(earlierRequest),
+        {
+          timeout,
+        },
+      ).catch(ignoreNoEffect)
+      if (!outcome && confirmResend && !(await confirmResend())) return createMaybeSubmittedReply()
       pendingRequests.delete(storageKey)
       if (outcome) return reportEarlierResult(outcome)
     }
@@ -170,7 +175,7 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const outcome = await awaitOutcome(send(payload), () => findCreated(pending), {
       isRejectionFinal: isRejectionFinal,
     }).catch(ignoreNoEffect)
-    if (!outcome && confirmResend) return maybeSubmitted()
+    if (!outcome && confirmResend) return createMaybeSubmittedReply()
     pendingRequests.delete(storageKey)
     return outcome ?? Promise.reject(NO_EFFECT)
   }
@@ -179,9 +184,9 @@ export function addOnce<Payload, CreatedRow extends Row, Data, Key extends reado
     const storageKey = JSON.stringify([session.user.userId, kind, requestKey(payload)])
     const inFlightKey = session.token + storageKey
     const payloadText = JSON.stringify(payload)
-    for (let earlier; (earlier = requestsInFlight.get(inFlightKey));) {
-      const outcome = earlier.outcome as Promise<Reply>
-      if (earlier.payload === payloadText) return outcome
+    for (let earlierRequest; (earlierRequest = requestsInFlight.get(inFlightKey));) {
+      const outcome = earlierRequest.outcome as Promise<Reply>
+      if (earlierRequest.payload === payloadText) return outcome
       const result = await outcome.catch(() => undefined)
       if (result?.errno === 0 || result?.errno === ALREADY_SUBMITTED) return reportEarlierResult(result)
     }
@@ -209,7 +214,7 @@ function toReply(reason: unknown): Outcome<never, never> {
   return { errno: isSignedOut ? errno : NOT_SENT, errmsg, data: undefined }
 }
 
-const maybeSubmitted = () => ({
+const createMaybeSubmittedReply = () => ({
   errno: MAYBE_SUBMITTED,
   errmsg: localized(
     '网络异常，内容可能已提交，筛选后可见',
@@ -218,7 +223,7 @@ const maybeSubmitted = () => ({
   data: undefined,
 })
 
-const alreadySubmitted = () => ({
+const createAlreadySubmittedReply = () => ({
   errno: ALREADY_SUBMITTED,
   errmsg: localized(
     '您之前的提交已成功，如需再次提交请重试',

@@ -29,7 +29,7 @@ function forCurrentUser() {
   }
 }
 
-/** Passes the reply on, and informs the user if it is slow. For changes that are made without submitting a form. */
+/** Resolves with the reply, and informs the user if it is slow. For changes that are made without a form. */
 export async function withSlowNotice<Result>(reply: Promise<Result>): Promise<Result> {
   const ifSameUser = forCurrentUser()
   const stopNotice = notifyIfSlow(() => ifSameUser(showSlowNotice))

@@ -116,7 +116,7 @@ test('keeps a single connection that delivers each message once after 100 discon
   stopListening.forEach((stop) => stop())
 })
 
-test('never has two open connections, whatever the order of sign-ins, pauses and disconnects', () => {
+test('never has two open connections after any order of sign-ins, pauses and disconnects', () => {
   const actions = [
     () => connectSocket('token'),
     () => onAppHide(),
@@ -169,7 +169,7 @@ test('increases the delay between reconnection attempts', () => {
   ])
 })
 
-test('connects as soon as the network is back, after a single offline dialog', () => {
+test('connects as soon as the network is back', () => {
   networkType = 'none'
   connectSocket('token')
   vi.advanceTimersByTime(60_000)

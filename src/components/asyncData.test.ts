@@ -81,7 +81,7 @@ test('shows a slow request as failed, but accepts its late reply', async () => {
   expect([record.data, record.state]).toEqual(['late', 'idle'])
 })
 
-test('accepts the first reply to either request after retrying a slow one', async () => {
+test('after retrying a slow request, accepts whichever reply arrives first', async () => {
   vi.useFakeTimers()
   const { record, replies } = createRecord()
   record.reload()

@@ -42,7 +42,7 @@ describe('parseHtml', () => {
     'data:text/html,<script>x</script>',
     'data:image/svg+xml;base64,PHN2Zz4=',
     'file:///etc/hosts',
-  ])('removes the URL %s', (url) => {
+  ])('removes the unsafe URL %s', (url) => {
     const nodes = parseHtml(`<img src="${url}"><a href="${url}">a</a><video src="${url}"></video>`)
     expect(collectImageUrls(nodes)).toEqual([])
     expect(toRichBlocks(nodes)).toEqual([{ kind: 'text', nodes: [expect.anything(), expect.anything()] }])
@@ -60,7 +60,7 @@ describe('parseHtml', () => {
       'border:1px solid rgba(0, 0, 0, .5);background:#fff',
       'border:1px solid rgba(0, 0, 0, .5);background-color:#fff',
     ],
-  ])('reduces the style "%s" to "%s"', (style, expected) => {
+  ])('keeps only the safe properties of the style "%s": "%s"', (style, expected) => {
     expect(parseHtml(`<span style="${style}">a</span>`)).toMatchObject([
       { attrs: expected ? { style: expected } : {} },
     ])
@@ -97,7 +97,7 @@ describe('parseHtml', () => {
   }, 20_000)
 })
 
-test('toRichBlocks separates media from text, but keeps pictures that share a line with text', () => {
+test('toRichBlocks separates media from text, except for pictures within a line of text', () => {
   const nodes = parseHtml(
     `<p>一</p><p style="text-align:center"><a href="https://x.cn/"><img src="/1.jpg" width="50%"></a><br></p>
     <p>二<img src="/2.jpg">三<br><img src="/3.jpg"></p><table><tr><td><img src="/4.jpg"></td></tr></table>

@@ -1,6 +1,6 @@
 import type { Poster } from '@/platform/canvas'
 
-/** Positions of the QR code and of the white disc behind it. */
+/** Positions of the QR code (its top left corner) and of the white disc behind it (its center). */
 interface CodePlacement {
   disc: { x: number; y: number; radius: number }
   code: { x: number; y: number; size: number }
@@ -14,15 +14,15 @@ interface PosterLayout {
 }
 
 const createPlacement = (
-  x: number,
-  y: number,
+  discX: number,
+  discY: number,
   radius: number,
-  left: number,
-  top: number,
+  codeX: number,
+  codeY: number,
   size: number,
 ): CodePlacement => ({
-  disc: { x, y, radius },
-  code: { x: left, y: top, size },
+  disc: { x: discX, y: discY, radius },
+  code: { x: codeX, y: codeY, size },
 })
 
 export const smallPoster: PosterLayout = {

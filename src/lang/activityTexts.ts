@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** The user's own activity: auctions joined, favorites, viewed products and invitations. */
+/** Texts about the user's own activity: auctions joined, favorites, viewed products and invitations. */
 export const activityTexts = createTextGroup({
   placeBid: ['去出价', 'Place a bid'],
   noJoinedAuctions: ['你还没有参与任何拍卖', 'You have not joined any auctions yet'],

@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Home page, main mall, live streams, cart, search and account page. */
+/** Texts of the home page, main mall, live streams, cart, search and account page. */
 export const commonTexts = createTextGroup({
   appName: ['Velmora', 'Velmora'],
   ancientArtwork: ['文化艺术藏品', 'Cultural art'],

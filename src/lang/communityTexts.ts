@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Collector community, articles, events and blockchain provenance. */
+/** Texts of the collector community, articles, events and blockchain provenance. */
 export const communityTexts = createTextGroup({
   provenanceCases: ['已溯源藏品案例', 'traceable products'],
   viewProvenance: ['查看溯源', 'View provenance'],

@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Artists and product filters of the cultural and creative art mall. */
+/** Texts about artists and product filters of the cultural and creative art mall. */
 export const culturalMallTexts = createTextGroup({
   following: ['我的关注', 'Following'],
   suggestedFollows: ['推荐关注', 'Suggested'],

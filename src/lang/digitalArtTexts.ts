@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Digital collectibles, series, collector cards and the museum. */
+/** Texts about digital collectibles, series, collector cards and the museum. */
 export const digitalArtTexts = createTextGroup({
   myCollection: ['我的收藏', 'My collection'],
   museumExhibitions: ['博物馆展示', 'Exhibitions'],

@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Themed malls (ancient, modern, cultural and creative art) and all auctions. */
+/** Texts of the themed malls (ancient, modern, cultural and creative art) and all auctions. */
 export const mallTexts = createTextGroup({
   appName: ['Velmora', 'Velmora'],
   industryNews: ['行业新闻', 'Industry news'],

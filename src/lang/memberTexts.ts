@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Member zone, member charter, service rules and notices. */
+/** Texts of the member zone, the member charter, service rules and notices. */
 export const memberTexts = createTextGroup({
   memberCharter: ['《会员章程》', '"Member Charter"'],
   memberHealth: ['会员医养健康', 'Health and wellness'],

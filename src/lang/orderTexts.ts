@@ -3,7 +3,7 @@ import { createTextGroup } from './textGroup'
 
 const { operator } = settings
 
-/** Checkout, orders, payments and refunds. */
+/** Texts about checkout, orders, payments and refunds. */
 export const orderTexts = createTextGroup({
   unpaid: ['待付款', 'To pay'],
   toShip: ['待发货', 'To ship'],

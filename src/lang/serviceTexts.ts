@@ -3,7 +3,7 @@ import { createTextGroup } from './textGroup'
 
 const { operator } = settings
 
-/** Appraisals, points shop and feedback. */
+/** Texts about appraisals, the points shop and feedback. */
 export const serviceTexts = createTextGroup({
   redeemProducts: ['积分畅享好物兑换', 'Redeem points for great products'],
   redeemPoints: ['积分兑换', 'Redeem points'],

@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Account settings: addresses, contact details, identity verification and bank card. */
+/** Texts of the account settings: addresses, contact details, identity verification and bank card. */
 export const settingsTexts = createTextGroup({
   edit: ['编辑', 'Edit'],
   delete: ['删除', 'Delete'],

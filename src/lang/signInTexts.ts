@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Sign-in and password reset. */
+/** Texts of the sign-in and password reset pages. */
 export const signInTexts = createTextGroup({
   password: ['密码', 'Password'],
   enterPhone: ['请输入手机号', 'Please enter your phone number'],

@@ -1,6 +1,6 @@
 import { createTextGroup } from './textGroup'
 
-/** Coupons, deposits, points and rewards. */
+/** Texts about coupons, deposits, points and rewards. */
 export const walletTexts = createTextGroup({
   coupon: ['优惠券', 'Coupons'],
   couponUnit: ['张', 'coupons'],

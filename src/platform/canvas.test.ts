@@ -13,8 +13,8 @@ test.each([
 })
 
 /** A canvas mock that only draws rectangles, into an array of pixels. */
-function createCanvas(side: number) {
-  const pixels = new Uint8ClampedArray(side * side * 4)
+function createCanvas(sideLength: number) {
+  const pixels = new Uint8ClampedArray(sideLength * sideLength * 4)
   let gray = 0
   let scale = 1
   const context = {
@@ -23,7 +23,11 @@ function createCanvas(side: number) {
     fillRect(...area: number[]) {
       const [left, top, width, height] = area.map((length) => length * scale)
       for (let y = Math.round(top); y < Math.round(top + height); y++)
-        pixels.fill(gray, (y * side + Math.round(left)) * 4, (y * side + Math.round(left + width)) * 4)
+        pixels.fill(
+          gray,
+          (y * sideLength + Math.round(left)) * 4,
+          (y * sideLength + Math.round(left + width)) * 4,
+        )
     },
     draw: (_: boolean, done: () => void) => done(),
     save: () => undefined,

@@ -103,16 +103,22 @@ function drawClipped(context: Context, shape: Shape | undefined, draw: () => voi
 function drawQrCode(context: Context, text: string, left: number, top: number, size: number) {
   const { data } = encode(text, { ecc: 'L', border: 2 })
   // rounded to whole pixels of the image file, since edges between two pixels would be gray
-  const edge = (cells: number) => Math.round((cells * size * RESOLUTION) / data.length) / RESOLUTION
+  const toEdgeOffset = (cellCount: number) =>
+    Math.round((cellCount * size * RESOLUTION) / data.length) / RESOLUTION
   context.setFillStyle('#fff')
   context.fillRect(left, top, size, size)
   context.setFillStyle('#000')
   data.forEach((row, y) => {
     for (let x = 0; x < row.length; x++) {
-      const start = x
+      const runStart = x
       while (row[x]) x++
-      if (x > start)
-        context.fillRect(left + edge(start), top + edge(y), edge(x) - edge(start), edge(y + 1) - edge(y))
+      if (x > runStart)
+        context.fillRect(
+          left + toEdgeOffset(runStart),
+          top + toEdgeOffset(y),
+          toEdgeOffset(x) - toEdgeOffset(runStart),
+          toEdgeOffset(y + 1) - toEdgeOffset(y),
+        )
     }
   })
 }

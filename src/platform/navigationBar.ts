@@ -25,7 +25,7 @@ export function retitleRoutes(titles: Record<string, string | undefined>) {
     oldTitles[path] = meta.navigationBar.titleText
     meta.navigationBar.titleText = titles[path]
   }
-  /** The first page has already read its old title. It may not be on screen yet, so this waits for it. */
+  /** Changes the title of the first page, which has already read its old one. Waits until the page exists. */
   function retitleCurrentPage() {
     const page = getCurrentPage()
     if (!page) return afterNextFrame(retitleCurrentPage)

@@ -3,7 +3,9 @@ import { isBrowser } from './host'
 
 export type Provider = 'wxpay' | 'alipay'
 
+/** Sent by the payment page when the user closes it. */
 interface CashierMessage {
+  /** Id of the payment that the page has handled. */
   cashier?: string
   outcome?: 'paid' | 'failed' | 'cancelled'
 }

@@ -29,7 +29,7 @@ test('returns files other than JPEG unchanged', async () => {
 test('removes data after the end of the image, whatever the image size', async () => {
   for (const length of [0, 1, CHUNK_BYTES - 1, CHUNK_BYTES, CHUNK_BYTES + 1, 2 * CHUNK_BYTES - 1]) {
     // 0xff00 is not a marker, even if it spans two chunks
-    const pixels = new Uint8Array(length).fill(0xff).map((byte, at) => ((length - at) % 2 ? 0 : byte))
+    const pixels = new Uint8Array(length).fill(0xff).map((byte, index) => ((length - index) % 2 ? 0 : byte))
     const image = new Uint8Array([0xff, 0xd8, 0xff, 0xda, 0, 2, ...pixels, 0xff, 0xd9])
     const stripped = await stripPhotoMetadata(new Blob([image, 'location']))
     expect(Buffer.compare(Buffer.from(await stripped.arrayBuffer()), image)).toBe(0)

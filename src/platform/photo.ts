@@ -17,7 +17,7 @@ const readBytes = async (photo: Blob, start: number, end: number) =>
   new DataView(await photo.slice(start, end).arrayBuffer())
 
 /** Reads the orientation of the photo from a metadata segment. Undefined if the segment contains none. */
-function orientationIn(view: DataView): number | undefined {
+function readOrientation(view: DataView): number | undefined {
   if (view.byteLength < 18 || view.getUint32(4) !== EXIF_HEADER) return undefined
   const start = 10
   const isLittleEndian = view.getUint16(start) === 0x4949
@@ -45,7 +45,7 @@ const createOrientationSegment = (orientation: number) =>
  * Finds the end of the pixel data that begins at `start`: the next marker, which is 0xff and another byte. Inside the
  * pixel data, 0xff is followed by 0 or by 0xd0 to 0xd7.
  */
-async function endOfPixels(photo: Blob, start: number): Promise<number> {
+async function findEndOfPixels(photo: Blob, start: number): Promise<number> {
   for (let chunkStart = start; chunkStart < photo.size; chunkStart += CHUNK_BYTES) {
     // reads one more byte, because a marker may begin with the last byte of the chunk
     const { buffer } = await readBytes(photo, chunkStart, chunkStart + CHUNK_BYTES + 1)
@@ -75,11 +75,11 @@ export async function stripPhotoMetadata(photo: Blob): Promise<Blob> {
       const marker = header.getUint16(0)
       if (marker === END_OF_IMAGE) break
       let end = offset + 2 + header.getUint16(2)
-      if (marker === PIXEL_DATA) end = await endOfPixels(photo, end)
+      if (marker === PIXEL_DATA) end = await findEndOfPixels(photo, end)
       const isMetadata =
         marker === COMMENT ||
         (marker > 0xffe0 && marker <= 0xffef && marker !== COLOR_PROFILE && marker !== ADOBE_COLORS)
-      const orientation = isMetadata ? orientationIn(await readBytes(photo, offset, end)) : undefined
+      const orientation = isMetadata ? readOrientation(await readBytes(photo, offset, end)) : undefined
       if (!isMetadata) keptParts.push(photo.slice(offset, end))
       else if (orientation) keptParts.push(createOrientationSegment(orientation))
       offset = end

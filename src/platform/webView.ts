@@ -8,6 +8,6 @@ declare const plus: { webview: { getLaunchWebview(): NativeView | null } } | und
 /** Lets the user zoom pages. Only needed on phones. */
 export function allowZoom() {
   if (typeof plus === 'undefined') return
-  // null after the first page was closed
+  // the launch page is null once it was closed
   plus.webview.getLaunchWebview()?.children()[0]?.setStyle({ scalable: true })
 }

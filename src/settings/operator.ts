@@ -6,7 +6,7 @@ export const operator = {
   company: { zh: '上海维墨拉艺术科技有限公司', en: 'Shanghai Velmora Art Technology Co., Ltd.' },
   bank: { zh: '澜岸银行', en: 'Lanan' },
   branch: { zh: '上海临江支行', en: 'Shanghai Linjiang Branch' },
-  /** Shown and copied after the text `Spd`, which contains the bank's name. */
+  /** Account number for bank transfers, without the name of the bank. */
   bankAccount: '9800000000012345',
   servicePhone: '021-01234567',
   appraisalCentre: {

@@ -31,7 +31,7 @@ test.each([
   ],
   ['removes the year from a date', withoutYear('2021-08-01 10:00:00'), '08-01 10:00:00'],
   ['returns a missing date unchanged', withoutYear(undefined), undefined],
-  ['replaces an empty user name', maskName(''), 'no-name'],
+  ['shows "no-name" for an empty user name', maskName(''), 'no-name'],
   ['shows a user name of three characters completely', maskName('青瓦居'), '青瓦居'],
   ['hides the middle of a long user name', maskName('听松观云客'), '听**客'],
   ['hides the middle of a phone number', maskMiddle('13800000001', 3, 4), '138****0001'],

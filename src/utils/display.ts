@@ -1,6 +1,6 @@
 import { toServerDate, toMs } from './time'
 
-type Text = string | null | undefined
+type OptionalText = string | null | undefined
 
 const countUnits = ['', '万', '亿', '万亿']
 
@@ -28,13 +28,13 @@ export function couponConditionText({
 }
 
 /** Removes the year from a date. Currently unused. */
-export const withoutYear = <Date extends Text>(date: Date) => (date ? date.slice(5) : date)
+export const withoutYear = <Date extends OptionalText>(date: Date) => (date ? date.slice(5) : date)
 
 /** Removes the trailing colon from a label that is not shown next to its value. */
 export const withoutColon = (label: string) => label.replace(/[：:]\s*$/, '')
 
 /** Partly hides a user's name from other users. */
-export function maskName(name: Text): string {
+export function maskName(name: OptionalText): string {
   if (!name) return 'no-name'
   return name.length < 4 ? name : `${name[0]}**${name[name.length - 1]}`
 }
@@ -42,7 +42,7 @@ export function maskName(name: Text): string {
 /**
  * Hides the middle of a number. `head` and `tail` are the visible digits: 3 and 4 for phones, 6 and 4 for bank cards.
  */
-export const maskMiddle = (text: Text, head: number, tail: number) =>
+export const maskMiddle = (text: OptionalText, head: number, tail: number) =>
   text ? `${text.slice(0, head)}****${text.slice(-tail)}` : ''
 
 export const formatAuctionTime = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm:ss')

@@ -66,6 +66,6 @@ test.each([
   [199.9, 169.915, '29.985'],
   [100, 20, '80'],
   ['199.90', 0.9, '199.0'],
-])('formats a price of %s reduced by %s as %s', (price, reduction, text) =>
+])('formatReducedPrice(%s, %s) is %s', (price, reduction, text) =>
   expect(formatReducedPrice(price, reduction)).toBe(text),
 )

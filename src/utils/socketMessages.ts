@@ -6,12 +6,14 @@ export const SocketMessageType = {
   newBid: 1,
   bidList: 2,
   heartbeat: 3,
+  /** The user enters or leaves the page of a lot. */
   enter: 5,
   leave: 6,
   notice7: 7,
   notice8: 8,
   outbid: 9,
   notice10: 10,
+  /** Confirms that the user has seen the notice about being outbid. */
   outbidSeen: 12,
 } as const
 

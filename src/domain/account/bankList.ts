@@ -1,9 +1,10 @@
-/** Debit, credit, semi-credit and prepaid cards. */
+/** DC: debit card, CC: credit card, SCC: semi-credit card, PC: prepaid card. */
 type CardType = 'DC' | 'CC' | 'SCC' | 'PC'
 
 export interface Bank {
   bankName: string
   bankCode: string
+  /** Regular expressions that match the numbers of this bank's cards. */
   patterns: { reg: string; cardType: CardType }[]
 }
 

@@ -15,4 +15,6 @@ test.each([
     undefined,
     undefined,
   ],
-])('%s', (_, user, level, needed, step) => expect(findMissingStep(user, level, needed)).toBe(step))
+])('%s', (_, user, userLevel, neededLevel, missingStep) =>
+  expect(findMissingStep(user, userLevel, neededLevel)).toBe(missingStep),
+)

@@ -9,6 +9,7 @@ import { errorMessageOf, request, trackEvent, type ApiReply } from '@/utils/requ
 import { session, type UserInfo } from '@/utils/session'
 import { bindPhonePage, signInPages } from './signInPages'
 
+/** Identity verification level of a user, or the one that a product requires. */
 type Level = number | null | undefined
 
 /** The step that the user must complete before buying. Users with a foreign phone number need no identity check. */
@@ -30,7 +31,7 @@ export function findMissingStep(
  */
 export function useBuyGate() {
   let user: UserInfo | undefined
-  let level: Level
+  let verificationLevel: Level
   /** The latest reply to the request for the user's verification level, including rejections. */
   let reply: ApiReply<{ validateLevel?: Level }> | undefined
   let pendingReload: Promise<void> | undefined
@@ -38,7 +39,7 @@ export function useBuyGate() {
   async function load() {
     reply = await request(apiTable.UserIndex).catch(() => undefined)
     if (reply?.errno !== 0) return
-    level = reply.data.validateLevel
+    verificationLevel = reply.data.validateLevel
     user = session.user
   }
   const reloadUser = () => (pendingReload = load().finally(() => (pendingReload = undefined)))
@@ -51,11 +52,11 @@ export function useBuyGate() {
   const gate = shallowReactive({
     isPhoneDialogOpen: false,
     isIdentityDialogOpen: false,
-    /** The user has tapped a buy button, and the app is still loading their phone number and verification level. */
+    /** True after a tap on a buy button, until the phone number and verification level of the user have loaded. */
     isChecking: false,
     async ensureVerified(neededLevel: Level): Promise<boolean> {
       if (gate.isChecking) return false
-      // the user has tapped before their data has loaded
+      // the user has tapped the buy button before their data has loaded, so wait for it
       if (!user && session.isSignedIn) {
         gate.isChecking = true
         reply = undefined
@@ -66,7 +67,7 @@ export function useBuyGate() {
           return false
         }
       }
-      const step = findMissingStep(session.isSignedIn ? user : undefined, level, neededLevel)
+      const step = findMissingStep(session.isSignedIn ? user : undefined, verificationLevel, neededLevel)
       if (step === 'signIn') openPage(signInPages.main.signIn)
       gate.isPhoneDialogOpen = step === 'phone'
       gate.isIdentityDialogOpen = step === 'realName'

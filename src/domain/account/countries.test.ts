@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
 import { countries, groupByLetter } from './countries'
 
-const country = (name: string, pinyin: string) => ({ short: '', name, en: '', tel: '1', pinyin })
+const createCountry = (name: string, pinyin: string) => ({ short: '', name, en: '', tel: '1', pinyin })
 
 it('puts countries without an initial letter into the last group', () => {
   const groups = groupByLetter([
-    country('B2', 'bx'),
-    country('digit', '9a'),
-    country('A', 'Ab'),
-    country('B1', 'Ba'),
-    country('none', ''),
+    createCountry('B2', 'bx'),
+    createCountry('digit', '9a'),
+    createCountry('A', 'Ab'),
+    createCountry('B1', 'Ba'),
+    createCountry('none', ''),
   ])
   expect(groups.slice(1).map(({ letter, countries }) => [letter, countries.map(({ name }) => name)])).toEqual(
     [

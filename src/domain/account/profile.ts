@@ -12,10 +12,11 @@ interface ProfileFields {
 }
 
 /** The names that the profile fields have in the stored user. The server uses other names in requests. */
-const storedNames = { avatar: 'avatarUrl', gender: 'gender', nickname: 'nickName' } as const satisfies Record<
-  keyof ProfileFields,
-  keyof UserInfo
->
+const storedFieldNames = {
+  avatar: 'avatarUrl',
+  gender: 'gender',
+  nickname: 'nickName',
+} as const satisfies Record<keyof ProfileFields, keyof UserInfo>
 
 /** Changes one field of the signed-in user, first on the server and then in the stored user. */
 export async function updateProfile<Name extends keyof ProfileFields>(
@@ -23,14 +24,15 @@ export async function updateProfile<Name extends keyof ProfileFields>(
   value: ProfileFields[Name],
 ): Promise<ApiReply> {
   const reply = await request(apiTable.UserUpdate, { id: session.user.userId, [name]: value }, 'POST')
-  if (reply.errno === 0) session.updateUser({ [storedNames[name]]: value })
+  if (reply.errno === 0) session.updateUser({ [storedFieldNames[name]]: value })
   return reply
 }
 
 export interface AccountDetails {
-  /** The user has entered contact details, real name and bank card. */
+  /** Whether the user has entered their contact details, real name and bank card. */
   isSetInfo?: boolean
   realName?: string
+  /** Number of the identity card. */
   idCard?: string
 }
 
@@ -69,19 +71,26 @@ export async function bindMobile(mobile: string, code: string): Promise<ApiReply
 
 export interface UserDetails {
   mobile?: string
-  /** The text "null" if the user has no email address. */
+  /** Email address, or the text "null" if the user has none. */
   email?: string
+  /** Names of province, city and district in one text. */
   region?: string
+  /** Street and house number. */
   detailsAddress?: string
   realName?: string
+  /** Number of the identity card. */
   idCard?: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The account details of the signed-in user. */
     getwxUserInfo: AccountDetails
+    /** The contact details of the signed-in user. */
     getUserById: UserDetails
+    /** The bank card that receives the user's withdrawals. */
     getBankInfo: BankCard | undefined
+    /** Whether the name matches the number of the identity card. */
     idCardValidate: boolean | undefined
     AuthBindMobile: { phone: string }
     AuthBindPhone: { phone: string }

@@ -26,8 +26,11 @@ export async function userDataOrThrow<Data>(call: () => Promise<ApiReply<Data>>)
 }
 
 /** Shows the server's error message, or opens the sign-in page if the session has expired. */
-export function showApiError(reply: ApiReply | undefined, show: (message: string) => unknown = showToast) {
-  if (reply?.errno !== NOT_SIGNED_IN) return void show(errorMessageOf(reply))
+export function showApiError(
+  reply: ApiReply | undefined,
+  showMessage: (message: string) => unknown = showToast,
+) {
+  if (reply?.errno !== NOT_SIGNED_IN) return void showMessage(errorMessageOf(reply))
   session.markExpired()
   requireSignIn()
 }

@@ -7,7 +7,7 @@ import { returnFromSignInPages, signInByPassword } from './signIn'
 
 vi.mock('@/app/lifecycle', () => ({ connectSocket: vi.fn() }))
 
-/** Simulates the open pages. */
+/** Simulates open pages with these routes. The last one is visible. */
 function openPages(...routes: string[]) {
   const pages = routes.map((route) => ({ route, $vm: {} }))
   vi.stubGlobal('getCurrentPages', () => pages)
@@ -77,7 +77,7 @@ it.each([
     7,
   ],
   [
-    '2 pages after a password reset in another section',
+    '2 pages if the password was reset in another section',
     [...resetPages, 'pages/auth/resetSuccess/resetSuccess', 'login', 'account'],
     'digital',
     2,

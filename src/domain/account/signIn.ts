@@ -19,11 +19,12 @@ declare module '@/utils/apiTable' {
     AuthLoginByAccount: LoginReply
     AuthLoginByCode: LoginReply
     AuthLoginByWeixin: LoginReply
+    /** `hasMobile`: the WeChat account has a phone number. */
     checkUserMobile: { hasMobile?: boolean }
   }
 }
 
-/** The latest sign-in was by another user than before, so the open pages still show the data of the previous one. */
+/** Whether the last sign-in was by a different user than the one before. Open pages then still show the old user's data. */
 let hasUserChanged = false
 
 /** Starts the new session. The order matters: the old session must end before the socket connects. */
@@ -62,8 +63,12 @@ export async function signInByWeixin(profile: WeixinProfile): Promise<boolean> {
   return reply !== undefined
 }
 
-/** Returns to the page that required the sign-in, and restarts it if another user has signed in. */
-export const returnFromSignIn = (delta = 1) => (hasUserChanged ? restartAtPage(delta) : goBack(delta))
+/**
+ * Closes `pageCount` sign-in pages to return to the page that required the sign-in, and restarts that page if another
+ * user has signed in.
+ */
+export const returnFromSignIn = (pageCount = 1) =>
+  hasUserChanged ? restartAtPage(pageCount) : goBack(pageCount)
 
 /**
  * Opens a further sign-in step, such as adding a phone number. Going back leads to the page that required the sign-in.
@@ -79,9 +84,9 @@ export function returnFromSignInPages(section: SignInSection) {
 }
 
 /**
- * Waits for a request that sets a password. If it is rejected or the reply is lost, signing in with the new password
- * shows whether it has been set: the network may have sent the request twice, or the user may have retried, and the
- * server rejects the second attempt because the code has been used.
+ * Waits for the reply to a request that sets a password. If the request is rejected or its reply is lost, the app tries
+ * to sign in with the new password, which only succeeds if it has been set. A rejection doesn't prove the opposite: if
+ * the server receives the request twice, it rejects the second one, because the SMS code has already been used.
  */
 async function confirmNewPassword(
   mobile: string,
@@ -127,7 +132,7 @@ export const changePassword = (code: string | undefined, password: string) => {
   return confirmNewPassword(mobile, password, request(apiTable.AuthReset, fields, 'POST'))
 }
 
-/** Resolves with the server's reply if it rejects the sign-out. An expired session counts as signed out. */
+/** Signs the user out. Returns the server's reply if it rejects the sign-out. An expired session counts as signed out. */
 export async function signOut(): Promise<ApiReply | undefined> {
   const reply = await request(apiTable.AuthLogout, {}, 'POST')
   if (reply.errno !== 0 && reply.errno !== NOT_SIGNED_IN) return reply

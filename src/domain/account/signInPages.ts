@@ -8,13 +8,16 @@ export const signInPages = {
   main: {
     /** Opened when a guest tries to do something that requires an account. */
     signIn: '/pages/auth/login/login',
+    /** Sign-in with phone number and password. */
     passwordSignIn: '/pages/auth/login/login',
+    /** Sign-in with an SMS code. */
     codeSignIn: '/pages/auth/codeLogin/codeLogin',
     /** First step of a password reset: phone number and SMS code. */
     reset: '/pages/auth/reset/reset',
     /** Second step of a password reset: the new password. */
     resetTwo: '/pages/auth/resetTwo/resetTwo',
     resetSuccess: '/pages/auth/resetSuccess/resetSuccess',
+    /** Endpoint that sets the new password. */
     resetUrl: apiTable.RetrievePwdvlmr,
   },
   digital: {

@@ -8,11 +8,11 @@ import { addBankCard } from './profile'
 import type { BankCardWithHolder } from './BankCardForm.vue'
 
 interface WithdrawalConfig<Prepared> {
-  /** Identifies the balance. Part of a storage key. */
+  /** Identifies the balance that is withdrawn. It is part of a storage key. */
   name: string
   /** Loads the data that is passed to `send`. */
   prepare(): Promise<ApiReply<Prepared>>
-  /** Returns all previous withdrawals except failed ones. */
+  /** Returns all previous withdrawals except failed ones. `reward` is the amount, which is negative in some lists. */
   fetchWithdrawals(): Promise<{ reward: number; createTime: string }[]>
   send(amount: string | number, prepared: Prepared): Promise<ApiReply>
   /** Opens the page that confirms the withdrawal. */

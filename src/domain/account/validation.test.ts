@@ -88,7 +88,7 @@ it.each([
     '请输入预留手机号',
   ],
   ['bank card: accepts a missing branch', validateBankCard(card), ''],
-])('%s', (_name, validationError, text) => expect(validationError).toBe(text))
+])('%s', (_, validationError, expectedError) => expect(validationError).toBe(expectedError))
 
 it.each([
   ['rejects a nickname of 3 characters', '听松客', false],
@@ -107,7 +107,9 @@ it.each([
   ['rejects', 'photo.gif', false],
   ['rejects', 'photo', false],
   ['rejects', 'photo.png.exe', false],
-])('%s the file "%s" as an avatar', (_, name, isImage) => expect(isAvatarFile(name)).toBe(isImage))
+])('%s the file "%s" as an avatar', (_, fileName, isAccepted) =>
+  expect(isAvatarFile(fileName)).toBe(isAccepted),
+)
 
 it.each([
   ['reserves', 'Velmora官方', true],
@@ -123,7 +125,7 @@ it.each([
 ])('%s the name "%s" for staff', (_, name, isReserved) => expect(isReservedName(name)).toBe(isReserved))
 
 it('recognizes reserved names that are spelled with Unicode variants of their letters', () => {
-  const fold = (text: string) =>
+  const normalize = (text: string) =>
     text
       .replace(/[^\dA-Za-z\u4e00-\u9fff]/g, '')
       .toLowerCase()
@@ -132,7 +134,7 @@ it('recognizes reserved names that are spelled with Unicode variants of their le
   const unrecognized: string[] = []
   for (let code = 0x80; code < 0x30000; code++) {
     const character = String.fromCodePoint(code)
-    const part = fold(character.normalize('NFKC'))
+    const part = normalize(character.normalize('NFKC'))
     for (const name of ['velmora', '官方', '客服', '平台'])
       if (part && name.includes(part) && !isReservedName(name.replace(part, character)))
         unrecognized.push(`${code.toString(16)} ${character} is ${part}`)

@@ -3,7 +3,9 @@ import type { Region } from '@/domain/region/useRegionPicker'
 export interface AddressRow extends Region {
   /** 0 if the address has not been saved yet. */
   id: number
+  /** Name of the recipient. */
   name: string
+  /** Phone number of the recipient. */
   mobile: string
   /** Street and house number. */
   address: string
@@ -21,6 +23,7 @@ declare module '@/utils/apiTable' {
   }
 }
 
+/** The initial values of the form for a new address. */
 export const newAddress: AddressRow = {
   id: 0,
   name: '',

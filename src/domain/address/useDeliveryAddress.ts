@@ -16,7 +16,8 @@ declare module '@/app/picker' {
 export function useDeliveryAddress(isLocked: () => boolean) {
   const addressBook = useAsyncData(() => dataOrThrow(request(apiTable.AddressList)))
   /**
-   * The stored `addressId` when the user last chose an address. If it differs now, the user has saved a new address.
+   * The id in the storage when the user last chose an address. If the storage now contains another id, the user has
+   * saved a new address since then.
    */
   let lastSavedId: unknown
   const delivery = reactive({
@@ -40,7 +41,7 @@ export function useDeliveryAddress(isLocked: () => boolean) {
       const id: unknown = uni.getStorageSync('addressId')
       if (id && id !== lastSavedId) delivery.addressId = Number((lastSavedId = id))
     },
-    /** Does nothing while the address is locked: it can't change any more once the order has been submitted. */
+    /** Lets the user choose an address. Does nothing after the order was submitted, as its address can't change then. */
     async choose() {
       if (isLocked()) return
       delivery.addressId = await openPicker('address', '/ucenter/pages/ucenter/address/address')

@@ -30,21 +30,28 @@ export interface RefundRecord {
   /** 0: the buyer has received the products; 1: not yet. */
   takeDeliveryStatus: 0 | 1
   refundReason: string
+  /** Amount that the buyer wants back. */
   refundMoney: number
+  /** The buyer's explanation. */
   refundDetail: string
+  /** Photos that the buyer has sent with the request. */
   picUrls: string[]
+  /** When the buyer requested the refund. */
   refundTime: string
   /** Message from the seller. */
   remark: string | null
   /** When the seller decided on the request. */
   handleRefundTime: string
-  // the buyer's details about the return shipment
-  /** The carrier. */
+  // the following fields are empty until the buyer has sent the return details
+  /** The carrier of the return shipment. */
   shipChannel: string
-  /** The tracking number. */
+  /** The tracking number of the return shipment. */
   shipSn: string
+  /** Phone number of the buyer. */
   userPhone: string
+  /** The buyer's message about the return. */
   returnGoodsMsg: string
+  /** Photos of the returned products. */
   returnGoodsPicUrls: string[]
 }
 

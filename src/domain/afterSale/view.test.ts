@@ -84,8 +84,8 @@ test.each([
   expect([view.tag, view.button]).toEqual([tag, button])
 })
 
-/** An order with the payments received for it. */
-const paidOrder = (orderPrice: number, ...payments: number[]) =>
+/** Creates an order for which these payments were received. */
+const createPaidOrder = (orderPrice: number, ...payments: number[]) =>
   ({
     orderType: OrderType.fixedPrice,
     orderPrice,
@@ -102,40 +102,50 @@ const validRequest: RefundRequest = {
 }
 
 test.each<[string, Partial<RefundRequest>, OrderSummary, string | undefined]>([
-  ['accepts the full amount', {}, paidOrder(100), undefined],
-  ['rejects more than the price', { refundMoney: '100.01' }, paidOrder(100), '请输入正确金额'],
-  ['rejects more than the paid deposit', { refundMoney: '20.01' }, paidOrder(100, 20), '请输入正确金额'],
-  ['accepts the sum of the deposit and the later payment', {}, paidOrder(100, 20, 80), undefined],
-  ['rejects an amount of 0', { refundMoney: '0' }, paidOrder(100), '请输入正确金额'],
-  ['rejects a missing amount', { refundMoney: '' }, paidOrder(100), '请输入退款金额'],
-  ['rejects an amount without digits', { refundMoney: '.' }, paidOrder(100), '请输入正确金额'],
+  ['accepts the full amount', {}, createPaidOrder(100), undefined],
+  ['rejects more than the price', { refundMoney: '100.01' }, createPaidOrder(100), '请输入正确金额'],
+  [
+    'rejects more than the paid deposit',
+    { refundMoney: '20.01' },
+    createPaidOrder(100, 20),
+    '请输入正确金额',
+  ],
+  ['accepts the sum of the deposit and the later payment', {}, createPaidOrder(100, 20, 80), undefined],
+  ['rejects an amount of 0', { refundMoney: '0' }, createPaidOrder(100), '请输入正确金额'],
+  ['rejects a missing amount', { refundMoney: '' }, createPaidOrder(100), '请输入退款金额'],
+  ['rejects an amount without digits', { refundMoney: '.' }, createPaidOrder(100), '请输入正确金额'],
   [
     'needs no amount if only points were paid',
     { refundMoney: '' },
-    { ...paidOrder(0), orderType: OrderType.points },
+    { ...createPaidOrder(0), orderType: OrderType.points },
     undefined,
   ],
   [
     'needs an amount if points and yuan were paid',
     { refundMoney: '' },
-    { ...paidOrder(99), orderType: OrderType.points },
+    { ...createPaidOrder(99), orderType: OrderType.points },
     '请输入退款金额',
   ],
-  ['needs no amount if a coupon covered the price', { refundMoney: '' }, paidOrder(0), undefined],
+  ['needs no amount if a coupon covered the price', { refundMoney: '' }, createPaidOrder(0), undefined],
   [
     'rejects a missing refund type',
     { refundType: undefined, refundReason: '' },
-    paidOrder(100),
+    createPaidOrder(100),
     '请选择售后类型',
   ],
-  ['rejects a missing receipt status', { takeDeliveryStatus: undefined }, paidOrder(100), '请选择收货状态'],
+  [
+    'rejects a missing receipt status',
+    { takeDeliveryStatus: undefined },
+    createPaidOrder(100),
+    '请选择收货状态',
+  ],
   [
     'needs no receipt status for a refund without return',
     { refundType: 2, takeDeliveryStatus: undefined },
-    paidOrder(100),
+    createPaidOrder(100),
     undefined,
   ],
-  ['rejects a missing reason', { refundReason: '' }, paidOrder(100), '请选择退款原因'],
+  ['rejects a missing reason', { refundReason: '' }, createPaidOrder(100), '请选择退款原因'],
 ])('refund request: %s', (_, fields, order, validationError) => {
   expect(validateRefundRequest({ ...validRequest, ...fields }, order)).toBe(validationError)
 })

@@ -8,6 +8,7 @@ import { RefundStatus, RefundType, type RefundRecord } from './records'
 
 export type OrderTexts = (typeof orderTexts)['zh']
 
+/** `ship` opens the form for the return details, `change` the refund request. */
 export type RefundAction = 'detail' | 'remind' | 'ship' | 'change'
 
 /** The status text of a refund request in the list, and the action that the buyer can take. */
@@ -16,7 +17,7 @@ export function toRefundCardView(
   texts: OrderTexts,
 ): { state?: string; action: RefundAction; button: string } {
   const isReturn = refundType === RefundType.withReturn
-  const detail = { action: 'detail', button: texts.viewDetails } as const
+  const detailsButton = { action: 'detail', button: texts.viewDetails } as const
   switch (refundStatus) {
     case RefundStatus.requested:
       return { state: texts.merchantProcessing, action: 'remind', button: texts.remindToProcess }
@@ -29,13 +30,13 @@ export function toRefundCardView(
     case RefundStatus.returning:
       return { state: texts.awaitingRefund, action: 'remind', button: texts.remindToRefund }
     case RefundStatus.refunded:
-      return { state: texts.refunded, ...detail }
+      return { state: texts.refunded, ...detailsButton }
     case RefundStatus.rejected:
-      return { state: texts.refundRejected, ...detail }
+      return { state: texts.refundRejected, ...detailsButton }
     case RefundStatus.paymentRefused:
-      return { state: texts.refundRejectedContact, ...detail }
+      return { state: texts.refundRejectedContact, ...detailsButton }
     default:
-      return detail
+      return detailsButton
   }
 }
 
@@ -97,19 +98,21 @@ export const getPaidAmount = ({
 /** Formats the price of an order in the way it was paid: in yuan, in points, or both. */
 export function toCostText(
   { orderType, goodsPrice }: Pick<FullOrder, 'orderType' | 'goodsPrice'>,
-  money: number,
+  amountInYuan: number,
   texts: OrderTexts,
 ): PriceText {
-  if (orderType !== OrderType.points) return { amount: formatPrice(money) }
+  if (orderType !== OrderType.points) return { amount: formatPrice(amountInYuan) }
   return {
     sign: '',
     amount: formatPrice(goodsPrice),
     unit: texts.points,
-    extraYuan: money > 0 ? formatPrice(money) : undefined,
+    extraYuan: amountInYuan > 0 ? formatPrice(amountInYuan) : undefined,
   }
 }
 
+/** Labels of the refund types, starting with type 1. */
 export const refundTypeLabels = ['退货退款', '退款（无需退货）']
+/** Labels of the values of `takeDeliveryStatus`. */
 export const receiptStates = ['已收到货', '未收到货']
 
 export const refundReasons: Record<RefundType, readonly string[]> = {
@@ -143,6 +146,7 @@ export const cleanAmount = (input: string) => (/^\d*(\.\d{0,2})?$/.test(input) ?
 
 export interface RefundRequest {
   refundType?: RefundType
+  /** See `RefundRecord`. */
   takeDeliveryStatus?: 0 | 1
   refundReason: string
   refundMoney: string

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { serviceTexts } from '@/lang/serviceTexts'
-import { validateAppraisal, regionText, type ApplicationFields } from './draft'
+import { validateAppraisal, formatRegion, type ApplicationFields } from './draft'
 import { canCancel, toAppraisalView } from './view'
 import type { AppraisalStatus } from './records'
 
@@ -54,7 +54,7 @@ test.each([
   ['names a municipality only once', '上海市', '上海市', '黄浦区', '上海市黄浦区'],
   ['leaves out the placeholder "县" instead of a city', '重庆市', '县', '城口县', '重庆市城口县'],
 ])('region: %s', (_, provinceName, cityName, areaName, text) => {
-  expect(regionText({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
+  expect(formatRegion({ provinceName, cityName, areaName, provinceId: 1, cityId: 2, areaId: 3 })).toBe(text)
 })
 
 const validForm: ApplicationFields = {
@@ -66,28 +66,28 @@ const validForm: ApplicationFields = {
   mail: '',
   checkSee: true,
 }
-const uploaded = { items: [{ state: 'done' as const }] }
-const photos = { front: uploaded, side: uploaded, top: uploaded, others: { items: [] } }
+const uploadedPhoto = { items: [{ state: 'done' as const }] }
+const photos = { front: uploadedPhoto, side: uploadedPhoto, top: uploadedPhoto, others: { items: [] } }
 
-test.each<[title: string, change: Partial<ApplicationFields>, views: Partial<typeof photos>, error?: string]>(
+test.each<
+  [title: string, change: Partial<ApplicationFields>, changedPhotos: Partial<typeof photos>, error?: string]
+>([
+  ['accepts a complete application', {}, {}],
   [
-    ['accepts a complete application', {}, {}],
-    [
-      'accepts an application while a photo is being uploaded',
-      {},
-      { side: { items: [{ state: 'running' as never }] } },
-    ],
-    ['rejects an application without a top view', {}, { top: { items: [] } }, '请上传俯视图'],
-    [
-      'rejects an application with a failed upload',
-      {},
-      { side: { items: [{ state: 'failed' as never }] } },
-      '请上传侧视图',
-    ],
-    ['rejects a description of spaces', { inputValue: '  ' }, {}, '请输入说明'],
-    ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
-    ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
+    'accepts an application while a photo is being uploaded',
+    {},
+    { side: { items: [{ state: 'running' as never }] } },
   ],
-)('%s', (_, change, views, error) => {
-  expect(validateAppraisal({ ...validForm, ...change }, { ...photos, ...views })).toBe(error)
+  ['rejects an application without a top view', {}, { top: { items: [] } }, '请上传俯视图'],
+  [
+    'rejects an application with a failed upload',
+    {},
+    { side: { items: [{ state: 'failed' as never }] } },
+    '请上传侧视图',
+  ],
+  ['rejects a description of spaces', { inputValue: '  ' }, {}, '请输入说明'],
+  ['rejects an invalid phone number', { phone: '12800000001', code: '' }, {}, '手机格式错误'],
+  ['rejects an invalid email address', { mail: 'lin@velmora' }, {}, '邮箱格式错误'],
+])('%s', (_, change, changedPhotos, error) => {
+  expect(validateAppraisal({ ...validForm, ...change }, { ...photos, ...changedPhotos })).toBe(error)
 })

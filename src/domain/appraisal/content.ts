@@ -6,16 +6,18 @@ import { settings } from '@/settings'
 export interface PictureCard {
   name: string
   url: string
+  /** Description. */
   desc: string
 }
 
 const mediaUrl = (file: string) => `${settings.mediaUrl}/${file}`
 
+/** An instrument of the appraisal center. */
 interface Instrument extends PictureCard {
   id: number
 }
 
-const instrument = (
+const createInstrument = (
   id: number,
   name: [zh: string, en: string],
   desc: [zh: string, en: string] = ['', ''],
@@ -26,8 +28,8 @@ const instrument = (
   desc: localized(...desc),
 })
 
-export const equipment = () => [
-  instrument(
+export const getEquipment = () => [
+  createInstrument(
     1,
     ['X射线荧光光谱仪', 'X-ray fluorescence spectrometer'],
     [
@@ -35,7 +37,7 @@ export const equipment = () => [
       'Under X-rays every element gives off fluorescence of a wavelength of its own. The wavelength identifies the element, the intensity measures how much of it there is. Body, glaze and pigments are analysed within minutes, without any harm to the piece.',
     ],
   ),
-  instrument(
+  createInstrument(
     2,
     ['X射线手持荧光光谱仪', 'Handheld X-ray fluorescence spectrometer'],
     [
@@ -43,7 +45,7 @@ export const equipment = () => [
       'Light, handheld and non-destructive, with results within seconds: made for pieces that are large or hard to move. Its alloy module detects 29 elements: Ti, V, Cr, Mn, Fe, Co, Ni, Cu, Zn, Se, Zr, Nb, Mo, Ru, Pd, Ag, Cd, In, Sn, Sb, Hf, Ta, W, Re, Ir, Pt, Au, Pb and Bi.',
     ],
   ),
-  instrument(
+  createInstrument(
     3,
     ['倒置金相显微镜', 'Inverted metallurgical microscope'],
     [
@@ -51,7 +53,7 @@ export const equipment = () => [
       'Its objectives stand below the stage. With flat-field optics of a long working distance and adjustable reflected light it takes large and uneven pieces, and shows metallographic structure and surface morphology: bubbles in the glaze, layers of patina, traces of tools.',
     ],
   ),
-  instrument(
+  createInstrument(
     4,
     ['傅里叶变换红外光谱仪', 'Fourier transform infrared spectrometer'],
     [
@@ -59,7 +61,7 @@ export const equipment = () => [
       'Molecules absorb infrared light each in their own way. The spectrum of a piece is compared with a library of standards, for product testing and for the identification of jewellery, jade and other materials. Resin fillings and dyes show as well.',
     ],
   ),
-  instrument(
+  createInstrument(
     5,
     ['X射线衍射仪', 'X-ray diffractometer'],
     [
@@ -70,16 +72,16 @@ export const equipment = () => [
 ]
 
 /** Instruments for the strip on the service page, with shorter names and a portable instrument in fourth place. */
-export const equipmentStrip = () =>
-  equipment().map((item) => {
+export const getEquipmentStrip = () =>
+  getEquipment().map((item) => {
     if (item.id === 1) return { ...item, name: localized(item.name, 'X-ray fluorescence') }
     if (item.id === 5) return { ...item, name: localized(item.name, 'X-ray diffractometer') }
-    return item.id === 4 ? instrument(6, ['便携式拉曼', 'Portable Raman spectrometer']) : item
+    return item.id === 4 ? createInstrument(6, ['便携式拉曼', 'Portable Raman spectrometer']) : item
   })
 
-type Person = [zh: string, en: string, appellation: string, desc: string]
+type AdvisorRow = [zh: string, en: string, jobTitle: string, description: string]
 
-const people: Person[] = [
+const advisorRows: AdvisorRow[] = [
   [
     '顾砚清先生',
     'Yanqing Gu',
@@ -129,12 +131,12 @@ interface Advisor extends PictureCard {
   appellation: string
 }
 
-export const experts = (): Advisor[] =>
-  people.map(([zh, en, appellation, desc], index) => ({
+export const getExperts = (): Advisor[] =>
+  advisorRows.map(([zh, en, jobTitle, description], index) => ({
     name: localized(zh, en),
     url: `/static/blockChain/static/images/expert${index + 1}.jpg`,
-    appellation: localized(appellation, index ? '' : 'Senior cultural and art consultant'),
-    desc: localized(desc, ''),
+    appellation: localized(jobTitle, index ? '' : 'Senior cultural and art consultant'),
+    desc: localized(description, ''),
   }))
 
 /** Photos of the rooms of the appraisal center, in the order of their markers on the floor plan. */
@@ -149,7 +151,8 @@ export const roomPhotos = [
   '董事长办公室',
 ].map((room) => mediaUrl(`zhuangxiu/${room}.png`))
 
-const process: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
+/** The steps of an appraisal. */
+const processRows: [picture: string, title: [zh: string, en: string], text: [zh: string, en: string]][] = [
   [
     'appraisal/sample-1.jpg',
     ['申请鉴定评估', 'Application for appraisal'],
@@ -216,15 +219,15 @@ const process: [picture: string, title: [zh: string, en: string], text: [zh: str
   ],
 ]
 
-export const processSteps = (): PictureCard[] =>
-  process.map(([picture, title, text]) => ({
+export const getProcessSteps = (): PictureCard[] =>
+  processRows.map(([picture, title, text]) => ({
     name: localized(...title),
     url: mediaUrl(picture),
     desc: localized(...text),
   }))
 
 /** Sample photos that show how to photograph an item for an application. */
-export function sampleViews(): PictureCard[] {
+export function getSampleViews(): PictureCard[] {
   const { frontView, sideView, topView, detailView } = textsFor(serviceTexts)
   return [frontView, sideView, topView, detailView].map((name, index) => ({
     name,

@@ -9,6 +9,7 @@ const emptyForm = () => ({
   /** Description of the item. */
   inputValue: '',
   size: '',
+  /** Region of the applicant. */
   location: '',
   phone: '',
   /** SMS code. */
@@ -25,7 +26,7 @@ const photoSlots = ['front', 'side', 'top', 'others'] as const
 type PhotoSlot = (typeof photoSlots)[number]
 
 /** Formats a region as one text. Some districts belong directly to a province and have no city. */
-export function regionText({ provinceName, cityName, areaName }: Region) {
+export function formatRegion({ provinceName, cityName, areaName }: Region) {
   const belongsToProvince = cityName === provinceName || cityName === '县'
   return provinceName + (belongsToProvince ? '' : cityName) + areaName
 }

@@ -18,17 +18,21 @@ export const AppraisalStatus = {
 } as const
 export type AppraisalStatus = (typeof AppraisalStatus)[keyof typeof AppraisalStatus]
 
-/** Amounts are in yuan, times are display texts. */
+/** An appraisal application. Amounts are in yuan, times are texts for display. */
 export interface AppraisalRow {
   id: number
   status: AppraisalStatus
-  /** Id and name of the category. */
+  /** Id of the category. */
   authenticateType: number
+  /** Name of the category. */
   typeString: string
   /** URLs separated by commas: front, side and top view, then all others. */
   pics: string
+  /** Size of the item, as entered by the applicant. */
   size: string
+  /** Region of the applicant, such as "浙江省杭州市西湖区". */
   location: string
+  /** Description of the item. */
   description: string
   phone: string
   email: string | null

@@ -1,13 +1,16 @@
+/** Type of an article: a notice, an announcement or news. */
 export const ArticleType = { inform: 0, notice: 1, news: 3 } as const
 
 /** Fields that announcements and news have in common. */
 interface Headline {
   title: string
+  /** When the article was published. */
   addTime: string
 }
 
 /** The full article. */
 export interface Article extends Headline {
+  /** See `ArticleType`. */
   type: number
   /** Escaped HTML. */
   content: string
@@ -27,21 +30,25 @@ export interface NewsRow extends ArticleRow {
 }
 
 export interface Announcement extends ArticleRow {
-  /** HTML. */
+  /** The full text as HTML. */
   content: string
 }
 
-/** An activity for members. `activeLink` is the app page that its poster opens. */
+/** An activity for members. */
 export interface MemberActivityRow {
+  /** Path of the app page that opens when the user taps the poster. */
   activeLink: string
+  /** URL of the poster. */
   picUrl: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
     ArticleDetail: Article
+    /** News about the art market. */
     newsList: NewsRow[]
     memberActivityList: MemberActivityRow[]
+    /** Announcements of a section. See `AnnouncementPosition`. */
     listByPosition: { data: Announcement[] }
   }
 }

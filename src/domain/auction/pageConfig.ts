@@ -32,6 +32,7 @@ export interface AuctionPageConfig {
   hasSoldTab?: boolean
   /** Users can only follow the auction after allowing reminders. */
   requiresReminders?: boolean
+  /** Layout of the poster for sharing. */
   poster: typeof largePoster
   /** Returns the source to which the analytics attribute a visit by invitation. */
   toInvitationSource: (id: string, isAuction: boolean) => string

@@ -7,19 +7,21 @@ export interface AuctionSummary {
   takeName: string
   /** Image for the banner and the card. */
   auctionUrl: string
-  /** Background of the poster for sharing. `position` determines where the QR code is drawn on it. */
+  /** Background of the poster for sharing. */
   shareImgUrl: string
+  /** Determines where on the poster the QR code is drawn. */
   position?: number
   /** In yuan; 0 if no deposit is required. */
   deposit: number
   startTime: string
   endTime: string
-  /** Escaped HTML. */
+  /** Description of the auction, as escaped HTML. */
   explain: string
   /** 0: not started, 1: running, 2: ended. */
   takeStatue: number
   /** Number of views. */
   takeHeat: number
+  /** Ids of the products in the auction. */
   goodsIds: number[]
 }
 
@@ -37,13 +39,17 @@ export interface AuctionDetails {
   isCollect: boolean
 }
 
+/** The sold products of an auction. */
 export interface SoldLots extends Pick<AuctionDetails, 'goods' | 'shareUserImage' | 'isCollect'> {
   deposit: number
 }
 
 export interface AuctionsByPhase {
+  /** Upcoming auctions. */
   before: AuctionSummary[]
+  /** Running auctions. */
   start: AuctionSummary[]
+  /** Ended auctions. */
   after: AuctionSummary[]
 }
 
@@ -51,6 +57,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     getAuctionList: AuctionsByPhase
     getAuctionDetail: AuctionDetails
+    /** The sold lots of an auction. */
     getTakeSoldGoods: SoldLots
   }
 }

@@ -31,7 +31,7 @@ import { LOTS_PER_GROUP } from './lots'
  */
 const GROUPS_PER_STEP = 3
 
-/** Value of the `from` query parameter if a lot page has opened the auction so that the user can pay its deposit. */
+/** Value of the `from` query parameter if the user came from a lot page in order to pay the deposit of the auction. */
 const FROM_LOT_DEPOSIT = 'auctionNavigate'
 
 /** Values of the `haspaydeposit` query parameter of a lot page. */
@@ -76,7 +76,8 @@ export function useAuctionPage(config: AuctionPageConfig) {
     return nextChange ? splitDuration(nextChange - clock.now.value) : undefined
   })
 
-  let from: string | undefined
+  /** The `from` query parameter. */
+  let openedFrom: string | undefined
 
   const depositKey = () => `scene ${auction.id}` as const
 
@@ -90,7 +91,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
     auction.depositStatus =
       reply?.errno === 0 || paidDeposits.has(depositKey()) ? DEPOSIT_PAID : DEPOSIT_NOT_PAID
     if (auction.depositStatus === DEPOSIT_PAID) auction.isDepositSheetOpen = false
-    else if (from === FROM_LOT_DEPOSIT) void auction.startDeposit()
+    else if (openedFrom === FROM_LOT_DEPOSIT) void auction.startDeposit()
   }
 
   async function load() {
@@ -144,7 +145,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
 
   const auction = shallowReactive({
     id: '',
-    /** The link or code states that the id belongs to an auction. */
+    /** Whether the shared link or QR code states that `id` belongs to an auction. */
     isAuction: false,
     isFollowed: false,
     /** `DEPOSIT_PAID`, `DEPOSIT_NOT_PAID` or, until the server has replied, `undefined`. */
@@ -175,7 +176,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       else showToast('已经到底了!')
     },
 
-    /** Key of the text that explains why the deposit can't be paid now. */
+    /** Key of the text that explains why the deposit can't be paid; `undefined` if it can. */
     get depositDisabledReason(): 'auctionEnded' | 'noDepositRequired' | 'depositPaid' | undefined {
       if (phase.value === 'ended') return 'auctionEnded'
       if (!summary.value?.deposit) return 'noDepositRequired'
@@ -192,7 +193,7 @@ export function useAuctionPage(config: AuctionPageConfig) {
       auction.isDepositSheetOpen = !auction.depositDisabledReason
     },
     closeDepositSheet() {
-      from = undefined
+      openedFrom = undefined
       auction.isDepositSheetOpen = false
     },
     payDeposit() {
@@ -244,13 +245,13 @@ export function useAuctionPage(config: AuctionPageConfig) {
       void request(apiTable.censusOutRate, fields, 'POST').catch(() => undefined)
       const haspaydeposit = auction.depositStatus ?? config.unknownDepositStatus
       openFromCard(lot, kind, config.mall, { from: 'deposit', haspaydeposit })
-      from = undefined
+      openedFrom = undefined
     },
   })
 
   onLoad((query = {}) => {
     const { id, scene: code, recommendId, takeId, take, recommand, recommandId } = query as Query
-    from = (query as Query).from
+    openedFrom = (query as Query).from
     if (id) config.lastOpenedId.write(id)
     auction.id = id ?? config.lastOpenedId.read()
     if (code) {

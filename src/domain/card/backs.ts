@@ -1,4 +1,4 @@
-/** The artworks on the backs of cards, by the letters that the server uses for them. */
+/** Each card has one of these artworks on its back. The keys are the letters that the server uses for them. */
 const artworks = {
   a: '唐·三彩',
   b: '明·永乐青花',
@@ -11,15 +11,17 @@ const artworks = {
   i: '唐·青花',
 }
 
+/** The back of a card, as a letter. */
 export type CardBack = keyof typeof artworks
 
 export const cardBacks = Object.keys(artworks) as CardBack[]
 
-const isBack = (key: unknown): key is CardBack => cardBacks.includes(key as CardBack)
+const isBack = (letter: unknown): letter is CardBack => cardBacks.includes(letter as CardBack)
 
-/** For example "A-唐·三彩"; empty for an unknown letter. */
-export const backName = (key?: string) => (isBack(key) ? `${key.toUpperCase()}-${artworks[key]}` : '')
+/** The name of a card's back, for example "A-唐·三彩". Empty for an unknown letter. */
+export const backName = (letter?: string) =>
+  isBack(letter) ? `${letter.toUpperCase()}-${artworks[letter]}` : ''
 
-/** For example "背面：A-唐三彩", the format of the resale history. That page spells the name of B differently. */
-export const backLabel = (key?: string) =>
-  isBack(key) ? `背面：${key === 'b' ? 'B-明乐永青花' : backName(key).replace('·', '')}` : ''
+/** The label of a card's back in the resale history, for example "背面：A-唐三彩". Only this page spells B differently. */
+export const backLabel = (letter?: string) =>
+  isBack(letter) ? `背面：${letter === 'b' ? 'B-明乐永青花' : backName(letter).replace('·', '')}` : ''

@@ -1,5 +1,6 @@
+/** Displayed if the server has sent no ids. */
 const PLACEHOLDER_CHAIN_ID = 'ba159f775ae6...'
 
-/** The chain id displayed in the row at this position of a list. */
-export const chainIdAt = (chain: readonly (string | null)[] | null | undefined, position: number) =>
-  chain?.[0] ? (chain[position] ?? chain[0]) : PLACEHOLDER_CHAIN_ID
+/** The blockchain id to display for the row at `position` in a list. `chainIds` can be shorter than the list. */
+export const chainIdAt = (chainIds: readonly (string | null)[] | null | undefined, position: number) =>
+  chainIds?.[0] ? (chainIds[position] ?? chainIds[0]) : PLACEHOLDER_CHAIN_ID

@@ -4,43 +4,48 @@ import { isSameId } from '@/utils/ids'
 import { toMs } from '@/utils/time'
 import { DepositKind, ORDER_PAID, type CardDepositDetails, type CardDepositRow } from './deposits'
 
-const labels: Record<DepositKind, Record<DepositStatus, string>> = {
+const statusTexts: Record<DepositKind, Record<DepositStatus, string>> = {
   [DepositKind.own]: ['已缴纳', '退款失败', '已退回'],
   [DepositKind.bidders]: ['已缴纳', '已退回', '已退回'],
 }
-const DEDUCTED = '已扣除'
+const DEDUCTED_TEXT = '已扣除'
 
-/** The winner has two days to pay. */
+/** After the auction, the winner has two days to pay for the card. */
 const PAYMENT_PERIOD_SECONDS = 172_800
 const toSeconds = (ms: number) => Math.round(ms / 1000)
 
-/** Whether the auction and the winner's payment period have ended at `now`, in ms. */
-function endedPhases({ endTime }: CardDepositDetails, now: number) {
-  const end = toSeconds(toMs(endTime)) || Infinity
+/** Whether the auction is over, and whether the winner is too late to pay. `now` is in milliseconds. */
+function checkDeadlines({ endTime }: CardDepositDetails, now: number) {
+  const endSeconds = toSeconds(toMs(endTime)) || Infinity
   return {
-    isAuctionOver: toSeconds(now) > end,
-    isPaymentOverdue: toSeconds(now) > end + PAYMENT_PERIOD_SECONDS,
+    isAuctionOver: toSeconds(now) > endSeconds,
+    isPaymentOverdue: toSeconds(now) > endSeconds + PAYMENT_PERIOD_SECONDS,
   }
 }
 
 const isPaid = ({ orderStatus }: CardDepositDetails) => orderStatus === ORDER_PAID
 
-/** The status text of a deposit. Only a winner who did not pay in time forfeits it. */
+/** The status text of a deposit. Winners who do not pay for the card in time forfeit their deposit. */
 export function depositStatusText(
   row: CardDepositRow,
   kind: DepositKind,
   now: number,
-  deducted = DEDUCTED,
+  deductedText = DEDUCTED_TEXT,
 ): string {
   const isForfeited =
-    row.finalUserId === row.depositUserId && !isPaid(row) && endedPhases(row, now).isPaymentOverdue
-  return row.deductTime || isForfeited ? deducted : labels[kind][row.refundStatus]
+    row.finalUserId === row.depositUserId && !isPaid(row) && checkDeadlines(row, now).isPaymentOverdue
+  return row.deductTime || isForfeited ? deductedText : statusTexts[kind][row.refundStatus]
 }
 
-/** Limits of a single transfer to a WeChat Pay wallet, in yuan. Other amounts go to the resale balance. */
+/**
+ * The smallest and largest amount in yuan that can be transferred to a WeChat Pay wallet. Forfeited deposits outside
+ * these limits are added to the seller's resale balance instead.
+ */
 const [MIN_TRANSFER, MAX_TRANSFER] = [0.03, 200]
 
-/** The history of a deposit, latest step first. `userId` is required for the user's own deposits. */
+/**
+ * The history of a deposit, latest step first. `userId` is the signed-in user, required for the user's own deposits.
+ */
 export function toDepositSteps(
   row: CardDepositDetails,
   kind: DepositKind,
@@ -48,11 +53,11 @@ export function toDepositSteps(
   userId?: number | string,
 ): DepositStep[] {
   const { deposit, payTime, endTime, refundStatus, refundTime, failTime, deductTime } = row
-  const { isAuctionOver, isPaymentOverdue } = endedPhases(row, now)
+  const { isAuctionOver, isPaymentOverdue } = checkDeadlines(row, now)
   const steps: DepositStep[] = []
   const addStep = (time: string | null | undefined, msg: string) => steps.unshift({ time: time ?? '', msg })
   const addStepIf = (time: string | null | undefined, msg: string) => time && addStep(time, msg)
-  const hasNeverFailed = (failTime ?? null) === null
+  const hasNoFailedRefund = (failTime ?? null) === null
 
   if (kind === DepositKind.own) {
     addStep(payTime, '您已参拍，保证金缴纳成功')
@@ -65,7 +70,7 @@ export function toDepositSteps(
     addStep(endTime, '拍卖结束，您已中拍，请尽快支付货款以退还保证金')
     if (isPaid(row)) {
       addStepIf(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
-      addStepIf(refundTime, hasNeverFailed ? '您已按时支付货款，保证金已退回' : '保证金已退回')
+      addStepIf(refundTime, hasNoFailedRefund ? '您已按时支付货款，保证金已退回' : '保证金已退回')
     } else if (isPaymentOverdue) addStep(deductTime, '您未按时支付货款，保证金已扣除')
     return steps
   }
@@ -80,7 +85,7 @@ export function toDepositSteps(
   if (isPaid(row)) addStep(failTime || refundTime, '该藏家已按时支付货款，平台已退回其保证金')
   else if (isPaymentOverdue) {
     const isHeld = refundStatus === DepositStatus.held
-    const goesToBalance = (isHeld && !hasNeverFailed) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
+    const goesToBalance = (isHeld && !hasNoFailedRefund) || deposit < MIN_TRANSFER || deposit > MAX_TRANSFER
     if (goesToBalance || isHeld)
       addStep(
         deductTime,

@@ -5,37 +5,44 @@ import type { CardBack } from './backs'
 export const DepositKind = { own: 0, bidders: 1 } as const
 export type DepositKind = (typeof DepositKind)[keyof typeof DepositKind]
 
-type Time = string | null
+type OptionalTime = string | null
 
 /** A deposit for the auction of a card. */
 export interface CardDepositRow {
   depositId: number
+  /** Name of the card. */
   name: string
+  /** The back of the card. */
   goodsType: CardBack
-  /** Yuan. */
+  /** Amount of the deposit in yuan. */
   deposit: number
-  /** The other collector: the seller of the card, or the bidder. */
+  /** Name of the other collector: the seller of the card, or the bidder. */
   userName: string
   refundStatus: DepositStatus
+  /** When the auction ends. */
   endTime: string
-  /** The winner; null before the end. */
+  /** Id of the winner; null before the end of the auction. */
   finalUserId: number | null
+  /** Id of the bidder who paid the deposit. */
   depositUserId: number
-  /** The highest bidder. */
+  /** Id of the highest bidder. */
   bidUserId: number | null
   /** Status of the winner's order, see `ORDER_PAID`. */
   orderStatus: number | null
+  /** When the deposit was paid. */
   payTime: string
-  refundTime: Time
-  /** When a refund failed. */
-  failTime: Time
+  /** When the deposit was refunded. */
+  refundTime: OptionalTime
+  /** When a refund of the deposit failed. */
+  failTime: OptionalTime
   /** When the deposit was deducted, because the winner did not pay. */
-  deductTime: Time
+  deductTime: OptionalTime
 }
 
+/** The `orderStatus` of an order that the winner has paid. */
 export const ORDER_PAID = 4
 
-/** The details of a single deposit. The card is only named in the list. */
+/** The details of a single deposit. Unlike a row of the list, they do not include the name and back of the card. */
 export type CardDepositDetails = Omit<
   CardDepositRow,
   'depositId' | 'name' | 'goodsType' | 'userName' | 'finalUserId'
@@ -43,7 +50,9 @@ export type CardDepositDetails = Omit<
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The user's own deposits, or those for the user's cards. */
     depositRecord: CardDepositRow[]
+    /** The details of one deposit. */
     depositDetail: { depositDVO?: CardDepositDetails | null }
   }
 }

@@ -6,12 +6,15 @@ import { boxTotal, buyerFee, resaleTotal } from './cardPrices'
 import { chainIdAt } from './chainId'
 import { validateWithdrawal } from './withdrawal'
 
-test('calculates exact card prices and rounds the fee to a cent', () => {
+test('calculates the total price of boxes without rounding errors', () => {
   expect([boxTotal(99.9, 3, false), boxTotal(120, 2, true)]).toEqual([299.7, 72])
+})
+
+test("rounds the buyer's fee for a collector's card to a cent", () => {
   expect([buyerFee(1.5), buyerFee(199.99), resaleTotal(199.99)]).toEqual([0.02, 2, 201.99])
 })
 
-test('chainIdAt returns the blockchain id of a row, or the first id if the row has none', () => {
+test('chainIdAt returns the first blockchain id if a row has none', () => {
   expect([chainIdAt(['x', 'y'], 1), chainIdAt(['x', 'y'], 2), chainIdAt([], 0)]).toEqual([
     'y',
     'x',
@@ -27,28 +30,29 @@ const TODAY = '2023-01-04 09:00:00'
 const YESTERDAY = '2023-01-03 23:59:59'
 
 test.each<[title: string, balance: number, rows: BalanceRow[], error: string | undefined]>([
-  ['is rejected without a balance', 0, [], 'withdrawalImpossible'],
+  ['is rejected if the balance is 0', 0, [], 'withdrawalImpossible'],
   ['is allowed for the first time', 50, [{ type: 2, reward: 50, createTime: TODAY }], undefined],
   [
-    'is rejected while another one is pending',
+    'is rejected while another withdrawal is pending',
     50,
     [withdrawal(3, YESTERDAY), withdrawal(1, '2022-12-01 10:00:00')],
     'withdrawalPending',
   ],
-  ['is rejected if one was paid today', 50, [withdrawal(3, TODAY)], 'withdrawalLimitReached'],
+  ['is rejected if another withdrawal was paid today', 50, [withdrawal(3, TODAY)], 'withdrawalLimitReached'],
   [
-    'is allowed if the latest one was paid yesterday',
+    'is allowed if the latest withdrawal was paid yesterday',
     50,
     [withdrawal(3, YESTERDAY), withdrawal(3, TODAY)],
     undefined,
   ],
-  ['is allowed if one failed today', 50, [withdrawal(4, TODAY)], undefined],
-])('a withdrawal %s', (_, balance, rows, error) => {
+  ['is allowed if another withdrawal failed today', 50, [withdrawal(4, TODAY)], undefined],
+])('a withdrawal from the resale balance %s', (_, balance, rows, error) => {
   expect(validateWithdrawal(balance, rows, toMs('2023-01-04 20:00:00'))?.[0]).toBe(error)
 })
 
 const [USER, OTHER_BIDDER] = [7, 8]
 const { own, bidders } = DepositKind
+/** The deposit of a bidder who has won the auction but has not paid for the card yet. */
 const wonDeposit = {
   deposit: 50,
   refundStatus: 0,
@@ -62,10 +66,11 @@ const wonDeposit = {
   failTime: null,
   deductTime: null,
 } as unknown as CardDepositRow
+/** Changes `wonDeposit` to the deposit of a bidder who did not win. */
 const lostAuction = { bidUserId: OTHER_BIDDER, finalUserId: OTHER_BIDDER }
 const [LAST_PAYMENT_SECOND, OVERDUE] = ['2023-01-04 10:00:00', '2023-01-04 10:00:01']
 
-test.each<[title: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, text: string]>([
+test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, text: string]>([
   ["the winner's deposit as paid until the payment is overdue", {}, own, LAST_PAYMENT_SECOND, '已缴纳'],
   ["the winner's deposit as deducted once the payment is overdue", {}, own, OVERDUE, '已扣除'],
   ['a deposit as paid if the auction has no end time', { endTime: '' }, own, OVERDUE, '已缴纳'],
@@ -81,70 +86,72 @@ test.each<[title: string, change: Partial<CardDepositRow>, kind: DepositKind, no
     '已退回',
   ],
   ['a deducted deposit as deducted', { deductTime: 'gone' }, own, LAST_PAYMENT_SECOND, '已扣除'],
-])('depositStatusText shows %s', (_, change, kind, now, text) => {
-  expect(depositStatusText({ ...wonDeposit, ...change }, kind, toMs(now))).toBe(text)
+])('the status text describes %s', (_, changes, kind, now, text) => {
+  expect(depositStatusText({ ...wonDeposit, ...changes }, kind, toMs(now))).toBe(text)
 })
 
-test.each<[title: string, change: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>([
-  ['a deposit for a running auction', {}, own, '2023-01-02 10:00:00', [/缴纳成功/]],
+test.each<[title: string, changes: Partial<CardDepositRow>, kind: DepositKind, now: string, steps: RegExp[]]>(
   [
-    'a deposit for a won card that can still be paid',
-    {},
-    own,
-    LAST_PAYMENT_SECOND,
-    [/请尽快支付货款/, /缴纳成功/],
+    ['a deposit for a running auction', {}, own, '2023-01-02 10:00:00', [/缴纳成功/]],
+    [
+      'a deposit for a won card that can still be paid',
+      {},
+      own,
+      LAST_PAYMENT_SECOND,
+      [/请尽快支付货款/, /缴纳成功/],
+    ],
+    [
+      'a deposit for a won card that was not paid in time',
+      {},
+      own,
+      OVERDUE,
+      [/保证金已扣除/, /已中拍/, /缴纳成功/],
+    ],
+    [
+      'a deposit that was refunded at the second attempt',
+      { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
+      own,
+      OVERDUE,
+      [/^保证金已退回/, /退款失败，请联系客服/, /已中拍/, /缴纳成功/],
+    ],
+    [
+      'a deposit for a lost auction',
+      { ...lostAuction, refundTime: 'back' },
+      own,
+      OVERDUE,
+      [/^保证金已退回/, /缴纳成功/],
+    ],
+    [
+      'a deducted deposit above the limit for transfers to WeChat',
+      { deposit: 300 },
+      bidders,
+      OVERDUE,
+      [/转售余额/, /等待支付/, /缴纳成功/],
+    ],
+    [
+      'a deducted deposit below the minimum for transfers to WeChat',
+      { deposit: 0.02 },
+      bidders,
+      OVERDUE,
+      [/转售余额/, /等待支付/, /缴纳成功/],
+    ],
+    [
+      'a deducted deposit that is transferred to WeChat',
+      {},
+      bidders,
+      OVERDUE,
+      [/微信零钱/, /等待支付/, /缴纳成功/],
+    ],
+    [
+      "a bidder's deposit that is already refunded",
+      { refundStatus: 2 },
+      bidders,
+      OVERDUE,
+      [/等待支付/, /缴纳成功/],
+    ],
+    ['the deposit of an outbid bidder', lostAuction, bidders, OVERDUE, [/未中拍/, /缴纳成功/]],
   ],
-  [
-    'a deposit for a won card that was not paid in time',
-    {},
-    own,
-    OVERDUE,
-    [/保证金已扣除/, /已中拍/, /缴纳成功/],
-  ],
-  [
-    'a deposit that was refunded at the second attempt',
-    { orderStatus: 4, failTime: 'failed', refundTime: 'back' },
-    own,
-    OVERDUE,
-    [/^保证金已退回/, /退款失败，请联系客服/, /已中拍/, /缴纳成功/],
-  ],
-  [
-    'a deposit for a lost auction',
-    { ...lostAuction, refundTime: 'back' },
-    own,
-    OVERDUE,
-    [/^保证金已退回/, /缴纳成功/],
-  ],
-  [
-    'a deducted deposit above the limit for transfers to WeChat',
-    { deposit: 300 },
-    bidders,
-    OVERDUE,
-    [/转售余额/, /等待支付/, /缴纳成功/],
-  ],
-  [
-    'a deducted deposit below the minimum for transfers to WeChat',
-    { deposit: 0.02 },
-    bidders,
-    OVERDUE,
-    [/转售余额/, /等待支付/, /缴纳成功/],
-  ],
-  [
-    'a deducted deposit that is transferred to WeChat',
-    {},
-    bidders,
-    OVERDUE,
-    [/微信零钱/, /等待支付/, /缴纳成功/],
-  ],
-  [
-    "a bidder's deposit that is already refunded",
-    { refundStatus: 2 },
-    bidders,
-    OVERDUE,
-    [/等待支付/, /缴纳成功/],
-  ],
-  ['the deposit of an outbid bidder', lostAuction, bidders, OVERDUE, [/未中拍/, /缴纳成功/]],
-])('lists the steps of %s', (_, change, kind, now, steps) => {
-  const messages = toDepositSteps({ ...wonDeposit, ...change }, kind, toMs(now), USER).map(({ msg }) => msg)
+)('lists the steps in the history of %s', (_, changes, kind, now, steps) => {
+  const messages = toDepositSteps({ ...wonDeposit, ...changes }, kind, toMs(now), USER).map(({ msg }) => msg)
   expect(messages).toEqual(steps.map((step) => expect.stringMatching(step)))
 })

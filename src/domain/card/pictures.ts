@@ -1,11 +1,13 @@
 import { settings } from '@/settings'
 import type { CardBack } from './backs'
 
-/** Pictures of the back of a card: small for lists, gray for a card that the user lacks, and large. */
-export const smallCardPicture = (key: CardBack) => `/static/zefDANFT/static/images/card_${key}.png`
-export const grayCardPicture = (key: CardBack) => `${settings.mediaUrl}/cards/grey-${key}.png`
-export const largeCardPicture = (key: CardBack) => `${settings.mediaUrl}/cards/${key}.jpg`
-/** The front, shown until the card is revealed. */
+/**
+ * Pictures of a card's back: a small one for lists, a gray one for cards that the user does not own, and a large one.
+ */
+export const smallCardPicture = (back: CardBack) => `/static/zefDANFT/static/images/card_${back}.png`
+export const grayCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/grey-${back}.png`
+export const largeCardPicture = (back: CardBack) => `${settings.mediaUrl}/cards/${back}.jpg`
+/** The front, which is the same for all cards and is displayed until a card is revealed. */
 export const cardFrontPicture = `${settings.mediaUrl}/cards/closed.jpg`
 
 export const bannerPicture = `${settings.mediaUrl}/cards/banner.jpg`

@@ -1,25 +1,31 @@
 import type { CardBack } from './backs'
 
-/** Boxes on sale, each with an unrevealed card. Requests about cards use the `id` of the first one. */
+/** A sealed box on sale. It contains one card, whose back is random. */
 export interface CardBox {
+  /** Id that requests about cards use as `goodsId`. */
   id: number
+  /** Name of the box. */
   name: string
+  /** Picture of the box. */
   picUrl: string
   /** Price of one box in yuan. */
   retailPrice: number
-  /** Id of the issue on the blockchain. */
+  /** Id of the box on the blockchain. */
   goodsSn: string
+  /** Text below the name that explains what a box contains. */
   type: string
+  /** Id that is sent to order the box. */
   productId: number
   /** `number` of the first entry is the remaining stock. */
   qvrGoodsProducts: { number: number }[]
 }
 
+/** Number of cards with each back. */
 export type BackCounts = Partial<Record<CardBack, number>>
 
 /** The cards that a collector owns. */
 export interface CardHoldings {
-  /** Revealed cards, counted by back. */
+  /** Number of revealed cards with each back. */
   card?: BackCounts
   /** Number of unrevealed cards. */
   close?: number
@@ -29,52 +35,72 @@ export interface CardHoldings {
 export interface PrizeTier {
   id: number
   name: string
+  /** The prize in yuan. */
   money: number
-  /** The required backs, such as "a,b,c,d,e". */
+  /** The cards that are required, by the letters of their backs, such as "a,b,c,d,e". */
   card: string
 }
 
+/** A past exchange of cards for money. */
 export interface PrizeRecord {
   id: number
+  /** Name of the exchanged set. */
   name: string
+  /** The prize in yuan. */
   money: number
   createTime: string
 }
 
+/** One or more cards with the same back that a collector sells at a fixed price. */
 interface Listing {
   id: number
+  /** The back of the cards. */
   type: CardBack
+  /** Name of the box that the cards came from. */
   name: string
+  /** Picture of that box. */
   pic: string
+  /** Price of one card in yuan. */
   price: number
+  /** Number of cards for sale. */
   number: number
 }
 
-/** Cards that a collector sells at a fixed price, as listed on the market. */
+/** A listing as displayed to buyers. */
 export interface CardListing extends Listing {
   /** Id of the box that the cards came from. */
   goodsId: number
+  /** Ids of the cards on the blockchain. */
   chain?: string[]
 }
 
-/** The same listing as displayed to the seller. */
+/** A listing as displayed to its seller. */
 export interface OwnListing extends Listing {
-  /** It cannot be delisted now. */
+  /** Despite its name, it means that the seller cannot take the cards off the market now. */
   isOnSale?: boolean
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The boxes on sale. */
     getNFTList: CardBox[]
+    /** The cards that the user owns. */
     getHoldCard: CardHoldings
+    /** The cards that the request has revealed. */
     openCard: BackCounts
+    /** Blockchain ids of the user's cards with a given back. */
     getBoxChainID: string[]
+    /** The sets of cards that can be exchanged for money. */
     exchangeRule: PrizeTier[]
+    /** Exchanges a set of cards for money. */
     exchange: void
+    /** The user's past exchanges. */
     exchangeRecord: PrizeRecord[]
-    /** `getBoxId` and `resaleBuy` return the id to pay as `boxRecordId`. */
+    /** Orders boxes. Returns the id to pay as `boxRecordId`. */
     getBoxId: number
+    /** Orders another collector's card. Returns the id to pay as `boxRecordId`. */
     resaleBuy: number
+    /** The cards that collectors sell at fixed prices. A POST request adds a listing. */
     publicSale: CardListing[]
   }
 }

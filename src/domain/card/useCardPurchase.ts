@@ -10,22 +10,27 @@ import { backName, type CardBack } from './backs'
 import { boxTotal, buyerFee, MAX_BOX_TOTAL, resaleTotal } from './cardPrices'
 import type { CardBox, CardListing } from './records'
 
+/** A sealed box sold by the platform, or a card sold by a collector. */
 export interface CardOffer {
   name: string
   pic: string
-  /** Name of the back. */
+  /** Name of the card's back, or `UNKNOWN_BACK`. */
   type: string
+  /** Missing for boxes, whose cards are not revealed yet. */
   back?: CardBack
+  /** Price of one box or card in yuan. */
   price: number
   /** Remaining stock. */
   number: number
+  /** Id of the box, or of the box that the card came from. */
   goodsId: number
-  /** Set for boxes sold by the platform. */
+  /** Id of a box sold by the platform. */
   productId?: number
-  /** Set for cards sold by a collector. */
+  /** Id of the listing of a card sold by a collector. */
   listingId?: number
 }
 
+/** Displayed instead of the name of the back if that is unknown. */
 const UNKNOWN_BACK = '艺术品藏卡'
 
 export const toBoxOffer = (box: CardBox): CardOffer => ({
@@ -51,32 +56,37 @@ export const toListingOffer = ({ id, type, name, pic, price, number, goodsId }: 
 
 /** Reloads an offer; undefined if it is no longer available. */
 async function refetchOffer({ listingId, productId }: CardOffer): Promise<CardOffer | undefined> {
-  const all = { page: 1, limit: 10_000 }
+  const allRows = { page: 1, limit: 10_000 }
   if (listingId) {
-    const listings = (await dataOrThrow(request(apiTable.publicSale, all))) ?? []
+    const listings = (await dataOrThrow(request(apiTable.publicSale, allRows))) ?? []
     return listings.map(toListingOffer).find((current) => isSameId(current.listingId, listingId))
   }
-  const boxes = (await dataOrThrow(request(apiTable.getNFTList, all))) ?? []
+  const boxes = (await dataOrThrow(request(apiTable.getNFTList, allRows))) ?? []
   return boxes.map(toBoxOffer).find((current) => isSameId(current.productId, productId))
 }
 
+/** The order that is sent: a number of boxes, or one card of a collector. `couponUser` is 1 for the invitee price. */
 type Selection = { couponUser: 0 | 1; number: number; productId?: number } | { id: number; number: 1 }
 
 interface Options {
   /** Whether the user came through an invitation; undefined until the server has replied. */
   isInvitee?: () => boolean | undefined
+  /** Can return a function that opens the next page. */
   onPaid(offer: CardOffer): void | (() => void)
   onFailed?(): void
 }
 
-/** Purchase of any number of boxes from the platform, or of one card from a collector: sheet state and payment. */
+/**
+ * State of the purchase sheet, and the payment. The user can buy any number of boxes from the platform, or a single
+ * card from a collector.
+ */
 export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: Options) {
   const payment = usePayment()
 
   const createFlow = (offer: CardOffer): PaymentFlow<Selection> => ({
     kind: 'card',
     displayedPrice: purchase.total,
-    // boxes are paid without a payment type
+    // payment requests for boxes must not contain a `payType`
     extraParams: offer.listingId ? undefined : { payType: undefined },
     async fetchPrice() {
       const current = await refetchOffer(offer)
@@ -98,7 +108,7 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     onPrepayFailed: (_, reply) => onRejected(reply),
   })
 
-  /** The offer may have been sold to another buyer, so the page reloads its list. */
+  /** Shows the error. The offer may have been sold to another buyer, so `onFailed` lets the page reload its list. */
   function onRejected(reply?: ApiReply) {
     showFailure('预支付失败', reply)
     onFailed?.()
@@ -114,9 +124,10 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
     /** Whether the offer is cheaper for invitees; undefined until the server has replied. */
     hasInviteePrice: false as boolean | undefined,
 
+    /** Whether this user gets the cheaper price; undefined until the server has replied. */
     get paysInviteePrice(): boolean | undefined {
-      const conditions = [purchase.hasInviteePrice, isInvitee()]
-      return conditions.includes(false) ? false : conditions.includes(undefined) ? undefined : true
+      const requirements = [purchase.hasInviteePrice, isInvitee()]
+      return requirements.includes(false) ? false : requirements.includes(undefined) ? undefined : true
     },
     get fee(): number {
       return buyerFee(purchase.offer?.price ?? 0)
@@ -141,7 +152,7 @@ export function useCardPurchase({ isInvitee = () => false, onPaid, onFailed }: O
       const isReduced = (await checkInviteeOffer([offer.goodsId])) ?? false
       if (purchase.offer === offer) purchase.hasInviteePrice = isReduced
     },
-    /** Does nothing during a payment, so that the payment app never opens for a closed sheet. */
+    /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {
       if (!payment.busy) purchase.isOpen = false
     },

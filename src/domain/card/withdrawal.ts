@@ -20,18 +20,18 @@ type TextKey = keyof (typeof digitalArtTexts)['zh']
 
 export const isWithdrawal = ({ type }: BalanceRow) => type === BalanceType.withdrawal
 
-/** Returns the text keys of the first reason why the balance cannot be withdrawn now. */
+/** Checks whether the balance can be withdrawn. If not, returns the keys of the texts that explain why. */
 export function validateWithdrawal(
   balance: number,
   rows: readonly BalanceRow[],
   now: number,
 ): [title: TextKey, text: TextKey] | undefined {
   const withdrawals = rows.filter(isWithdrawal)
-  const paid = withdrawals.find(({ status }) => status === BalanceWithdrawalStatus.paid)
+  const paidWithdrawal = withdrawals.find(({ status }) => status === BalanceWithdrawalStatus.paid)
   if (!Number(balance)) return ['withdrawalImpossible', 'resaleBalanceEmpty']
   if (withdrawals.some(({ status }) => status === BalanceWithdrawalStatus.pending))
     return ['withdrawalPending', 'withdrawalPendingDetails']
-  if (paid && dayjs(now).isSame(toMs(paid.createTime), 'day'))
+  if (paidWithdrawal && dayjs(now).isSame(toMs(paidWithdrawal.createTime), 'day'))
     return ['withdrawalLimitReached', 'oneWithdrawalPerDay']
   return undefined
 }

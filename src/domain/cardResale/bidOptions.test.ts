@@ -3,7 +3,7 @@ import { suggestBids, parseBid } from './bidOptions'
 import { bidFromPaidAmount, formatCommission, formatDeposit, formatAmountDue, formatProceeds } from './prices'
 
 test.each([
-  ['the starting price and one increment more for a first bid', 20, 10, 0, undefined, true, [20, 30]],
+  ['the starting price and one increment above it for a first bid', 20, 10, 0, undefined, true, [20, 30]],
   [
     'one and two increments above the starting price if a first bid must exceed it',
     20,
@@ -24,18 +24,21 @@ test.each([
 })
 
 test.each([
-  ['20', 20],
-  ['22.5', 22.5],
-  ['19', '输入价格过低'],
-  ['-5', '输入价格过低'],
-  ['', '请输入正确价格'],
-  ['0', '请输入正确价格'],
-  ['abc', '请输入正确价格'],
-])('parseBid(%j, 20) returns %j', (text, bid) => expect(parseBid(text, 20)).toBe(bid))
+  ['accepts the minimum', '20', 20],
+  ['accepts a fraction of a yuan', '22.5', 22.5],
+  ['rejects an amount below the minimum', '19', '输入价格过低'],
+  ['rejects a negative amount', '-5', '输入价格过低'],
+  ['rejects an empty text', '', '请输入正确价格'],
+  ['rejects 0', '0', '请输入正确价格'],
+  ['rejects a text that is not a number', 'abc', '请输入正确价格'],
+])('parseBid %s', (_, text, bidOrError) => expect(parseBid(text, 20)).toBe(bidOrError))
 
-test('formats commission, amount due, proceeds and deposit', () => {
+test("calculates the winner's fee and total", () => {
   expect([50, 123.45].map(formatCommission)).toEqual(['0.50', '1.23'])
   expect([50, 123.45].map(formatAmountDue)).toEqual(['50.50', '124.68'])
+})
+
+test("calculates the seller's proceeds after the fee", () => {
   expect([20, 33.33, 7.5, 0.3, 999.9].map(formatProceeds)).toEqual([
     '19.00',
     '31.66',
@@ -44,5 +47,8 @@ test('formats commission, amount due, proceeds and deposit', () => {
     '949.90',
   ])
   expect([20, 101].map(bidFromPaidAmount).map(formatProceeds)).toEqual(['18.81', '95.00'])
+})
+
+test('calculates the deposit from the starting price', () => {
   expect([25, 33.33, 999.9, 19.9, 0.5].map(formatDeposit)).toEqual(['1.25', '1.67', '49.99', '0.99', '0.03'])
 })

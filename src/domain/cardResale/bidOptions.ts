@@ -3,8 +3,8 @@ import { add, roundToCents } from '@/utils/money'
 import type { BidState, CardAuction } from './records'
 
 /**
- * The two lowest bids, offered as buttons. `allowsStartingPrice` permits a first bid equal to the starting price;
- * otherwise it has to be one increment higher.
+ * Returns the two lowest possible bids, which are displayed as buttons. With `allowsStartingPrice`, the first bid of an
+ * auction can equal the starting price. Otherwise it has to be one increment higher.
  */
 export function suggestBids(
   { startPrice, increaseRate }: Pick<CardAuction, 'startPrice' | 'increaseRate'>,

@@ -5,7 +5,7 @@ import type { AuctionDeal } from './records'
 test.each([
   ['include the fee', 101, 202],
   ['exclude the fee', 100, 200],
-])('determines the winning bids if the reported prices %s', async (_, ...prices) => {
+])('calculates the winning bids if the prices from the server %s', async (_, ...prices) => {
   uni.request = vi.fn(({ success }) =>
     success({ statusCode: 200, data: { errno: 0, data: { info: { bidPrice: 100 } } } }),
   ) as unknown as typeof uni.request

@@ -6,20 +6,24 @@ import type { CardBack } from '../card/backs'
 import { bidFromPaidAmount } from './prices'
 import type { AuctionDeal, FixedDeal, DealRole } from './records'
 
-/** A completed sale or purchase, at a fixed price or in an auction. */
+/** A card that the user has sold or bought, at a fixed price or in an auction. */
 export interface Deal {
   id: number
+  /** Picture of the box that the card came from. */
   picture: string
   name: string
   back: CardBack
+  /** Number of cards, as a text. */
   count?: string
+  /** The date without the time. */
   day: string
-  /** Without the fees of either side. */
+  /** Price in yuan, without the fees of seller and buyer. */
   price: number
-  /** Names of seller and buyer. The server sends only the name of the other collector, not the user's own. */
+  /** Name of the seller; only set if the user is the buyer. */
   seller?: string
+  /** Name of the buyer; only set if the user is the seller. */
   buyer?: string
-  /** The seller received the money in their WeChat Pay wallet, not in the resale balance. */
+  /** The seller received the money in the WeChat Pay wallet, not in the resale balance. */
   isPaidOut: boolean
 }
 
@@ -50,8 +54,8 @@ const fromAuctionDeal = (deal: AuctionDeal, price: number): Deal => ({
 })
 
 /**
- * The winning bids. The server reports `bidPrice` with or without the platform's fee. To find out, the first deal is
- * compared with its auction, and the result applies to all.
+ * Returns the winning bids without the platform's fee. The server includes the fee in all `bidPrice` fields of a reply
+ * or in none of them. Comparing the first deal with the bid in its auction shows which of the two is the case.
  */
 export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<number[]> {
   const [first] = deals
@@ -65,6 +69,7 @@ export async function toWinningBids(deals: readonly AuctionDeal[]): Promise<numb
 const PAGE_SIZE = 10
 
 interface Query {
+  /** Whether the user has sold or bought the cards. */
   transfer: DealRole
   isAuction: boolean
 }
@@ -81,7 +86,7 @@ export function createDealLoader() {
     if (page > 1 && lastId === lastDealId) return { rows: [], hasMore: false }
     lastDealId = lastId
     const hasMore = deals.length >= PAGE_SIZE
-    // fixed-price deals include boxes bought from the platform, which have no back
+    // The list also contains boxes bought from the platform. They are skipped: they have no back.
     if (!isAuction) return { rows: reserve.filter(({ type }) => type).map(fromFixedDeal), hasMore }
     const bids = await toWinningBids(auction)
     return { rows: auction.map((deal, index) => fromAuctionDeal(deal, bids[index])), hasMore }

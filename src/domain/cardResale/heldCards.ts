@@ -5,28 +5,31 @@ import type { CardBack } from '../card/backs'
 import { fetchHoldings } from '../card/holdings'
 import { DealRole } from './records'
 
-/** The user's revealed cards with the same back, with name and picture of the box that they came from. */
+/** All revealed cards of the user that have the same back. */
 export interface HeldCards {
+  /** Id of the box that the cards came from. */
   goodsId: number | string
   back: CardBack
   count: number
+  /** Name of that box. */
   name: string
+  /** Picture of that box. */
   pic: string
 }
 
-/** Looks up a box that is no longer on sale in the user's purchases. */
+/** Finds the name and picture of a box that is no longer on sale by looking through the user's purchases. */
 async function findPurchasedBox(goodsId: number | string) {
   const query = { page: 1, limit: 10, transfer: DealRole.buyer }
   const { reserve, auction } = await dataOrThrow(request(apiTable.getSaleRecord, query))
-  const won = (auction ?? []).map(({ goodsId, goodsName: name, goodsPicUrl: pic }) => ({
+  const wonCards = (auction ?? []).map(({ goodsId, goodsName: name, goodsPicUrl: pic }) => ({
     goodsId,
     name,
     pic,
   }))
-  return [...(reserve ?? []), ...won].find((box) => isSameId(box.goodsId, goodsId))
+  return [...(reserve ?? []), ...wonCards].find((box) => isSameId(box.goodsId, goodsId))
 }
 
-/** The cards that the user can resell. Without `goodsId`, those of the issue currently on sale. */
+/** The cards that the user can resell. Without `goodsId`, only cards from the box that is currently on sale. */
 export async function fetchHeldCards({ goodsId }: { goodsId?: string }): Promise<HeldCards[]> {
   const boxes = (await dataOrThrow(request(apiTable.getNFTList, { page: 1, limit: 10_000 }))) ?? []
   const id = goodsId || boxes[0]?.id

@@ -3,20 +3,23 @@ import { dataOrThrow, request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { AuctionStatus } from './records'
 
-/** Filter for the cards that a collector has on sale. */
+/** Filter for the cards that the user has put on sale: all, those with a fixed price, or those in auctions. */
 export const ResaleKind = { all: 0, fixed: 1, auction: 2 } as const
 export type ResaleKind = (typeof ResaleKind)[keyof typeof ResaleKind]
 
+/** A card that the user has put on sale, at a fixed price or in an auction. */
 export interface OwnResale {
   id: number
   isAuction: boolean
   name: string
   picture: string
   back: CardBack
+  /** Number of cards; missing for an auction, which is always for one card. */
   number?: number
+  /** The fixed price, the latest bid or, without bids, the starting price. */
   price: number
   hasBids: boolean
-  /** It cannot be delisted any more, because a buyer has committed to it. */
+  /** The card cannot be taken off the market any more, because a buyer has committed to it. */
   isLocked: boolean
 }
 

@@ -1,15 +1,16 @@
 import { divide, multiply } from '@/utils/money'
 import { formatCents, formatResaleAmount } from '@/utils/price'
 
-/** The seller's share of a fixed price after the fee, for example "19.00" of 20. */
+/** The amount that the seller gets after a fee of 5 %, for example "19.00" of 20 yuan. */
 export const formatProceeds = (price: number | string) => formatResaleAmount(multiply(price, 0.95))
 
-/** The winning bid, calculated from the paid amount, which includes a fee of 1 %. */
-export const bidFromPaidAmount = (paid: number) => Number(formatResaleAmount(divide(paid, 1.01)))
+/** The winning bid, calculated from the amount that the winner paid. That amount includes a fee of 1 %. */
+export const bidFromPaidAmount = (paidAmount: number) => Number(formatResaleAmount(divide(paidAmount, 1.01)))
 
 /** The deposit for bidding on a card with this starting price. */
 export const formatDeposit = (startPrice: number | string) => formatResaleAmount(multiply(startPrice, 0.05))
 
-/** The winner's fee, and the total with that fee. */
+/** The fee that the winner of an auction pays, which is 1 % of the bid. */
 export const formatCommission = (bid: number) => formatCents(multiply(bid, 0.01))
+/** The total that the winner pays: the bid and the fee. */
 export const formatAmountDue = (bid: number) => formatCents(multiply(bid, 1.01))

@@ -4,11 +4,15 @@ import { request } from '@/utils/request'
 import type { CardBack } from '../card/backs'
 import { fetchOwnAuctions, fetchOwnListings } from './ownResales'
 
+/** A card that the user wants to sell. The last three fields are only for auctions. */
 export interface ResaleRequest {
+  /** Id of the box that the card came from. */
   goodsId: number
   back: CardBack
   isAuction: boolean
+  /** The fixed price, or the starting price of the auction. */
   price: string
+  /** The bid increment. */
   increaseRate: string
   deposit: string
   /** The server's code for the duration of the auction. */
@@ -36,7 +40,7 @@ const toRequestBody = ({
       }
     : { goodsId, saleTyep: 0, number: 1, price, type: back }
 
-/** Puts a card on sale. A retry after a lost reply does not publish it twice. */
+/** Puts a card on sale. If the reply is lost and the user tries again, the card is still published only once. */
 export const publishResale = addOnce({
   kind: 'resale',
   send: (resale: ResaleRequest) =>

@@ -4,16 +4,19 @@ import type { OwnListing } from '../card/records'
 /** The auction of one card. Amounts are in yuan, times are strings in local time. */
 export interface CardAuction {
   id: number
+  /** The back of the card. */
   goodsType: CardBack
+  /** The starting price. */
   startPrice: number
-  /** No deposit is required if it is 0 or missing. */
+  /** Deposit that a bidder has to pay. None is required if it is 0 or missing. */
   deposit?: number | null
-  /** Smallest raise of a bid. */
+  /** Bid increment: the smallest amount by which a bid must exceed the latest one. */
   increaseRate: number
   startTime: string
   endTime: string
 }
 
+/** Name and picture of a box. */
 interface Artwork {
   name: string
   picUrl: string
@@ -21,27 +24,31 @@ interface Artwork {
 
 /** An auction as listed on the market. */
 export interface MarketAuction {
+  /** The auction itself. */
   tamricCardAuction: CardAuction
+  /** The box that the card came from. */
   goods: Artwork
   /** The latest bid. */
   info?: { bidPrice: number } | null
-  /** Ids on the blockchain. */
+  /** Ids of the card on the blockchain. */
   id?: (string | null)[] | null
 }
 
 /** An auction that the user has bid on. */
 export interface JoinedAuction extends Pick<MarketAuction, 'goods' | 'info' | 'id'> {
-  /** `bidPrice` is the amount paid for a won card; missing until then. */
+  /** The auction. `bidPrice` is the amount paid for a card that the user has won; missing until then. */
   tamric: CardAuction & { bidPrice?: number | null }
   /** Name of the seller. */
   name: string
-  /** Payment deadline of a won card. */
+  /** Deadline for paying for a card that the user has won. */
   endTime: string
 }
 
-/** Number of bids and the latest one. */
+/** The bids in an auction. */
 export interface BidState {
+  /** Number of bids. */
   count: number
+  /** The latest bid. */
   info?: { bidPrice: number; bidTime: string; bidUserId: number } | null
   /** Name of the latest bidder. */
   userInfo?: string | null
@@ -51,7 +58,9 @@ export const AuctionStatus = { running: 1, ended: 2, delisted: 3 } as const
 
 /** An auction as displayed to its seller. */
 export interface OwnAuction {
+  /** Despite its name, `isOnSale` means that the seller cannot take the card off the market now. */
   auction: Pick<CardAuction, 'id' | 'goodsType' | 'startPrice'> & { status: number; isOnSale?: boolean }
+  /** The box that the card came from. */
   goods: Artwork
   /** The latest bid; missing if there is none. */
   price?: number | null
@@ -61,35 +70,46 @@ export interface OwnAuction {
 export const DealRole = { buyer: 0, seller: 2 } as const
 export type DealRole = (typeof DealRole)[keyof typeof DealRole]
 
+/** A completed sale of a card. */
 interface Deal {
   id: number
+  /** Id of the box that the card came from. */
   goodsId: number
-  /**
-   * The seller received the money in their WeChat Pay wallet, not in the resale balance. Only sent to the seller.
-   */
+  /** Whether the money went to the WeChat Pay wallet, not to the resale balance. Only sent to the seller. */
   paid?: boolean
 }
 
+/** A sale at a fixed price. */
 export interface FixedDeal extends Deal {
+  /** Picture of the box that the cards came from. */
   pic: string
+  /** Name of that box. */
   name: string
+  /** The back of the cards; missing for boxes. */
   type?: CardBack
+  /** Number of cards or boxes. */
   number: number
+  /** Price in yuan, without fees. */
   price: number
+  /** When the cards were sold. */
   createTime: string
-  /** The other collector. */
+  /** Name of the other collector. */
   userName: string
-  /** Payment number. Only sent to the buyer. */
+  /** Number of the payment. Only sent to the buyer. */
   paySn?: string
 }
 
+/** A sale in an auction. */
 export interface AuctionDeal extends Deal {
+  /** Id of the auction. */
   cardAuctionId: number
   goodsPicUrl: string
   goodsName: string
+  /** The back of the card. */
   goodsType: CardBack
-  /** May or may not include the platform's fee, see `toWinningBids`. */
+  /** The winning bid. It may include the fee of the platform, see `toWinningBids`. */
   bidPrice?: number
+  /** When the card was sold. */
   orderTime: string
   /** Name of the buyer. Only sent to the seller. */
   bidUserNikeName?: string
@@ -100,22 +120,34 @@ export interface AuctionDeal extends Deal {
 export interface DealHistory {
   /** Sales at fixed prices. */
   reserve: FixedDeal[]
+  /** Sales in auctions. */
   auction: AuctionDeal[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Cards that the user sells at fixed prices. */
     mySaleRecord: OwnListing[]
+    /** Takes a card with a fixed price off the market. */
     underCarriage: void
+    /** Cards that the user has sold or bought. */
     getSaleRecord: DealHistory
 
+    /** The auctions on the market. */
     getNftAuction: MarketAuction[]
+    /** The bids in an auction. */
     nftAuctionDetail: BidState
+    /** Places a bid. */
     nftUpMoney: void
+    /** The auctions that the user has bid on. */
     selfAuctionList: JoinedAuction[]
+    /** Orders a card that the user has won. */
     nftAuctionPay: { orderId: number }
+    /** The user's own auctions. */
     getAuctionPublic: OwnAuction[]
+    /** Puts a card up for auction. */
     publicAuction: void
+    /** Ends an auction without a sale. */
     auctionUnder: void
   }
 }

@@ -20,14 +20,19 @@ import { monotonicNow, getPhase, toMs } from '@/utils/time'
 import { suggestBids, parseBid } from './bidOptions'
 import type { MarketAuction, BidState, CardAuction } from './records'
 
+/** Error code: the user has already paid the deposit. */
 const DEPOSIT_PAID = 906
 const POLL_INTERVAL_MS = 1500
-/** A bid is not sent if its amount changed so recently that the user cannot have read it. */
+/**
+ * If the suggested bids changed less than this time ago, a bid is not sent: the user cannot have read the new amount.
+ */
 const READING_TIME_MS = 500
 const PRICE_CHANGED = '当前出价已更新，请重新出价'
 
+/** A card that the user can bid on. */
 export interface CardLot {
   auction: CardAuction
+  /** The box that the card came from. */
   product: MarketAuction['goods']
 }
 
@@ -43,9 +48,10 @@ interface Options {
 const requestBidState = (id: number) =>
   withTimeout(request(apiTable.nftAuctionDetail, { auctionId: id })).catch(() => undefined)
 
+/** Whether the user is the highest bidder. */
 const isLedByUser = ({ info }: BidState) => isSameId(info?.bidUserId, session.user.userId)
 
-/** Bidding on cards: paying the deposit, following the bids of others, and placing bids. */
+/** Lets the user bid on cards: pays the deposit, polls the bids of other users, and places bids. */
 export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   const texts = getAuctionTexts()
   const clock = useClock()
@@ -53,6 +59,7 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
   const bidSubmit = useSubmit()
   const payment = usePayment()
 
+  /** When the suggested bids last changed while the user could see them. */
   let amountsChangedAt = -Infinity
   function applyBidState(bidState: BidState) {
     const previousBids = bidding.suggestedBids
@@ -61,15 +68,15 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       amountsChangedAt = monotonicNow()
   }
 
-  /** Identifies the current polling loop; increasing it stops the loop. */
-  let latestPoll = 0
+  /** Id of the current polling loop. Increasing it stops the loop. */
+  let latestPollId = 0
   async function pollBids() {
-    const poll = ++latestPoll
+    const pollId = ++latestPollId
     const { id } = bidding.lot!.auction
-    while (poll === latestPoll) {
+    while (pollId === latestPollId) {
       const requestedAt = monotonicNow()
       const reply = await requestBidState(id)
-      if (poll !== latestPoll) return
+      if (pollId !== latestPollId) return
       const isLoaded = reply?.errno === 0
       if (isLoaded) applyBidState(reply.data)
       else bidding.isOffline = true
@@ -78,11 +85,11 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       await wait(Math.max(0, POLL_INTERVAL_MS - (monotonicNow() - requestedAt)))
     }
   }
-  onHide(() => void latestPoll++)
-  onUnload(() => void latestPoll++)
+  onHide(() => void latestPollId++)
+  onUnload(() => void latestPollId++)
   onShow(() => bidding.isBidSheetOpen && void pollBids())
 
-  /** Token of the latest bid. Failures of earlier bids are not reported. */
+  /** A unique object for the latest bid. Failures of earlier bids are not shown to the user. */
   let latestBid: object | undefined
   async function placeBid(id: number, amount: number) {
     const bid = (latestBid = {})
@@ -93,20 +100,23 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
       isOutbid = !isOwnBid && (info?.bidPrice ?? 0) >= amount
       return (isOwnBid && info?.bidPrice === amount) || undefined
     }).catch(() => undefined)
-    const isShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
+    const isSheetShown = bidding.isBidSheetOpen && bidding.lot?.auction.id === id
     if (reply?.errno === 0) {
       showToast('出价成功')
-      if (isShown) bidding.close()
+      if (isSheetShown) bidding.close()
       return onBidAccepted?.()
     }
     if (bid !== latestBid) return
-    // without a reply, a higher bid by another user hides whether this one was accepted
+    // If there was no reply and another user has bid more, it is unknown whether the server accepted this bid.
     showToast(reply ? errorMessageOf(reply) : isOutbid ? PRICE_CHANGED : texts.bidNotSent)
-    // updates the price on screen at once
-    if (isShown) void pollBids()
+    // restarts the polling, which updates the price on screen immediately
+    if (isSheetShown) void pollBids()
   }
 
-  /** Checks again whether the user is the highest bidder before saying so: another bid may have arrived. */
+  /**
+   * Tells users who seem to be the highest bidder that they need not bid again. Reloads the bids first, because another
+   * user may have bid more.
+   */
   async function reportLead() {
     const { id } = bidding.lot!.auction
     const reply = await requestBidState(id)
@@ -125,14 +135,14 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     chosenOption: 0,
     typedAmount: '',
 
-    /** Replaces the text of the button while a bid is being sent; otherwise empty. */
+    /** Text of the bid button while a bid is being sent; otherwise empty. */
     get sendingText(): string {
       return bidSubmit.isBusy ? texts.placingBid : ''
     },
     get suggestedBids(): [number, number] {
       return bidding.lot ? suggestBids(bidding.lot.auction, bidding.bidState, isMarket) : [0, 0]
     },
-    /** Why bidding is not possible now; empty if it is. */
+    /** The reason why bidding is not possible now; empty if it is possible. */
     get closedReason(): string {
       if (!bidding.lot) return ''
       const { startTime, endTime } = bidding.lot.auction
@@ -142,8 +152,8 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
 
     open: (lot: CardLot) =>
       submit.run(async () => {
-        latestPoll++
-        // an amount chosen for another lot must not be preselected for this one
+        latestPollId++
+        // resets the choice, because the user may have chosen an amount for another card
         Object.assign(bidding, { lot, bidState: { count: 0 }, chosenOption: 0, typedAmount: '' })
         const { id, deposit } = lot.auction
         if (isMarket && deposit && !paidDeposits.has(`card ${id}`)) {
@@ -156,12 +166,12 @@ export function useCardBidding({ isMarket = false, onBidAccepted }: Options) {
     chooseOption(option: number) {
       bidding.chosenOption = option
     },
-    /** Also selects the typed amount, because the field can get focus without a tap. */
+    /** Also chooses the typed amount, because users can type in the field without having tapped that option. */
     setTypedAmount(text: string) {
       Object.assign(bidding, { typedAmount: text, chosenOption: 2 })
     },
     close() {
-      latestPoll++
+      latestPollId++
       bidding.isBidSheetOpen = false
     },
     closeDeposit() {

@@ -1,21 +1,27 @@
 import { expect, test } from 'vitest'
 import { sumChecked, countChecked, hasChanged, areAllChecked } from './lines'
 
-const line = (price: number, number: number, checked: boolean) => ({ price, number, checked })
+const createLine = (price: number, number: number, checked: boolean) => ({ price, number, checked })
 
 test.each([
   ['treats all lines of an empty cart as checked', [], true, 0, 0],
-  ['adds prices without floating-point errors', [line(0.1, 1, true), line(0.2, 1, true)], true, 2, 0.3],
+  [
+    'adds prices without floating-point errors',
+    [createLine(0.1, 1, true), createLine(0.2, 1, true)],
+    true,
+    2,
+    0.3,
+  ],
   [
     'excludes unchecked lines from the quantity and total',
-    [line(19.9, 3, true), line(5, 1, false)],
+    [createLine(19.9, 3, true), createLine(5, 1, false)],
     false,
     3,
     59.7,
   ],
   [
     'treats all lines as checked if only a sold-out line is unchecked',
-    [line(420000, 1, true), line(5, 0, false)],
+    [createLine(420000, 1, true), createLine(5, 0, false)],
     true,
     1,
     420000,
@@ -28,7 +34,7 @@ test.each([
   ])
 })
 
-test('detects changed shipping costs, but ignores removed lines', () => {
+test('detects changed shipping costs only for lines that are still in the cart', () => {
   const shown = [
     { id: 1, freeShipping: true, price: 5 },
     { id: 2, freeShipping: false, price: 5 },

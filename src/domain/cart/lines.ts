@@ -1,19 +1,19 @@
 import { add, multiply } from '@/utils/money'
 import type { BrandGroup, CartLine } from './records'
 
-type Countable = Pick<CartLine, 'checked' | 'number' | 'price'>
+type CountableLine = Pick<CartLine, 'checked' | 'number' | 'price'>
 
 export const flattenGroups = <Line>(groups: readonly BrandGroup<Line>[]): Line[] =>
   groups.flatMap(({ cartList }) => cartList)
 
 /** Ignores sold-out lines, as they can't be checked. */
-export const areAllChecked = (lines: readonly Countable[]) =>
+export const areAllChecked = (lines: readonly CountableLine[]) =>
   lines.every(({ checked, number }) => checked || number === 0)
 
-export const countChecked = (lines: readonly Countable[]) =>
+export const countChecked = (lines: readonly CountableLine[]) =>
   lines.reduce((sum, { checked, number }) => (checked ? sum + number : sum), 0)
 
-export const sumChecked = (lines: readonly Countable[]) =>
+export const sumChecked = (lines: readonly CountableLine[]) =>
   add(0, ...lines.filter(({ checked }) => checked).map(({ price, number }) => multiply(price, number)))
 
 type ComparableLine = Pick<CartLine, 'id' | 'freeShipping' | 'price'>

@@ -1,6 +1,8 @@
 import { Mall } from '../product/records'
 
-/** The mall where a line was added. These ids differ from those in `Mall`, and unknown ids count as the modern mall. */
+/**
+ * Ids of the mall in which a cart line was added. They differ from those in `Mall`. Unknown ids count as the modern mall.
+ */
 export const LinePlatform = { main: 1, cultural: 2, modern: 3 } as const
 type LinePlatform = (typeof LinePlatform)[keyof typeof LinePlatform]
 
@@ -16,9 +18,11 @@ export interface CartLine {
   id: number
   /** Id of the product variant. Requests use it to identify lines. */
   productId: number
+  /** Id of the product. */
   goodsId: number
   goodsName: string
   picUrl: string
+  /** Names of the chosen variant, such as its size and color. */
   specifications: string[]
   /** In yuan, per item. */
   price: number
@@ -26,10 +30,12 @@ export interface CartLine {
   number: number
   checked: boolean
   freeShipping: boolean
+  /** See `LinePlatform`. */
   platform: number
   brandId: number
 }
 
+/** The cart lines with products of one brand. */
 export interface BrandGroup<Line = CartLine> {
   brandId: number
   /** Empty if the platform itself is the seller. */
@@ -39,12 +45,15 @@ export interface BrandGroup<Line = CartLine> {
 
 /** A line of the ungrouped list, in which two fields have different names. */
 export interface FlatLine extends Omit<CartLine, 'freeShipping'> {
+  /** Same as `freeShipping` of `CartLine`. */
   freeshipping: boolean
   /** Names of the chosen variant, such as its size and color. */
   goodsSpecificationValues: string
 }
 
+/** Totals of all lines and of the checked lines. Amounts are in yuan. */
 export interface CartTotal {
+  /** Quantity of all lines. */
   goodsCount: number
   goodsAmount: number
   checkedGoodsCount: number
@@ -52,7 +61,7 @@ export interface CartTotal {
 }
 
 export interface CartReply {
-  /** 1: the lines are in `brandCartgoods`; otherwise in `cartList`. */
+  /** If this is 1, the lines are in `brandCartgoods`. Otherwise they are in `cartList`. */
   isMultiOrderModel: number
   brandCartgoods?: BrandGroup[]
   cartList?: FlatLine[]
@@ -62,9 +71,11 @@ export interface CartReply {
 declare module '@/utils/apiTable' {
   interface Replies {
     CartList: CartReply
+    /** The cart after lines were checked or unchecked. */
     CartChecked: CartReply
     /** Total quantity in the cart. */
     CartGoodsCount: number
+    /** Total quantity in the cart after adding a product. */
     CartAdd: number
     /** Id of the cart line for "buy now". */
     CartFastAdd: number

@@ -57,7 +57,10 @@ export function useCart(config: CartPageConfig = {}) {
   const checkout = useSubmit()
   let pendingChanges: Promise<unknown> = Promise.resolve()
 
-  /** Shows a notice if a change takes long, and an error if it fails. The caller handles `expectedErrno` itself. */
+  /**
+   * Shows a notice if a change takes long, and an error if it fails. Shows nothing for the error code `expectedErrno`,
+   * which the caller handles.
+   */
   async function reportProgress<Data>(change: Promise<ApiReply<Data> | undefined>, expectedErrno?: number) {
     const reply = await withSlowNotice(change).catch(() => undefined)
     if (!reply) showToast(errorMessageOf())
@@ -78,7 +81,7 @@ export function useCart(config: CartPageConfig = {}) {
    */
   async function applyCartReply(
     call: Promise<ApiReply<CartReply>>,
-    apply: (data: CartReply) => unknown,
+    applyData: (data: CartReply) => unknown,
   ): Promise<ApiReply<CartReply> | undefined> {
     haveRequestsOverlapped ||= pendingRequestCount++ > 0
     const cancelNotice = notifyIfSlow(() => (cart.state = 'failed'))
@@ -90,7 +93,7 @@ export function useCart(config: CartPageConfig = {}) {
       haveRequestsOverlapped = false
       void cart.reload(true)
     }
-    if (data) await apply(data)
+    if (data) await applyData(data)
     return reply
   }
 
@@ -116,10 +119,10 @@ export function useCart(config: CartPageConfig = {}) {
     /** The mall whose tab bar is shown. */
     navType: '' as number | string,
 
-    // the loading state in the format that `AsyncContent` expects; it keeps a failed request from showing an empty cart
+    // `AsyncContent` shows this loading state, so that a cart that could not be loaded doesn't look empty
     state: 'loading' as Loadable['state'],
     error: undefined as Loadable['error'],
-    /** 1: the lines are in `brandGroups`; otherwise in `flatLines`. */
+    /** If this is 1, the lines are in `brandGroups`. Otherwise they are in `flatLines`. */
     isMultiOrderModel: 0,
     brandGroups: [] as BrandGroup[],
     flatLines: [] as FlatLine[],
@@ -129,7 +132,7 @@ export function useCart(config: CartPageConfig = {}) {
     isEditing: false,
     /** `productId` of the line whose stepper is open. */
     editedProductId: null as number | null,
-    /** The notice about changed stock or, with `hasShippingChanged`, about changed shipping costs. */
+    /** Whether a notice explains that the stock or, if `hasShippingChanged` is set, the shipping costs have changed. */
     isChangeNoticeOpen: false,
     hasShippingChanged: false,
     /** Whether the page shows that the total exceeds the limit for one payment. */
@@ -160,7 +163,7 @@ export function useCart(config: CartPageConfig = {}) {
       return line.checked ? 0 : 1
     },
 
-    /** Loads the cart and unchecks sold-out lines. `usesServerTotals`: see `applyReply`. */
+    /** Loads the cart and unchecks sold-out lines. `applyReply` explains `usesServerTotals`. */
     async reload(usesServerTotals = false) {
       if (cart.state === 'failed') cart.state = 'loading'
       await applyCartReply(request(apiTable.CartList), (data) => {
@@ -174,8 +177,8 @@ export function useCart(config: CartPageConfig = {}) {
       })
     },
     /**
-     * Calculates the totals on the phone unless `usesServerTotals` is set: after a reload, those of the server can be
-     * stale.
+     * Shows the cart of a reply. Unless `usesServerTotals` is set, the app calculates the totals itself, because the totals
+     * that the server sends after a reload can be stale.
      */
     applyReply(data: CartReply, usesServerTotals: boolean) {
       Object.assign(cart, { state: 'idle', error: undefined })
@@ -247,7 +250,7 @@ export function useCart(config: CartPageConfig = {}) {
         return reply
       }),
 
-    /** Opens the checkout, unless stock, shipping costs or prices differ from what the user has seen here. */
+    /** Opens the checkout, unless stock, shipping costs or prices have changed since the cart was loaded. */
     openCheckout: () =>
       checkout.run(
         async () => {

@@ -16,12 +16,15 @@ export interface Proof {
   isMissing?: boolean
 }
 
-/** URL of a specimen, displayed in place of a confidential document. */
+/** Returns the URL of a specimen, which is displayed in place of a confidential document. */
 export const specimenUrl = (file: string) => `${settings.mediaUrl}/chain/${file}`
 
 type Documents = { src: string }[] | null | undefined
 const urlsOf = (documents: Documents) => (documents ?? []).map(({ src }) => src)
-const firstOrSpecimen = (documents: Documents, file: string) => [documents?.[0]?.src ?? specimenUrl(file)]
+/** Returns the first document or, if there is none, a specimen. */
+const firstUrlOrSpecimen = (documents: Documents, specimenFile: string) => [
+  documents?.[0]?.src ?? specimenUrl(specimenFile),
+]
 
 /**
  * Returns the six steps of registering a product on the blockchain. With `hasOwnershipStatement`, a specimen is shown
@@ -39,12 +42,12 @@ export function getRegistrationSteps(
     {
       title: texts.appraisalCertificate,
       text: '鉴定数据已上传，授权查询',
-      pictures: certificates ? firstOrSpecimen(certificates.jdzs, 'jiqi.png') : [],
+      pictures: certificates ? firstUrlOrSpecimen(certificates.jdzs, 'jiqi.png') : [],
     },
     {
       title: texts.expertReview,
       text: '评估数据已上传，授权查询',
-      pictures: certificates ? firstOrSpecimen(certificates.pgzs, 'zhuanjia.png') : [],
+      pictures: certificates ? firstUrlOrSpecimen(certificates.pgzs, 'zhuanjia.png') : [],
     },
     { title: texts.ownershipStatement, pictures: [statement] },
     { title: '痕迹防伪', text: '委托合同和鉴定评估证书已完成防伪处理' },
@@ -52,10 +55,10 @@ export function getRegistrationSteps(
   ]
 }
 
-const confidentialProof = (title: string, documents: Documents, file: string): Proof =>
+const confidentialProof = (title: string, documents: Documents, specimenFile: string): Proof =>
   documents
     ? { title, pictures: urlsOf(documents) }
-    : { title, pictures: [specimenUrl(file)], isSpecimen: true }
+    : { title, pictures: [specimenUrl(specimenFile)], isSpecimen: true }
 
 /** Documents issued by the platform. An empty list counts as missing. */
 const platformProof = (title: string, documents: Documents): Proof => ({

@@ -16,11 +16,11 @@ test.each([
   ['2026-05-01 20:00:07.123', ['2026-05-01', '20:00:07']],
   ['2026-05-01 20:00:07', ['2026-05-01', '20:00:07']],
   ['2026-05-01T20:00:07.123+08:00', ['2026-05-01', '20:00:07']],
-])('splits the time %s into date and time', (time, date) => {
+])('splits into date and time: %s', (time, dateAndTime) => {
   const { transactions } = toTimelines([createRecord(time, null, '0x1', '2026-05-02 09:30:00.5')])
   expect(transactions).toEqual([
     {
-      happenedAt: date,
+      happenedAt: dateAndTime,
       newHolder: '',
       transactionId: '0x1',
       recordedAt: ['2026-05-02', '09:30:00'],

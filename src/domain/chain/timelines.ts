@@ -16,7 +16,7 @@ export interface Transfer {
 }
 
 /** A line with this text names the new owner. */
-const HOLDER = '藏品持有人'
+const HOLDER_TEXT = '藏品持有人'
 /** Length of the label "藏品持有人BID：" in front of the owner's blockchain id. */
 const HOLDER_LABEL_LENGTH = 9
 
@@ -32,25 +32,26 @@ const parseTime = (text: string): DateAndTime =>
 function toTransfer({ bid, createTime, chainContent }: ChainExchangeRow): Transfer {
   const { time, content } = JSON.parse(chainContent) as ChainContent
   const lines = content ?? []
-  const holder = lines.find((line) => line.includes(HOLDER)) ?? ''
+  const holder = lines.find((line) => line.includes(HOLDER_TEXT)) ?? ''
   return {
     happenedAt: parseTime(time),
     newHolder: [...holder].slice(HOLDER_LABEL_LENGTH).join(''),
     transactionId: bid ?? '',
     recordedAt: splitTime(createTime),
-    details: lines.filter((line) => !line.includes(HOLDER)),
+    details: lines.filter((line) => !line.includes(HOLDER_TEXT)),
   }
 }
 
 /**
- * Returns the changes of ownership and the transactions of a product. Both are empty if any record can't be parsed.
+ * Returns the changes of ownership and the transactions of a product. Both lists are empty if one of the records is
+ * invalid.
  */
 export function toTimelines(rows: ChainExchangeRow[] | null | undefined) {
   let transfers: Transfer[] = []
   try {
     transfers = (rows ?? []).map(toTransfer)
   } catch {
-    // an incomplete history would be misleading
+    // shows no history, because an incomplete one would be misleading
   }
   return {
     ownershipChanges: transfers.filter(({ newHolder }) => newHolder),

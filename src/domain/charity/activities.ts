@@ -11,16 +11,16 @@ import { dataOrThrow, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import type { PublicBenefit, SignUp } from './records'
 
-const isSignedUp = (activity: number | string, signUps: SignUp[] | null) =>
+const isSignedUp = (activityId: number | string, signUps: SignUp[] | null) =>
   (signUps ?? []).some(
     ({ userId, publicBenefitId }) =>
-      isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activity),
+      isSameId(userId, session.user.userId) && isSameId(publicBenefitId, activityId),
   )
 
 /** An activity and whether the user has signed up for it. */
 export type Activity = PublicBenefit & { hasSignedUp: boolean }
 
-/** The activity that was last loaded by a details page. Lists on the pages below it update their row with this data. */
+/** The activity that a details page has loaded last. Lists on the pages behind it replace their outdated row with it. */
 const latestActivity = shallowRef<Activity>()
 
 /** Paged list of charity activities. */

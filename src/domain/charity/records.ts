@@ -1,6 +1,7 @@
 import type { ProductSummary } from '@/domain/product/records'
 
 type LotField = 'startingPrice' | 'bidPrice' | 'bidCount' | 'deposit'
+/** A lot that is auctioned for an activity. */
 export type CharityLot = Pick<
   ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType' | LotField
@@ -10,30 +11,37 @@ export type CharityLot = Pick<
 export interface PublicBenefit {
   id: number
   picUrl: string
+  /** Name of the activity. */
   activeName: string
   /** When the activity takes place, as a text for display. */
   activeTime: string
+  /** Where the activity takes place. */
   activeAddress: string
   /** Number of participants. */
   count: number
-  /** Escaped HTML. */
+  /** Description of the activity, as escaped HTML. */
   activeDetail: string
   /** Lots auctioned for the activity. */
   goodsDVOList?: CharityLot[] | null
 }
 
+/** A user who has signed up for an activity. */
 export interface SignUp {
   userId: number
+  /** Id of the activity. */
   publicBenefitId: number
 }
 
-/** Type of a published document. */
+/** Type of a published document: how the donations will be spent, or an audit report. */
 export const InfoType = { usePlan: 1, auditReport: 2 } as const
 export type InfoType = (typeof InfoType)[keyof typeof InfoType]
 
+/** A spending plan or audit report that the platform has published. */
 export interface DisclosureRow {
   id: number
+  /** Spending plan or audit report. */
   infoType: InfoType
+  /** Title of the document. */
   infoName: string
   picUrl: string
   updateTime: string
@@ -41,10 +49,14 @@ export interface DisclosureRow {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** A page of activities, and the sign-ups of the user. */
     publicList: { benefitList: PublicBenefit[]; userApplyList: SignUp[] | null }
     publicDetail: { publicBenefit: PublicBenefit; userApplyList: SignUp[] | null }
+    /** Signs the user up for an activity. */
     publicApply: undefined
+    /** Spending plans and audit reports. */
     publicInfolist: DisclosureRow[]
+    /** A document. `infoFile` contains the URLs of its pages. */
     publicInfoDetail: { infoName: string; infoFile: string[] }
   }
 }

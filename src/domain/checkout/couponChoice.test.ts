@@ -26,7 +26,7 @@ const createGroups = (...lines: [number: number, freeShipping: boolean][][]) =>
   })) as OrderGroup[]
 
 test.each([
-  ['offers single-item coupons and free shipping for one item', createGroups([[1, true]]), 2, 0],
+  ['offers single-item coupons for one item that ships for free', createGroups([[1, true]]), 2, 0],
   ['shows that the buyer of two items pays for shipping', createGroups([[2, false]]), 3, 1],
   [
     'shows that shipping costs differ if only one of two brands ships for free',

@@ -24,14 +24,15 @@ export function getCouponState(choice: CouponChoice): 'unavailable' | 'unused' |
 }
 
 /**
- * Returns the `onlyShoping` parameter of the coupon page: 2 also lists coupons for orders of a single item, 3 doesn't.
+ * Returns the `onlyShoping` parameter of the coupon page. With 2, the page also lists coupons that are only valid for
+ * orders of a single item. With 3, it leaves them out.
  */
 export function getCouponListType(groups: readonly OrderGroup[] = []): 2 | 3 {
   const lines = groups.flatMap(({ cartList }) => cartList)
   return lines.length === 1 && lines[0].number === 1 ? 2 : 3
 }
 
-/** Returns 0 if shipping is free, 1 if the buyer pays for it, and 2 if that differs from item to item. */
+/** Returns 0 if shipping is free, 1 if the buyer pays for it, and 2 if it is free for some products only. */
 export function getShippingNotice({ isMultiOrderModel, brandCartgoods = [] }: CheckoutReply): 0 | 1 | 2 {
   if (isMultiOrderModel !== 1) return 1
   const isFree = brandCartgoods.flatMap(({ cartList }) => cartList.map(({ freeShipping }) => freeShipping))
@@ -39,6 +40,7 @@ export function getShippingNotice({ isMultiOrderModel, brandCartgoods = [] }: Ch
   return isFree.includes(true) ? 0 : 1
 }
 
+/** Displayed until the server has sent the first preview of the order. */
 export const emptyPrices: CheckoutReply = {
   actualPrice: 0,
   orderTotalPrice: 0,

@@ -9,12 +9,14 @@ import type { CheckoutReply, OrderGroup, PlacedOrder } from './records'
 
 /** The choices of the buyer that determine the contents and the price of an order. */
 export interface CheckoutOptions {
-  /** Requests the discounted price for invited users. */
+  /** Requests the discounted price that only invited users get. */
   couponUser: boolean
+  /** The chosen coupons. See `CouponChoice`. */
   couponId: CouponChoice
   addressId: number | string
   /** Id of the cart line for "buy now"; 0 for all checked lines of the cart. */
   cartId: number
+  /** See `CheckoutReply`. */
   grouponRulesId: number
 }
 
@@ -82,7 +84,7 @@ export async function fetchOrderPrice(
   return errno === 0 && hasSameTerms(data, displayedOrder) ? displayedOrder.actualPrice : undefined
 }
 
-/** Whether the id belongs to the order of a single seller. Such an id can't be used to pay all orders together. */
+/** Whether this is the id of one seller's order. If it isn't, it can be used to pay the orders of all sellers together. */
 const isSingleOrder = (contentsByBrand: readonly string[], orderId: number) =>
   fetchOrder({ orderId }).then(
     ({ orderGoods }) => contentsByBrand.includes(describeContents(orderGoods)),

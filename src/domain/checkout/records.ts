@@ -1,6 +1,7 @@
 import type { AddressRow } from '@/domain/address/records'
 import type { BrandGroup, CartLine } from '@/domain/cart/records'
 
+/** The products of one brand. */
 export interface OrderGroup extends BrandGroup<OrderLine> {
   /** Total price of this brand's products. */
   bandGoodsTotalPrice: number
@@ -14,10 +15,13 @@ export type OrderLine = Omit<CartLine, 'productId' | 'checked' | 'brandId'>
 export interface CheckoutReply {
   /** The amount to be paid online now. This is only the deposit if `isEarnestMoneyOrder` is set. */
   actualPrice: number
+  /** Price after all discounts. */
   orderTotalPrice: number
+  /** Price of all products before discounts. */
   goodsTotalPrice: number
   /** Discount by coupons. */
   couponPrice: number
+  /** Discount for ordering as a group. */
   grouponPrice: number
   /** Shipping costs. */
   freightPrice: number
@@ -28,9 +32,11 @@ export interface CheckoutReply {
   checkedAddress: Pick<AddressRow, 'id' | 'name' | 'mobile' | 'isDefault'> | null
   /** Number of coupons that can be used for this order. */
   availableCouponLength: number
+  /** Id of the group discount; 0 if there is none. */
   grouponRulesId: number
+  /** Only the deposit is paid online. The remaining amount is paid by bank transfer. */
   isEarnestMoneyOrder: boolean
-  /** 1: one order per brand, in `brandCartgoods`; otherwise a single order, in `checkedGoodsList`. */
+  /** If this is 1, each brand in `brandCartgoods` gets its own order. Otherwise `checkedGoodsList` is a single order. */
   isMultiOrderModel: number
   brandCartgoods?: OrderGroup[]
   checkedGoodsList?: OrderLine[]
@@ -38,12 +44,15 @@ export interface CheckoutReply {
 
 export interface PlacedOrder {
   orderId: number
+  /** Order number that is displayed to the user. */
   orderSn: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** A preview of the order. */
     CartCheckout: CheckoutReply
+    /** The order that was created. */
     OrderSubmit: PlacedOrder
     /** Whether the product is excluded from the discount for invited users. */
     usableGoods: boolean

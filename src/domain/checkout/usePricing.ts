@@ -58,8 +58,9 @@ export function usePricing({ delivery, isOrdered }: PricingOptions) {
     couponId: 0 as CouponChoice,
     /** The user has removed all coupons. */
     hasDeclinedCoupons: false,
+    /** See `getShippingNotice`. */
     shippingNotice: 2 as 0 | 1 | 2,
-    /** The user was invited by another user. */
+    /** The user was invited by another user, so some products are discounted for them. */
     isInvited: false,
     /** All products of the order are discounted for invited users. */
     hasInviteeOffer: false,

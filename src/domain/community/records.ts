@@ -26,7 +26,7 @@ export interface CommentRow {
   /** The title of posts by the platform. */
   synopsis: string
   picUrls: string[]
-  /** The replies. */
+  /** The replies to the message or comment. */
   replay: ReplyRow[]
 }
 
@@ -39,15 +39,18 @@ export interface Lecture {
   id: number
   title: string
   picUrl: string
-  /** Empty if the lecture has no video; the same applies to `audioUrl`. */
+  /** Empty if the lecture has no video. */
   videoUrl: string
+  /** Empty if the lecture has no audio recording. */
   audioUrl: string
-  /** Escaped HTML. */
+  /** Text of the lecture, as escaped HTML. */
   content: string
 }
 
 export interface LectureDetail {
+  /** The lecture itself. */
   collectionLecture: Lecture
+  /** Pictures that belong to the lecture. */
   picUrls: string[]
   /** The comments on the lecture. */
   replay: CommentRow[]
@@ -62,12 +65,15 @@ export interface ActivityRow {
 /** The details of an activity. */
 export interface SeriesActivity {
   title: string
+  /** URL of the poster. */
   eventPoster: string
-  /** Escaped HTML. */
+  /** Rules of the activity, as escaped HTML. */
   regulation: string
 }
 
+/** One page of a list. */
 interface Pages<Row> {
+  /** The rows of one page. */
   commentVoList: Row[]
   /** Number of rows on all pages. */
   total: number
@@ -75,12 +81,17 @@ interface Pages<Row> {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Messages or posts. */
     collectionList: Pages<CommentRow>
+    /** A post with its comments. */
     commentDetail: PostDetail
+    /** Publishes a message or post. */
     guestbook: undefined
+    /** Publishes a comment or reply. */
     comment: undefined
     getLectureList: Pages<{ collectionLecture: Lecture }>
     lectureDetail: LectureDetail
+    /** Activities for collectors. */
     collectionActivityList: ActivityRow[]
     collectionActivityDetail: SeriesActivity
   }

@@ -5,7 +5,7 @@ import { showConfirm, showToast } from '@/utils/feedback'
 export const showScreeningToast = () =>
   showToast(localized('已提交，筛选后可见', 'Submitted. It will be visible after a review'))
 
-/** Asks the user before resending a text after a lost reply: if it isn't visible yet, it may still be under review. */
+/** Asks the user before sending a text again after a lost reply, because the first text may still be under review. */
 export const confirmResend = () =>
   showConfirm(
     localized('可能已提交', 'It may already have been submitted'),

@@ -22,6 +22,7 @@ export const toReplyTarget = (comment: CommentRow, reply?: ReplyRow): ReplyTarge
   return { parentId: reply?.parentId ?? comment.id, toUserId: userId, nickName, content }
 }
 
+/** The comments below a post or lecture, or a list of messages. */
 interface Thread {
   /** The comments on screen. */
   displayedComments: () => readonly CommentRow[]
@@ -32,6 +33,7 @@ interface Thread {
   refresh: (target?: ReplyTarget) => Promise<unknown>
 }
 
+/** A text that has not been sent yet. `target` is the comment to which it replies. */
 interface TextDraft {
   content: string
   target?: ReplyTarget
@@ -70,7 +72,7 @@ export function useComposer(thread: Thread) {
 
   const composer = reactive({
     text: '',
-    /** Undefined for a comment that is not a reply. */
+    /** The comment to which the user replies. Undefined for a new comment. */
     target: undefined as ReplyTarget | undefined,
     isOpen: false,
     /** The comment or reply that the page has scrolled to. */

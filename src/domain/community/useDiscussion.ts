@@ -4,6 +4,7 @@ import { dataOrThrow, request, type ApiReply } from '@/utils/request'
 import type { CommentRow, CommunityType } from './records'
 import { useComposer } from './useComposer'
 
+/** The post or lecture to which the comments belong. */
 interface Subject {
   id: string
   type: CommunityType

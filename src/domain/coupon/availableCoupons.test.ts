@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { labelCoupons } from './availableCoupons'
 
-test('labels coupons by type and shows a price factor of 0.85 as "8.5"', () => {
+test('shows the type and the discount of free coupons', () => {
   const rows = [
     { discount: 0.85, useCondition: 2 },
     { discount: 0.9, useCondition: 2 },

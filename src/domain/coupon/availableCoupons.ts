@@ -7,9 +7,11 @@ import { dataOrThrow, errorMessageOf, request } from '@/utils/request'
 /** A free coupon that every user can claim. */
 export interface AvailableCoupon {
   id: number
-  /** 2: a percentage discount; otherwise a fixed amount. */
+  /** If this is 2, the coupon is a percentage discount. Otherwise it deducts a fixed amount. */
   useCondition?: number
+  /** The share of the price that remains to be paid: 0.9 is a discount of 10 %. */
   discount?: number | null
+  /** Fixed amount that is deducted from the price, in yuan. */
   reduction?: number
   name?: string
   /** Number of days for which the coupon is valid after it was claimed. */
@@ -22,11 +24,13 @@ export interface AvailableCoupon {
 export interface LabelledCoupon extends Omit<AvailableCoupon, 'discount'> {
   /** The share of the price that remains to be paid, in tenths, such as "8.5". */
   discount?: string
+  /** Label of the discount type. */
   type: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The free coupons that the user can still claim. */
     GetUserCoupon: { couponList: AvailableCoupon[] | null }
   }
 }
@@ -44,8 +48,8 @@ export async function claimAllCoupons(): Promise<boolean> {
     request(apiTable.CouponReceiveAll, {}, 'POST'),
     async () => !(await dataOrThrow(request(apiTable.GetUserCoupon))).couponList?.length,
   ).catch(() => undefined)
-  // the request was rejected, and no coupons are left: other users may have claimed them, so the server's reason is
-  // shown
+  // `rejection` is set if the request was rejected and no coupons are left. Other users may have claimed them, so the
+  // user sees the reason that the server has sent.
   if (reply?.rejection) showErrorToast(reply.rejection)
   else if (reply?.errno === 0) uni.showToast({ title: '领取成功', icon: 'success' })
   else showErrorToast(errorMessageOf(reply))

@@ -5,6 +5,7 @@ import { discountInTenths, roundToCents } from '@/utils/money'
 import { formatDateTime } from '@/utils/time'
 import type { CouponRow } from './records'
 
+/** The texts of a coupon card. */
 export interface CouponView {
   /** The discount: a number with a currency sign before it or a unit after it. */
   value?: { sign?: string; figure: number | string; unit?: string }
@@ -34,6 +35,7 @@ const mallNames: Partial<Record<number, string>> = [
   '全平台',
 ]
 
+/** Describes the products for which a coupon is valid. */
 const toScopeText = (useType = -1) =>
   [localized('全场通用', 'all products'), localized('部分商品可用', 'some products')][useType] ??
   localized('部分品类可用', 'some categories')

@@ -7,8 +7,9 @@ export interface CouponRow {
   reduction?: number | null
   /** The share of the price that remains to be paid: 0.9 is a discount of 10 %. */
   discount?: number | null
-  /** 1: the order must cost at least `min`. */
+  /** If this is 1, the order must cost at least `min`. */
   useCondition?: number
+  /** Minimum price of the order in yuan. */
   min?: number
   /** Valid for: 0 all products, 1 some products, 5 lots of the auctions in `typeId`, otherwise some categories. */
   useType?: number
@@ -18,7 +19,7 @@ export interface CouponRow {
   tradingType?: number
   /** 0 usable, 1 used, 2 expired. In the coupon list of an order, 1 means that the coupon is applied to it. */
   status?: number
-  /** The coupon was bought rather than a gift. Bought coupons never expire. */
+  /** True if the user bought the coupon, false if it was a gift. Bought coupons never expire. */
   type?: boolean
   /** How many of these coupons the user has. */
   number?: number
@@ -32,8 +33,10 @@ export interface CouponRow {
   price?: number
 }
 
+/** A purchase of one or more equal coupons. */
 export interface CouponPurchase {
   name: string
+  /** Quantity. */
   number: number
   payTime: string
   /** Total price in yuan. */
@@ -42,9 +45,13 @@ export interface CouponPurchase {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The coupons that the user can choose for an order. */
     CouponSelectList: CouponRow[]
+    /** The coupons for sale. */
     couponSaleList: CouponRow[]
+    /** The user's coupons. */
     CouponMyList: { data: CouponRow[] }
+    /** The user's coupon purchases. */
     couponBuyList: CouponPurchase[]
     /** Returns the id of the order. */
     couponBuy: number

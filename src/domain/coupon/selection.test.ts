@@ -1,21 +1,21 @@
 import { expect, test } from 'vitest'
 import { toggleCoupon, toChosenIds, parseJson } from './selection'
 
-const [A, B, C, Z] = [1, 2, 3, 26]
-/** C can't be combined with other coupons. */
-const rows = [{ id: A, useNumber: true }, { id: B, useNumber: true }, { id: C }]
+/** Ids of two coupons that can be combined, one that can't, and one that is not in the list. */
+const [A, B, EXCLUSIVE, UNLISTED] = [1, 2, 3, 26]
+const rows = [{ id: A, useNumber: true }, { id: B, useNumber: true }, { id: EXCLUSIVE }]
 
-test.each<[string, chosen: number[], tapped: number, expectedIds: number[], marked?: number[]]>([
+test.each<[string, chosenIds: number[], tappedId: number, expectedIds: number[], markedIds?: number[]]>([
   ['chooses the first coupon', [], A, [A]],
   ['removes the only chosen coupon', [A], A, []],
   ['combines two coupons', [A], B, [A, B]],
-  ['replaces all coupons with one that cannot be combined', [A, B], C, [C]],
-  ['adds a coupon to one that cannot be combined', [C], A, [C, A]],
-  ['keeps a chosen coupon that is not listed', [A, Z], B, [A, Z, B]],
-  ['removes a coupon that is applied to the order', [], C, [], [C]],
+  ['replaces all coupons with one that cannot be combined', [A, B], EXCLUSIVE, [EXCLUSIVE]],
+  ['adds a coupon to one that cannot be combined', [EXCLUSIVE], A, [EXCLUSIVE, A]],
+  ['keeps a chosen coupon that is not listed', [A, UNLISTED], B, [A, UNLISTED, B]],
+  ['removes a coupon that is applied to the order', [], EXCLUSIVE, [], [EXCLUSIVE]],
   ['adds a coupon to the coupon that is already applied to the order', [], B, [A, B], [A]],
-])('%s', (_, chosen, tapped, expectedIds, marked = chosen) => {
-  expect(toggleCoupon(rows, marked, chosen, tapped)).toEqual(expectedIds)
+])('%s', (_, chosenIds, tappedId, expectedIds, markedIds = chosenIds) => {
+  expect(toggleCoupon(rows, markedIds, chosenIds, tappedId)).toEqual(expectedIds)
 })
 
 test.each([

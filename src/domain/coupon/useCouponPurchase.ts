@@ -20,8 +20,8 @@ export function useCouponPurchase({ keepsQuantity = false, onCouponsChanged }: O
   const flow: Omit<PaymentFlow<{ couponId: number; number: number }>, 'displayedPrice'> = {
     kind: 'coupon',
     async fetchPrice({ couponId, number }) {
-      const offers = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
-      const current = offers.find(({ id }) => id === couponId)
+      const couponsForSale = await dataOrThrow(request(apiTable.couponSaleList, { page: 1, size: 10_000 }))
+      const current = couponsForSale.find(({ id }) => id === couponId)
       if (current) purchase.coupon = current
       return current && multiply(current.price ?? NaN, number)
     },

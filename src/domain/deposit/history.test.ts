@@ -20,7 +20,7 @@ test.each<[string, Partial<DepositRow>, string[]]>([
   ['as paid while it is held', {}, ['paid']],
   ['as a failed refund if it could not be returned', { refundStatus: 1 }, ['refundFailed']],
   ['as returned if it was returned', { refundStatus: 2, refundTime: 'back' }, ['returned']],
-  ['with nothing if the date of its return is missing', { refundStatus: 2 }, []],
+  ['with no status if the date of its return is missing', { refundStatus: 2 }, []],
   ['as deducted if it was deducted', { deductTime: 'gone' }, ['deducted']],
   [
     'as deducted if it was deducted after a failed refund',

@@ -34,20 +34,20 @@ export function toDepositSteps(
 ): DepositStep[] {
   const { bidUserId, orderTime, refundStatus, refundTime, failTime, deductTime } = deposit
   const steps: DepositStep[] = []
-  const add = (time: string | null, msg: string) => steps.unshift({ time: time ?? '', msg })
-  const addIfDone = (time: string | null, msg: string) => time && add(time, msg)
+  const addStep = (time: string | null, msg: string) => steps.unshift({ time: time ?? '', msg })
+  const addStepIfDone = (time: string | null, msg: string) => time && addStep(time, msg)
 
-  add(deposit.payTime, '您已参拍,保证金缴纳成功')
+  addStep(deposit.payTime, '您已参拍,保证金缴纳成功')
   const hasWon = isAuctionDeposit ? deposit.hasTakeOrder : !!orderTime || (!!userId && bidUserId === userId)
   if (!hasWon) {
-    addIfDone(failTime, '您未中拍，保证金退款失败，请联系客服处理')
-    addIfDone(refundTime, '保证金已退回')
+    addStepIfDone(failTime, '您未中拍，保证金退款失败，请联系客服处理')
+    addStepIfDone(refundTime, '保证金已退回')
     return steps
   }
-  add(isAuctionDeposit ? deposit.takeEndTime : orderTime, '您已中拍，请尽快支付货款以退还保证金')
-  addIfDone(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
-  const wasReturnedAtOnce = !isAuctionDeposit && refundStatus === DepositStatus.returned && !failTime
-  addIfDone(refundTime, wasReturnedAtOnce ? '您已按时支付货款，保证金已退还' : '保证金已退回')
-  addIfDone(deductTime, '您未按时支付货款，保证金已扣除')
+  addStep(isAuctionDeposit ? deposit.takeEndTime : orderTime, '您已中拍，请尽快支付货款以退还保证金')
+  addStepIfDone(failTime, '您已按时支付货款，保证金退款失败，请联系客服处理')
+  const wasFirstRefundSuccessful = !isAuctionDeposit && refundStatus === DepositStatus.returned && !failTime
+  addStepIfDone(refundTime, wasFirstRefundSuccessful ? '您已按时支付货款，保证金已退还' : '保证金已退回')
+  addStepIfDone(deductTime, '您未按时支付货款，保证金已扣除')
   return steps
 }

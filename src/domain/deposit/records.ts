@@ -1,10 +1,10 @@
 import type { Mall } from '@/domain/product/records'
 
-/** Progress of the refund. A deducted deposit has no status of its own, but a `deductTime`. */
+/** Progress of the refund. Deducted deposits have no separate status, but a `deductTime`. */
 export const DepositStatus = { held: 0, failed: 1, returned: 2 } as const
 export type DepositStatus = (typeof DepositStatus)[keyof typeof DepositStatus]
 
-type Time = string | null
+type ServerTime = string | null
 
 /** A bidder's deposit for a single lot or for all lots of an auction. */
 export interface DepositRow {
@@ -13,25 +13,28 @@ export interface DepositRow {
   takeName: string | null
   /** Banner of the auction. */
   auctionUrl: string | null
-  takeEndTime: Time
+  /** When the auction ended. */
+  takeEndTime: ServerTime
   /** The user has won at least one lot of the auction. */
   hasTakeOrder: boolean
   /** Name of the lot. */
   name: string | null
+  /** Picture of the lot. */
   picUrl: string | null
-  /** The winner of the lot. */
+  /** Id of the user who has won the lot. */
   bidUserId: number | null
   /** When the order for the won lot was created. */
-  orderTime: Time
-  /** In yuan. */
+  orderTime: ServerTime
+  /** Amount of the deposit in yuan. */
   deposit: number
   payTime: string
   refundStatus: DepositStatus
-  refundTime: Time
+  refundTime: ServerTime
   /** When the deposit was deducted because the winner has not paid for the lot. */
-  deductTime: Time
+  deductTime: ServerTime
   /** When the refund failed. */
-  failTime: Time
+  failTime: ServerTime
+  /** When the lot or auction ended. */
   endTime: string
 }
 
@@ -49,7 +52,9 @@ export interface JoinedLotRow {
 declare module '@/utils/apiTable' {
   interface Replies {
     UserDepositList: DepositRow[]
+    /** `depositDVO` is the deposit. */
     UserDepositDetail: { depositDVO?: DepositRow | null }
+    /** The lots on which the user has bid. */
     UserMyJoinedAuction: JoinedLotRow[]
   }
 }

@@ -14,7 +14,7 @@ test.each<[price: number, title: string, total: number | string, CouponDiscount,
   expect(applyCoupon({ goodsPrice, couponUser: 0 }, coupon)).toEqual({ total, decrease })
 })
 
-test('invitees pay 30 % and cannot use a coupon', () => {
+test('ignores coupons for invitees, who pay 30 % of the price', () => {
   expect(applyCoupon({ goodsPrice: 199, couponUser: 1 }, { reduction: 20 })).toEqual({
     total: 59.7,
     decrease: 0,

@@ -4,15 +4,16 @@ import type { Offer } from './offer'
 
 /** The collectible that the buyer is about to pay for. */
 export interface CheckoutItem {
-  /** 1: at the reduced price for invitees. */
+  /** 1 if the buyer gets the reduced price for invitees, otherwise 0. */
   couponUser: 0 | 1
-  /** Yuan, before any coupon. */
+  /** Price in yuan before any coupon is applied. */
   goodsPrice: number
-  /** Blockchain fee in yuan, if the buyer has chosen that option. */
+  /** Blockchain fee in yuan; 0 unless the buyer has chosen to pay it. */
   NFTPrice: number
   goodsId: number
   /** Id on the blockchain. */
   goodsSn: string
+  /** Id of the variant. */
   productId: number
   goodsName: string
   picUrl: string
@@ -36,16 +37,20 @@ export function toCheckoutItem({ info, productList, hasInviteePrice }: Offer): C
   }
 }
 
-/** The reduction that a coupon grants. */
+/** How much a coupon reduces the price. */
 export interface CouponDiscount {
-  /** In tenths, as is usual in China: 8.5 means 85 % of the price. */
+  /** Price after the discount in tenths, as is usual in China: 8.5 means 85 % of the price. */
   discount?: Amount
-  /** Amount in yuan that is subtracted from the price. */
+  /** Amount in yuan that the coupon subtracts from the price. */
   reduction?: Amount
 }
 
-/** The coupons chosen for a collectible; only the first one reduces the price. */
+/**
+ * The coupons that the buyer has chosen. Only the first coupon reduces the price, so the other fields describe that
+ * one.
+ */
 export interface ChosenCoupons extends CouponDiscount {
+  /** Ids of all chosen coupons. */
   couponId: number[]
 }
 
@@ -55,9 +60,10 @@ declare module '@/app/picker' {
   }
 }
 
+/** Invitees pay only this share of the price. */
 const INVITEE_SHARE = 0.3
 
-/** The amount due and the amount that the coupon takes off, without rounding. */
+/** Returns the amount to pay and the `decrease`, which is the amount saved by the coupon. Neither is rounded. */
 export function applyCoupon(
   { goodsPrice, couponUser }: Pick<CheckoutItem, 'goodsPrice' | 'couponUser'>,
   { discount, reduction }: CouponDiscount,

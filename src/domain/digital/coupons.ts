@@ -6,13 +6,16 @@ import { dataOrThrow, request } from '@/utils/request'
 /** Coupons restricted to the main mall cannot be used in the digital mall. */
 const isForDigitalMall = ({ tradingType }: CouponRow) => tradingType !== Mall.main
 
+/** Whether a coupon is valid for the digital mall and has not been used. */
 export const isUsableCoupon = (coupon: CouponRow) => isForDigitalMall(coupon) && coupon.status === 0
 
 /** The coupons that can be used for a collectible. */
 export const fetchUsableCoupons = async (query: { goodsId?: string }) =>
   (await dataOrThrow(request(apiTable.getNFTSelectCoupon, { ...query }))).filter(isUsableCoupon)
 
-/** Total number of coupons. If no row states a number, each row counts as one. */
+/**
+ * The total number of coupons. Each row has the number of identical coupons; if all lack it, each row counts as one.
+ */
 export function countCoupons(rows: readonly Pick<CouponRow, 'number'>[]): number {
   const sum = rows.reduce((total, { number }) => total + Number(number), 0)
   return sum || rows.length

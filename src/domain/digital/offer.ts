@@ -3,7 +3,7 @@ import type { ProductDetails } from '@/domain/product/detail/details'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** Whether the user came through an invitation that reduces prices. */
+/** Whether the user was invited and therefore pays reduced prices. */
 async function isInvitee(): Promise<boolean> {
   const { errno, data } = await request(apiTable.UserIndex)
   return errno === 0 && Boolean(data.couponUser)

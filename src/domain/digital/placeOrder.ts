@@ -21,7 +21,7 @@ export type CollectibleOrder = Omit<CheckoutItem, 'goodsPrice'> & {
   couponId: number[]
 }
 
-/** The buyer's unpaid order of a collectible that can still be paid. */
+/** Finds an unpaid order for the collectible whose payment deadline has not passed yet. */
 async function findUnpaidOrder(goodsId: number) {
   const { rows } = await loadDigitalPurchases({ tab: DigitalTab.unpaid }, 1)
   return rows.find((row) => isSameId(row.goodsId, goodsId) && getPaymentTimeLeft(row.order!, serverNow()))
@@ -36,7 +36,7 @@ async function fetchLatestOrders() {
   )
 }
 
-const submit = addOnce({
+const submitOrderOnce = addOnce({
   kind: 'digital order',
   send: (order: CollectibleOrder & Signature) => request(apiTable.submitDigitalTrading, { ...order }, 'POST'),
   fetchRows: fetchLatestOrders,
@@ -46,12 +46,12 @@ const submit = addOnce({
   isRejectionFinal: true,
 })
 
-/** The signature of the latest order of each collectible, by product id. */
+/** The private signature sent with the latest order for each collectible, by product id. */
 const sentSignatures = new Map<number, string>()
 
 /**
- * Places an order for a collectible, signed by its buyer. An unpaid order of the same collectible is resumed or, if the
- * buyer prefers new conditions, cancelled first, so that there are never two.
+ * Places an order for a collectible with the private signature of its buyer. There is never more than one unpaid order
+ * for a collectible: if there is one already, the buyer either pays for it, or it is cancelled before the new order.
  */
 export async function placeCollectibleOrder(
   order: CollectibleOrder,
@@ -63,19 +63,19 @@ export async function placeCollectibleOrder(
   )
   if (unpaidOrder) {
     const { id, actualPrice } = unpaidOrder
-    const isSame =
+    const hasSameTerms =
       actualPrice === roundToCents(order.goodsPrice) && sentSignatures.get(order.goodsId) === signature
-    if (isSame || (await confirmResume(id, actualPrice)))
+    if (hasSameTerms || (await confirmResume(id, actualPrice)))
       return { errno: 0, data: id, agreedPrice: actualPrice }
     const cancelled = await request(apiTable.OrderCancel, { orderId: id, cancelReason: '其他' }, 'POST')
     if (cancelled.errno !== 0) return { ...cancelled, data: 0 }
   }
   sentSignatures.set(order.goodsId, signature)
-  const { data, found, ...reply } = await submit({ ...order, source, password })
+  const { data, found, ...reply } = await submitOrderOnce({ ...order, source, password })
   return { ...reply, data: found?.id ?? (data as { orderId: number } | undefined)?.orderId ?? 0 }
 }
 
-/** Warning for an order whose payment is still in flight: a new order would not use that money. */
+/** Shown if a payment for the unpaid order may still arrive. That money would not count for a new order. */
 const paidAlreadyWarning = () =>
   localized(
     '如果您刚才已为该订单付款，请勿重新下单。',

@@ -4,6 +4,7 @@ import type { ProductSummary } from '@/domain/product/records'
 /** A digital collectible, as returned in lists. */
 export interface CollectibleRow {
   goodsId: number
+  /** URL of the picture. */
   goodsPic: string
   name: string
 }
@@ -13,7 +14,7 @@ export interface CollectibleDetails extends Pick<
   ProductSummary,
   'id' | 'name' | 'picUrl' | 'goodsSn' | 'saleType'
 > {
-  /** HTML. */
+  /** The description as HTML. */
   detail: string | null
   /** URLs of videos. */
   microVideo: string[] | null
@@ -46,10 +47,13 @@ export type OfferedCoupon = Pick<
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** `total` counts collectibles. Search results have `totalPages` instead. */
+    /** Collectibles. `total` is the number of collectibles; search results have `totalPages` instead. */
     getSeriesList: { data: CollectibleRow[]; total?: number; totalPages?: number }
+    /** The physical product that a collectible belongs to. */
     vlDigitDetails: CollectibleDetails
+    /** The coupons that the buyer can choose for a collectible. */
     getNFTSelectCoupon: OfferedCoupon[]
+    /** Places an order for a collectible. */
     submitDigitalTrading: { orderId: number }
   }
 }

@@ -2,9 +2,11 @@ import { reactive } from 'vue'
 import { localized } from '@/app/language'
 import { session } from '@/utils/session'
 
-/** The buyer's private signature on a collectible, and the password for viewing it. Neither may appear in a URL. */
+/** The private signature of a collectible's buyer. Neither the text nor the password may appear in a URL. */
 export interface Signature {
+  /** The text that the buyer has entered as the signature. */
   source: string
+  /** Password for viewing the signature. */
   password: string
 }
 
@@ -18,7 +20,7 @@ export const getSignature = (goodsId: number | string): Signature =>
 export const updateSignature = (goodsId: number | string, changes: Partial<Signature>) =>
   void signatures.set(toMapKey(goodsId), { ...getSignature(goodsId), ...changes })
 
-/** Called after the purchase, so that the next copy gets a new signature. */
+/** Called after the purchase, so that the buyer enters a new signature for the next copy. */
 export const deleteSignature = (goodsId: number | string) => void signatures.delete(toMapKey(goodsId))
 
 const MAX_SIGNATURE_LENGTH = 20

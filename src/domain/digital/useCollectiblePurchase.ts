@@ -11,12 +11,15 @@ import { validateSignature, updateSignature, getSignature, type Signature } from
 
 const openOrder = (goodsId: number) => openPage('/zefDANFT/pages/digitOrder/digitOrder', { goodsId })
 
-/** Sheet in which the buyer of a collectible enters a signature. `onSigned` continues to the order. */
+/**
+ * State of the sheet in which the buyer of a collectible enters a private signature. `onSigned` then opens the order.
+ */
 export function useCollectiblePurchase(onSigned: (goodsId: number) => void = openOrder) {
   const gate = useBuyGate()
   const submit = useSubmit()
 
   const purchase = shallowReactive({
+    /** Asks for identity verification if the collectible requires it. */
     gate,
     show: false,
     offer: undefined as Offer | undefined,

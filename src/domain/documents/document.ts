@@ -1,16 +1,20 @@
 import type { PagePath } from '@/app/openPage'
 
+/** A part of a line with the same style. */
 export interface Span {
   text: string
+  /** CSS classes, separated by spaces. */
   className: string
 }
 
-/** Lines of text in a table cell, optionally with a divider between them. */
+/** A table cell. */
 export interface Cell {
   lines: string[]
+  /** Draws a divider between the lines. */
   hasDividers: boolean
 }
 
+/** The kind of a line, which is also the CSS class that it is displayed with. */
 export type LineKind =
   | 'file_title'
   | 'first_level_title'
@@ -20,10 +24,11 @@ export type LineKind =
   | 'enclosure_title'
   | 'link'
 
+/** A line of text, or a whole table. `path` is the page that a link opens. */
 export type Block =
   { kind: LineKind; spans: Span[]; path?: PagePath } | { kind: 'table'; head: string[]; rows: Cell[][] }
 
-/** Markers at the start of a line. A line without a marker is a clause. */
+/** Markers at the start of a line, which determine its kind. A line without a marker is a clause. */
 const lineMarkers: readonly (readonly [marker: string, kind: LineKind])[] = [
   ['# ', 'file_title'],
   ['## ', 'first_level_title'],
@@ -32,6 +37,7 @@ const lineMarkers: readonly (readonly [marker: string, kind: LineKind])[] = [
   ['> ', 'sign'],
 ]
 
+/** CSS classes for the markers around a text. */
 const classNames: Record<string, string> = { '**': 'emphasize', __: 'diagonal' }
 
 /** Parses `**bold**` and `__underlined__`, which can be nested. */
@@ -40,13 +46,13 @@ const parseSpans = (text: string, className = ''): Span[] =>
     .split(/(\*\*.+?\*\*|__.+?__)/)
     .filter(Boolean)
     .flatMap((part) => {
-      const marked = /^(\*\*|__)(.+)\1$/.exec(part)
-      return marked
-        ? parseSpans(marked[2], `${className} ${classNames[marked[1]]}`.trim())
+      const emphasized = /^(\*\*|__)(.+)\1$/.exec(part)
+      return emphasized
+        ? parseSpans(emphasized[2], `${className} ${classNames[emphasized[1]]}`.trim())
         : [{ text: part, className }]
     })
 
-/** Marks the numbers in a signature line (company or date at the end), which have a different color. */
+/** Parses a line with the company or date at the end of a document. Its numbers have a different color. */
 const parseSignatureLine = (text: string) =>
   parseSpans(text).flatMap(({ text, className }) =>
     text
@@ -64,7 +70,7 @@ function parseCell(text: string): Cell {
   const hasDividers = text.includes(' == ')
   return {
     lines: text.split(hasDividers ? ' == ' : ' // ').map((line) => line.trim()),
-    hasDividers: hasDividers,
+    hasDividers,
   }
 }
 
@@ -101,5 +107,5 @@ export function parseDocument(source: string): Block[] {
   return blocks
 }
 
-/** A line with a link to another document. */
+/** Creates a line that links to another document. */
 export const documentLink = (path: PagePath, label: string) => `[${label}](${path})`

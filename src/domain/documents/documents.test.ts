@@ -18,7 +18,7 @@ function toNumber(text: string): number {
   return tensValue + (ones ? chineseDigits.indexOf(ones) + 1 : 0)
 }
 
-/** Number formats of lines, from the highest level of a document to the lowest. */
+/** How lines are numbered at each level of a document, from the highest level to the lowest. */
 const numberPatterns = {
   章: /^(?:第(.+?)章|Chapter (\d+)) /,
   节: /^(?:第(.+?)节|Section (\d+)) /,
@@ -31,35 +31,38 @@ const numberPatterns = {
 type Level = keyof typeof numberPatterns
 const levels = Object.keys(numberPatterns) as Level[]
 
+/** Returns the level and the number of a line; undefined if the line has no number. */
 const parseNumber = (line: string): [Level, number] | undefined => {
   const level = levels.find((level) => numberPatterns[level].test(line))
-  const [, ...found] = level ? numberPatterns[level].exec(line)! : []
-  return level && [level, toNumber(found.find(Boolean)!)]
+  const [, ...matchedGroups] = level ? numberPatterns[level].exec(line)! : []
+  return level && [level, toNumber(matchedGroups.find(Boolean)!)]
 }
 
 /** Returns the lines whose number does not continue the numbering before them. */
 function findMisnumberedLines(blocks: Block[]) {
   const misnumberedLines: string[] = []
+  /** The latest number at each level. */
   const lastNumbers: Partial<Record<Level, number>> = {}
+  /** The latest number with dots, for example [5, 3, 1] for 5.3.1. */
   let lastSectionNumber: number[] = []
   let previousLineType = ''
   for (const block of blocks) {
     if (block.kind === 'table' || block.kind === 'file_title') continue
     const line = block.spans.map(({ text }) => text).join('')
     const sectionNumber = /^\d+(\.\d+)+(?=[、 ])/.exec(line)?.[0].split('.').map(Number)
-    const label = parseNumber(line)
+    const numbering = parseNumber(line)
     if (sectionNumber) {
-      // 5.3 follows 5.2 or a clause of 5.2, and 5.3.1 follows 5.3
+      // the number before 5.3 must be 5.2 or 5.2.x, and the one before 5.3.1 must be 5.3
       const depth = sectionNumber.length
-      const last =
+      const previousNumber =
         depth > lastSectionNumber.length ? [...lastSectionNumber, 0] : lastSectionNumber.slice(0, depth)
-      const next = [...last.slice(0, -1), last[depth - 1] + 1]
-      if (String(sectionNumber) !== String(next)) misnumberedLines.push(line)
+      const expectedNumber = [...previousNumber.slice(0, -1), previousNumber[depth - 1] + 1]
+      if (String(sectionNumber) !== String(expectedNumber)) misnumberedLines.push(line)
       lastSectionNumber = sectionNumber
-    } else if (label) {
-      const [level, number] = label
+    } else if (numbering) {
+      const [level, number] = numbering
       const isNext = number === (lastNumbers[level] ?? 0) + 1
-      // a list restarts at 1 after a line of another kind, but chapters and articles are numbered throughout
+      // A new list starts at 1 after a line of another kind. Chapters and articles never restart at 1.
       const startsNewList =
         number === 1 && previousLineType !== `${level} ${block.kind}` && !['章', '条'].includes(level)
       const isNextChapter = lastSectionNumber.length > 0 && number === lastSectionNumber[0] + 1
@@ -71,7 +74,7 @@ function findMisnumberedLines(blocks: Block[]) {
     } else if (block.kind === 'first_level_title') {
       for (const level of levels.slice(3)) delete lastNumbers[level]
     }
-    previousLineType = `${label?.[0]} ${block.kind}`
+    previousLineType = `${numbering?.[0]} ${block.kind}`
   }
   return misnumberedLines
 }
@@ -106,6 +109,7 @@ const expectedCounts: Record<string, [headings: number, clauses: number, items: 
   groupBuyAdvantages: [0, 4, 0],
 }
 
+/** All documents that are built into the app. */
 const documents = Object.values(
   import.meta.glob<Record<string, () => string>>('./texts/*.ts', { eager: true }),
 )
@@ -123,7 +127,7 @@ test.each(documents)('$name has no missing, duplicate or misnumbered lines', ({ 
   )
 })
 
-test('numbers texts identically in both languages', () => {
+test('uses the same numbers in the Chinese and English texts', () => {
   const numbers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, text]) => [
       key,

@@ -8,15 +8,16 @@ vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn(), onHide: vi.fn(), onUnload
 vi.mock('@/platform/livePlayer', () => ({ getLiveStatus: vi.fn() }))
 
 const { upcoming, live, replay } = LiveStatus
-let replies: ((liveStatus: number) => Promise<void>)[]
+/** Functions that reply to the requests for the status of a room, in the order of the requests. */
+let sendReply: ((liveStatus: number) => Promise<void>)[]
 
 beforeEach(() => {
   vi.useFakeTimers()
-  replies = []
+  sendReply = []
   vi.mocked(getLiveStatus).mockImplementation(
     () =>
       new Promise((resolve) =>
-        replies.push(async (liveStatus) => {
+        sendReply.push(async (liveStatus) => {
           resolve({ liveStatus })
           await vi.advanceTimersByTimeAsync(0)
         }),
@@ -27,28 +28,29 @@ afterEach(() => vi.useRealTimers())
 
 const roomRow = (changes: Partial<LiveRoomRow> = {}) =>
   ({ roomId: 1, status: upcoming, ...changes }) as LiveRoomRow
+/** The callback that was registered for showing or hiding the page. */
 const getCallback = (hook: typeof onShow) => vi.mocked(hook).mock.lastCall![0] as () => void
 
-test('updates the status of rooms on screen and ignores outdated replies', async () => {
+test('shows the latest status of the rooms while the list is on screen', async () => {
   const { trackStatus } = usePlayerRooms()
   const room = roomRow()
   trackStatus([room])
-  expect(replies).toHaveLength(0)
+  expect(sendReply).toHaveLength(0)
 
   getCallback(onShow)()
   trackStatus([room, roomRow({ playDomain: '' }), roomRow({ playDomain: 'https://stream' })])
-  await replies[0](live)
-  expect([room.status, replies.length]).toEqual([live, 1])
+  await sendReply[0](live)
+  expect([room.status, sendReply.length]).toEqual([live, 1])
 
   vi.advanceTimersByTime(60_000)
-  await replies[2](replay)
-  await replies[1](upcoming)
-  expect([room.status, replies.length]).toEqual([replay, 3])
+  await sendReply[2](replay)
+  await sendReply[1](upcoming)
+  expect([room.status, sendReply.length]).toEqual([replay, 3])
 
-  const next = roomRow()
-  trackStatus([next])
+  const newRoom = roomRow()
+  trackStatus([newRoom])
   getCallback(onHide)()
-  await replies[3](live)
+  await sendReply[3](live)
   vi.advanceTimersByTime(60_000)
-  expect([next.status, replies.length]).toEqual([upcoming, 4])
+  expect([newRoom.status, sendReply.length]).toEqual([upcoming, 4])
 })

@@ -9,18 +9,21 @@ import type { LiveRoomRow } from './records'
 
 const POLL_INTERVAL_MS = 30_000
 
-/** Listed rooms of WeChat's live player. Their status and the user's subscriptions are only known to that player. */
+/**
+ * Keeps the listed rooms of WeChat's live player up to date. Only that player knows whether a room is live and whether
+ * the user has subscribed to it.
+ */
 export function usePlayerRooms() {
   let isOnScreen = false
   let timer: ReturnType<typeof setInterval> | undefined
-  let latestPoll = 0
-  /** The room that the user opened last from this list. */
+  let latestPollId = 0
+  /** The room that the user has opened most recently. */
   let openedRoom: LiveRoomRow | undefined
 
   function stopPolling() {
     clearInterval(timer)
-    // ignores replies in flight, whose rows may be gone
-    latestPoll++
+    // replies that are still pending are ignored, because their rooms may no longer be on screen
+    latestPollId++
   }
 
   /** Polls the status of these rows until other rows are passed or the user leaves the page. */
@@ -29,10 +32,10 @@ export function usePlayerRooms() {
     const playerRows = rows.filter(({ status, playDomain }) => status != null && playDomain == null)
     if (!isOnScreen || !playerRows.length) return
     const pollStatus = () => {
-      const poll = ++latestPoll
+      const pollId = ++latestPollId
       for (const row of playerRows)
         getLiveStatus({ room_id: row.roomId }).then(({ liveStatus }) => {
-          if (poll === latestPoll) row.status = liveStatus
+          if (pollId === latestPollId) row.status = liveStatus
         }, console.warn)
     }
     pollStatus()
@@ -48,7 +51,10 @@ export function usePlayerRooms() {
     void dataOrUndefined(requestWithToken(apiTable.addLiveCount, { roomId }, '', 'GET'))
   }
 
-  /** Follows or unfollows the room in this app according to the user's subscription in the player. */
+  /**
+   * After a visit to the player: follows the room in this app if the user has subscribed to it there, else unfollows
+   * it.
+   */
   async function syncFollowing() {
     if (!openedRoom || !session.isSignedIn) return
     const { roomId, brandName } = openedRoom
@@ -66,12 +72,12 @@ export function usePlayerRooms() {
     isOnScreen = true
     syncFollowing().catch(console.warn)
   })
-  function leave() {
+  function onLeave() {
     isOnScreen = false
     stopPolling()
   }
-  onHide(leave)
-  onUnload(leave)
+  onHide(onLeave)
+  onUnload(onLeave)
 
   return { trackStatus, open }
 }

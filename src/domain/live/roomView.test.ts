@@ -4,16 +4,20 @@ import { toRoomView } from './roomView'
 
 const startTime = new Date(2026, 4, 20, 19, 30).getTime() / 1000
 
-test('shows no start time for a room that is not scheduled yet', () => {
+test('shows no start time if the broadcast is not scheduled yet', () => {
   expect(toRoomView({ status: 102, count: 0, startTime: 0 }, commonTexts.zh).tip).toBeUndefined()
 })
 
 test.each([
-  ['the number of viewers of a live room', 101, { badge: 'live', state: '1.23万观看', tip: '直播中...' }],
-  ['the start time of an upcoming room', 102, { badge: 'dzb', state: '即将开播', tip: '05-20 19:30开播' }],
-  ['that a room is a replay', 103, { badge: 'hislive', state: '历史回播' }],
-  ['a paused room as live', 105, { tip: '直播中...' }],
+  [
+    'the number of viewers during the broadcast',
+    101,
+    { badge: 'live', state: '1.23万观看', tip: '直播中...' },
+  ],
+  ['the start time before the broadcast', 102, { badge: 'dzb', state: '即将开播', tip: '05-20 19:30开播' }],
+  ['a replay label after the broadcast', 103, { badge: 'hislive', state: '历史回播' }],
+  ['the label for a live broadcast even if it is paused', 105, { tip: '直播中...' }],
   ['nothing for an unknown status', 104, {}],
-])('shows %s', (_, status, view) => {
+])('the cover of a live room shows %s', (_, status, view) => {
   expect(toRoomView({ status, count: 12345, startTime }, commonTexts.zh)).toEqual(view)
 })

@@ -4,14 +4,15 @@ import { formatTimestamp } from '@/utils/time'
 import { LiveStatus, type LiveRoomRow } from './records'
 
 interface RoomView {
-  /** Icon next to the state: `live` is an animation, the others are file names of pictures. */
+  /** Icon next to `state`: `live` is an animation, the others are file names of pictures. */
   badge?: 'live' | 'dzb' | 'hislive'
+  /** Text in the corner of the cover, such as the number of viewers. */
   state?: string
   /** Text in the middle of the cover. */
   tip?: string
 }
 
-/** The display data for the state of a room. */
+/** Returns the texts and the icon that describe the current state of a room. */
 export function toRoomView(
   { status, count, startTime }: Pick<LiveRoomRow, 'status' | 'count' | 'startTime'>,
   texts: typeof commonTexts.zh,

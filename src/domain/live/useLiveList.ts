@@ -9,7 +9,7 @@ import { session } from '@/utils/session'
 import { usePlayerRooms } from './playerRooms'
 import { LiveStatus, WECHAT_PLAYER, type LiveRoomRow } from './records'
 
-// ids of the categories that the app itself adds or selects
+// ids of special categories, which the server does not list
 const FOLLOWED_ROOMS = 0
 const REPLAYS = '998'
 const ALL_ROOMS = '999'
@@ -21,13 +21,18 @@ const loadRooms = (categoryId: number | string, limit: number) => {
 }
 
 interface LiveListOptions {
+  /** The mall, see `Mall`. */
   platform: number
+  /** Maximum number of rooms. */
   limit: number
-  /** Adds a category of followed rooms and the rooms of WeChat's live player, and opens rooms without a delay. */
+  /**
+   * Also shows the rooms of WeChat's live player and a category for the rooms that the user follows. Opens rooms
+   * without a delay.
+   */
   isAncientMall?: boolean
 }
 
-/** Live rooms by category. Reloads categories and rooms whenever the page is shown. */
+/** The live rooms of the selected category. Reloads categories and rooms whenever the page is shown. */
 export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions) {
   const categories = useAsyncData(async () => {
     const rows = await dataOrThrow(request(apiTable.getLiveCate, { page: 1, limit }))
@@ -44,6 +49,7 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   let openTimer: ReturnType<typeof setTimeout> | undefined
 
   const live = reactive({
+    /** Id of the selected category. */
     categoryId: ALL_ROOMS as number | string,
     banners: [] as BannerRow[],
     categories,
@@ -63,18 +69,18 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
     },
 
     openRoom(room: LiveRoomRow) {
-      const enter = (onOpened?: () => void) =>
+      const openRoomPage = (onOpened?: () => void) =>
         openPage('/liveRooms/pages/liveRoom/liveRoom', { roomid: room.id }, 'push', onOpened)
       if (player) {
-        const play = () => player.open(room)
-        if (room.type !== WECHAT_PLAYER) enter()
-        else if (room.playDomain) enter(play)
-        else play()
+        const openPlayer = () => player.open(room)
+        if (room.type !== WECHAT_PLAYER) openRoomPage()
+        else if (room.playDomain) openRoomPage(openPlayer)
+        else openPlayer()
         return
       }
       uni.showToast({ title: '加载中...', icon: 'loading', duration: LOADING_TOAST_MS })
       clearTimeout(openTimer)
-      openTimer = setTimeout(enter, LOADING_TOAST_MS)
+      openTimer = setTimeout(openRoomPage, LOADING_TOAST_MS)
     },
   })
 
@@ -93,12 +99,12 @@ export function useLiveList({ platform, limit, isAncientMall }: LiveListOptions)
   )
   if (player) watch(() => rooms.data, player.trackStatus)
   /** Cancels the delayed opening of a room if the user leaves the page. */
-  function leave() {
+  function onLeave() {
     clearTimeout(openTimer)
     uni.hideToast()
   }
-  onHide(leave)
-  onUnload(leave)
+  onHide(onLeave)
+  onUnload(onLeave)
 
   return live
 }

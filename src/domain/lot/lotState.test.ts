@@ -43,7 +43,7 @@ const createBid = (
 })
 
 /** Details of a lot that runs for 90 minutes from START and requires a deposit of 2,000 yuan. */
-const createInfo = (server_time: number, records: BidRecord[] = [], auction = {}): AuctionInfo => ({
+const createAuctionInfo = (server_time: number, records: BidRecord[] = [], auction = {}): AuctionInfo => ({
   server_time,
   auction: {
     hasDeposit: true,
@@ -57,8 +57,8 @@ const createInfo = (server_time: number, records: BidRecord[] = [], auction = {}
   bid_records: { count: records.length, records },
 })
 
-const loadLot = (...[server_time, records, auction]: Parameters<typeof createInfo>) =>
-  applyDetails(createLotState(), createInfo(server_time, records, auction))
+const loadLot = (...[server_time, records, auction]: Parameters<typeof createAuctionInfo>) =>
+  applyDetails(createLotState(), createAuctionInfo(server_time, records, auction))
 
 describe('state of a lot', () => {
   const lot = loadLot(START, [createBid(1000)])
@@ -98,7 +98,7 @@ describe('state of a lot', () => {
       'takes the bid increment from the socket if the details have none',
       applyDetails(
         applyBid(loadLot(START, [createBid(1000)], { increaseRate: NaN }), createBid(1000)),
-        createInfo(START, [createBid(1000)], { increaseRate: NaN }),
+        createAuctionInfo(START, [createBid(1000)], { increaseRate: NaN }),
       ),
       { bidIncrement: 100, bidAmount: 1100 },
     ],
@@ -120,7 +120,7 @@ describe('state of a lot', () => {
 
   test('does not lower the price after a stale reply', () => {
     const updatedLot = applyBid(lot, createBid(1500))
-    const afterStaleReply = applyDetails(updatedLot, createInfo(START + SECOND, [createBid(1100)]))
+    const afterStaleReply = applyDetails(updatedLot, createAuctionInfo(START + SECOND, [createBid(1100)]))
     expect(afterStaleReply).toMatchObject({ currentPrice: 1500, bidAmount: 1600, bidCount: 2 })
     expect(applyAcceptedBid(updatedLot, 1400, OTHER_BIDDER)).toMatchObject({
       currentPrice: 1500,
@@ -133,7 +133,7 @@ describe('state of a lot', () => {
   })
 
   test('ignores only the socket messages that are older than the last reply', () => {
-    const reloadedLot = applyDetails(lot, createInfo(START + SECOND, [createBid(1500, OTHER_BIDDER)]))
+    const reloadedLot = applyDetails(lot, createAuctionInfo(START + SECOND, [createBid(1500, OTHER_BIDDER)]))
     const afterStaleBids = [createBid(1100), createBid(1200, null), createBid(0)].reduce(
       applyBid,
       reloadedLot,
@@ -149,14 +149,14 @@ describe('state of a lot', () => {
   })
 
   test('accepts a first bid that equals the starting price', () => {
-    const updatedLot = applyDetails(loadLot(START), createInfo(START + SECOND, [createBid(500)]))
+    const updatedLot = applyDetails(loadLot(START), createAuctionInfo(START + SECOND, [createBid(500)]))
     expect(updatedLot).toMatchObject({ currentPrice: 500, highestBidderId: BIDDER, bidAmount: 600 })
   })
 
   test('does not keep the bid increment of the previous lot', () => {
     const previousLot = applyBid(createLotState(), createBid(5000, OTHER_BIDDER, { increaseRate: 500 }))
     const nextLot = applyBid(previousLot, createBid(1000))
-    expect(applyDetails(nextLot, createInfo(START, [createBid(1000)]))).toMatchObject({
+    expect(applyDetails(nextLot, createAuctionInfo(START, [createBid(1000)]))).toMatchObject({
       currentPrice: 1000,
       bidAmount: 1100,
     })
@@ -164,9 +164,9 @@ describe('state of a lot', () => {
 
   test('keeps the selected amount until there is a new bid', () => {
     const lotWithSelectedAmount = { ...lot, bidAmount: 1800 }
-    expect(applyDetails(lotWithSelectedAmount, createInfo(START + SECOND, [createBid(1000)])).bidAmount).toBe(
-      1800,
-    )
+    expect(
+      applyDetails(lotWithSelectedAmount, createAuctionInfo(START + SECOND, [createBid(1000)])).bidAmount,
+    ).toBe(1800)
     expect(applyBid(lotWithSelectedAmount, createBid(1000)).bidAmount).toBe(1800)
     expect(applyBid(lotWithSelectedAmount, createBid(1100)).bidAmount).toBe(1200)
   })
@@ -224,7 +224,7 @@ test('shows a countdown only if the lot was loaded less than a day before its en
     undefined,
   ])
   expect(
-    getTimeLeft(applyDetails(lot, createInfo(thirtyHoursLater, [], endsInTwoDays)), thirtyHoursLater),
+    getTimeLeft(applyDetails(lot, createAuctionInfo(thirtyHoursLater, [], endsInTwoDays)), thirtyHoursLater),
   ).toEqual(['18', '00', '00'])
   expect(getLotPhase(lot, START + 48 * HOUR)).toBe('ended')
 })
@@ -305,7 +305,7 @@ describe('main button of the lot page', () => {
     ['shows that the auction is over', AFTER_END, {}, PAID, false, '拍卖已结束', undefined],
     ['does not ask for the deposit after the end', AFTER_END, {}, false, true, '拍卖已结束', undefined],
   ])('%s', (_, now, auction, mayBid, needsAuctionDeposit, text, action) => {
-    const lot = applyDetails(createLotState(), createInfo(now, [], auction), mayBid)
+    const lot = applyDetails(createLotState(), createAuctionInfo(now, [], auction), mayBid)
     const button = getBidButton(lot, now, { isPriceHidden: false, needsAuctionDeposit }, texts)
     expect([button.text, button.action]).toEqual([text, action])
   })
@@ -317,8 +317,8 @@ describe('main button of the lot page', () => {
 })
 
 test.each<[string, Partial<LotState>, number, number, number]>([
-  // columns: initial amount, state of the lot, amount after lowering it with a margin of one bid increment, amount
-  // after lowering it with a margin of the current price, amount after raising it
+  // The numbers are the amounts after lowering with a margin of one bid increment, after lowering with a margin of the
+  // current price, and after raising.
   ['lowers an amount within the configured margin to the minimum bid', { bidAmount: 1300 }, 1200, 1100, 1400],
   ['does not lower the selected amount below the minimum bid', { bidAmount: 1100 }, 1100, 1100, 1200],
   [

@@ -174,8 +174,9 @@ export function getTimeLeft(lot: LotState, now: number): [string, string, string
 export interface BidButton {
   text: string
   hint?: string
-  /** The deposit to pay, or the minimum bid. */
+  /** The deposit to pay or the minimum bid, in yuan. */
   amount?: number
+  /** Style of a button that can't be used now. */
   appearance?: 'waiting' | 'over'
   action?: 'startDeposit' | 'startBidding'
 }

@@ -1,27 +1,31 @@
 /** A bid in the lot's details or in a socket message. */
 export interface BidRecord {
   id: number
-  /** Missing if the lot has no bids: the socket then sends the starting price in place of a bid. */
+  /** The bidder. Missing if the lot has no bids, because the socket then sends the starting price in place of a bid. */
   userId?: number | null
   bidPrice: number
   /** In the server's time zone. */
   bidTime?: string | null
   bidUserName?: string | null
+  /** The bid increment in yuan. */
   increaseRate?: number
 }
 
 export interface BidList {
+  /** Number of all bids. */
   count: number
   /** Latest bid first. */
   records: BidRecord[] | null
 }
 
+/** The part of the product details that only lots have. */
 export interface AuctionInfo {
   /** Server time of the reply, in ms. */
   server_time: number
   auction: {
     /** The lot requires a separate deposit, in addition to any deposit for its auction. */
     hasDeposit: boolean
+    /** In yuan. */
     deposit: number
     /** The bid increment in yuan. */
     increaseRate: number
@@ -34,7 +38,9 @@ export interface AuctionInfo {
 
 declare module '@/utils/socketMessages' {
   interface SocketMessageData {
+    /** The latest bid. */
     newBid: BidRecord
+    /** All bids. */
     bidList: BidList | null
     /** Id of the lot whose room the app joins. */
     enter: number

@@ -38,8 +38,8 @@ const LOT_LIMIT_REACHED = 909
 /** The dialog with the result of a bid closes after this time. */
 const RESULT_DIALOG_MS = 1800
 /**
- * If another bid has just changed the selected amount, the user may not have noticed. So bids are rejected for this
- * time after a change.
+ * If another user's bid has just changed the selected amount, the user may not have noticed it. The app therefore
+ * rejects bids for this time after a change.
  */
 const READING_TIME_MS = 500
 /** After a deposit payment, the server may still reject bids for a moment. The app retries them at this interval. */
@@ -99,12 +99,12 @@ export function useBidding({
     bidding.isBidSheetOpen = true
   }
 
-  let closeTimer: ReturnType<typeof setTimeout>
+  let resultTimer: ReturnType<typeof setTimeout>
   function showResult(dialog: 'isFailureShown' | 'isSuccessShown') {
     bidding.closeResult()
     bidding[dialog] = true
-    clearTimeout(closeTimer)
-    closeTimer = setTimeout(bidding.closeResult, RESULT_DIALOG_MS)
+    clearTimeout(resultTimer)
+    resultTimer = setTimeout(bidding.closeResult, RESULT_DIALOG_MS)
   }
 
   function showFailure(reason = '') {
@@ -136,7 +136,8 @@ export function useBidding({
       if (paidDeposits.has(product.id)) return showFailure(texts.depositUnconfirmed)
       lot.state = { ...lot.state, mayBid: false }
       requestDeposit()
-      // if the reloaded details allow the user to bid, they close the deposit sheet: show the server's reason instead
+      // If the reloaded details allow the user to bid, no deposit is missing and the deposit sheet closes. The user then
+      // sees the reason that the server has sent.
       const mayBid = (await refreshedDetails)?.isDeposit
       if (mayBid && !paidDeposits.has(product.id) && !isPageClosed) showFailure(errmsg)
       return
@@ -272,8 +273,8 @@ export function useBidding({
       if (!amount || bidding.pendingText || getPhase() !== 'running') return
       const lastMessage = uni.getStorageSync('objData') as { data?: BidRecord } | ''
       const { userId } = session.user
-      // The user already has the highest bid if both the last socket message and the lot show it. Either may be stale.
-      // While the phone is offline, both may be stale, so the bid is sent and the server decides.
+      // One of the last socket message and the lot may be stale, so the user only counts as the highest bidder if both
+      // agree. While the phone is offline, both may be stale, so the bid is sent and the server decides.
       if (
         !isOffline.value &&
         isBidBy(lastMessage ? lastMessage.data : undefined, userId) &&

@@ -54,6 +54,7 @@ const OFFLINE_POLL_SECONDS = 3
 /** If the page is scrolled down further than this, the panel with the latest bids expands. */
 const PANEL_EXPANDS_AT_PX = 800
 
+/** Stores the message on the phone, in place of the previous message of the same type. */
 function storeMessage({ type, data }: SocketMessage) {
   const stored = (uni.getStorageSync('messType') || []) as { id: number; parmData: unknown }[]
   const messages = new Map(stored.map((message) => [message.id, message])).set(type, {
@@ -159,7 +160,7 @@ export function useLotPage(config: LotPageConfig) {
     const { updatedAt } = lot.state
     // a reply's server time is older than the actual time, so it may set a synced clock forward, but never back
     if (info && (!isSynced.value || info.server_time > clock.read())) clock.sync(info.server_time)
-    // an error reply contains no update for a lot that is already on screen, so the lot may be out of date
+    // after an error reply, a lot that is already on screen may be out of date
     isSynced.value = info !== undefined || !updatedAt
     if (!info) return false
     if (info.server_time >= updatedAt)
@@ -205,9 +206,10 @@ export function useLotPage(config: LotPageConfig) {
   })
 
   /**
-   * True once the bid list of this lot has arrived. Until then, messages from the previous lot's room may still arrive,
-   * and messages do not contain their lot's id. So the latest bid is kept until the list confirms the room. The list is
-   * recognized by comparing it with the lot's details, so it is kept until they are loaded.
+   * True once the bid list of this lot has arrived. Until then, a message may still come from the room of the previous
+   * lot, and messages do not contain the id of their lot. Each new bid is therefore kept in `pendingBid` until the list
+   * has arrived. A list is recognized by comparing it with the lot's details, so it is kept in `pendingBidList` until
+   * they have loaded.
    */
   let hasJoinedRoom = false
   let pendingBid: BidRecord | undefined

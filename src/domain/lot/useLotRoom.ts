@@ -48,7 +48,7 @@ export function useLotRoom({ getLotId, isLot, now, getMaxSilenceSeconds, onMessa
    * again.
    */
   function poll() {
-    // a hidden page must not poll: another lot page may be visible, and would treat the reply as its own
+    // a hidden page must not poll, because a visible page of another lot would treat the reply as its own
     if (!leaveRoom) return
     startReplyTimers()
     socketHub.send(SocketMessageType.leave, getLotId())

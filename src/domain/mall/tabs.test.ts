@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { tabBarStyles, getTabs, openTab, findTabIndex, storeTabs, type TabBarVariant } from './tabs'
 
-test('returns the tabs of a mall before and after they have been stored', () => {
+test('getTabs returns the tabs of a mall even if none are stored', () => {
   expect(getTabs(1)).toHaveLength(5)
   storeTabs()
   expect(getTabs('1').map(({ text }) => text)).toEqual(['文创', '分类', '拍卖', '购物车', '我的'])
@@ -28,7 +28,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
   ],
   ['does not reopen the selected tab of the card pages', 'cards', 0, 0, 0, undefined],
   [
-    'opens the second tab on top of the card pages',
+    'keeps the card page open below the second tab',
     'cards',
     0,
     0,
@@ -36,7 +36,7 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     'navigateTo /ancientArt/pages/catalog/catalog?type=1',
   ],
   [
-    'tells the third tab that it was opened from the card pages',
+    'adds a module parameter to the third tab of the card pages',
     'cards',
     0,
     0,
@@ -68,26 +68,26 @@ test.each<[title: string, TabBarVariant, number, number | undefined, number, str
     1,
     'reLaunch /zefDANFT/pages/center/center',
   ],
-])('openTab %s', (_, variant, mall, selected, index, expected) => {
+])('openTab %s', (_, variant, mall, selectedIndex, tappedIndex, expected) => {
   let opened: string | undefined
   for (const method of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'])
     Object.assign(uni, { [method]: vi.fn(({ url }: { url: string }) => (opened = `${method} ${url}`)) })
   storeTabs()
-  openTab(tabBarStyles[variant], getTabs(mall)[index], index, selected)
+  openTab(tabBarStyles[variant], getTabs(mall)[tappedIndex], tappedIndex, selectedIndex)
   expect(opened).toBe(expected)
 })
 
-test('openTab selects the tapped tab if the bar stays on screen', () => {
+test('openTab selects the tapped tab in the ancient-art mall', () => {
   uni.reLaunch = vi.fn()
   storeTabs()
   expect(openTab(tabBarStyles.ancient, getTabs(0)[0], 0, 2)).toBe(0)
 })
 
 test.each([
-  ['the cart in its own mall', 2, 'modernArt/pages/cart/cart', 2, 2],
-  ['the cart of the modern-art mall among the tabs of the main mall', 4, 'modernArt/pages/cart/cart', 2, 1],
+  ['the index of the cart in its own mall', 2, 'modernArt/pages/cart/cart', 2, 2],
+  ['the index of the modern-art cart among the tabs of the main mall', 4, 'modernArt/pages/cart/cart', 2, 1],
   [
-    'the cart of the cultural-creative mall among the tabs of the main mall',
+    'the index of the cultural-creative cart among the tabs of the main mall',
     4,
     'culCreation/pages/cart/cart',
     3,

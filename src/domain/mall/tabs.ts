@@ -1,6 +1,6 @@
 import { openLink, type PagePath } from '@/app/openPage'
 
-/** Ids of the malls in links and in the storage key `navType`. Products use the ids of `Mall` instead. */
+/** Ids of the malls in links and in the storage key `navType`. Products and requests use the ids of `Mall` instead. */
 export const NavType = { ancient: 0, cultural: 1, modern: 2, digital: 3, main: 4 } as const
 export type NavType = (typeof NavType)[keyof typeof NavType]
 
@@ -11,7 +11,10 @@ export interface MallTab {
   link: PagePath
 }
 
-/** Creates tabs from rows of text, icon and page. `suffixes` are the file name endings of normal and selected icons. */
+/**
+ * Creates the tabs of a mall. Each row contains the text, icon and page of a tab. `suffixes` are added to the file
+ * names of the normal and the selected icons.
+ */
 const createTabs = (
   folder: string,
   suffixes: [string, string],
@@ -75,7 +78,7 @@ const tabsByMall: Record<NavType, MallTab[]> = {
   ),
 }
 
-/** Text colors of the tabs: the color of each mall, dark enough to be legible. */
+/** Text color of the tabs in each mall. All colors are dark enough to be legible. */
 export const tabTextColors: Record<NavType, string> = {
   [NavType.ancient]: '#98593A',
   [NavType.cultural]: '#B04C39',
@@ -84,21 +87,25 @@ export const tabTextColors: Record<NavType, string> = {
   [NavType.main]: '#98593A',
 }
 
+/** Stores the tabs of all malls. */
 export const storeTabs = () => uni.setStorageSync('navLists', tabsByMall)
 
-/** The tabs of a mall. Prefers those in the storage, which the home page writes. */
+/** Returns the tabs of a mall from the storage or, if the home page has not stored them yet, the built-in ones. */
 export function getTabs(mall: string | number): MallTab[] {
   const stored: Record<string, MallTab[]> = uni.getStorageSync('navLists') || { ...tabsByMall }
   return stored[mall] ?? []
 }
 
-/** The mall whose tabs a page shows: from the link, else the page's own mall, else the user's current mall. */
+/**
+ * Returns the mall whose tabs a page shows. This is the mall in the link or, if there is none, the mall that the page
+ * belongs to. Pages that belong to no mall show the tabs of the user's current mall.
+ */
 export const resolveNavType = (linkValue?: string, ownMall?: number): number | string =>
   linkValue ? Number(linkValue) : (ownMall ?? uni.getStorageSync('navType'))
 
 /**
- * The index of a page in the tab bar. All malls have a cart and a user center, but at different positions, and the page
- * may be shown with the bar of another mall. These pages are therefore found by the end of their path.
+ * Returns the index of a page in the tab bar. The cart and the user center of one mall can be displayed with the tab
+ * bar of another mall, in which they have another index. They are therefore found by the end of their path.
  */
 export function findTabIndex(tabs: MallTab[], route: string | undefined, defaultIndex: number | undefined) {
   const pathEnd = /\/(?:cart|center)$/.exec(route ?? '')?.[0]
@@ -106,14 +113,17 @@ export function findTabIndex(tabs: MallTab[], route: string | undefined, default
   return index < 0 ? defaultIndex : index
 }
 
+/** The pages that a tab bar is made for. */
 export type TabBarVariant = 'creative' | 'modern' | 'cards' | 'ancient' | 'digital'
 
 interface TabBarStyle {
   /** The mall whose tabs are shown before the user has opened a mall. */
   mall: number
+  /** The texts are bold. */
   bold?: boolean
+  /** The bar has a border at the top. */
   bordered?: boolean
-  /** Only the page determines the selected tab. Tapping that tab does nothing. */
+  /** The selected tab depends only on the page, not on taps. Tapping the selected tab does nothing. */
   isFixed?: boolean
   open(link: string, index: number): void
 }

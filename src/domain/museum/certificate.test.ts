@@ -8,11 +8,11 @@ test.each([
   ['a nearly square landscape picture to the width', [375, 350], { x: 0, y: 10, width: 375, height: 350 }],
   ['a portrait picture to the height', [500, 1000], { x: 102.5, y: 15, width: 170, height: 340 }],
   ['a square picture to the shorter side', [600, 600], { x: 17.5, y: 15, width: 340, height: 340 }],
-])('fits %s of the certificate', (_, [width, height], expected) => {
+])('scales %s of the certificate', (_, [width, height], expected) => {
   expect(fitIntoArea(area, { width, height })).toEqual(expected)
 })
 
-test('fits a square picture in a portrait area to the width', () => {
+test('scales a square picture to the width of a portrait area', () => {
   expect(fitIntoArea({ x: 0, y: 0, width: 100, height: 300 }, { width: 9, height: 9 })).toEqual({
     x: 0,
     y: 100,
@@ -23,11 +23,11 @@ test('fits a square picture in a portrait area to the width', () => {
 
 const ownedCopy = { code: 'https://museum.test/piece?code=9f3c%2Ba&goodsId=9001', number: '128' }
 
-test('the certificate URL contains the number of the copy and of the wall', () => {
+test('the certificate URL contains the number of the copy and the index of the wall', () => {
   expect(certificateUrl(ownedCopy, 1)).toBe(`${ownedCopy.code}&userGoodsNum=128&bgc=1`)
 })
 
-test('encryptedSignature returns the first parameter of the URL of a copy', () => {
+test('the encrypted signature is the first parameter of the URL of a copy', () => {
   expect(encryptedSignature(ownedCopy.code)).toBe('9f3c%2Ba')
   expect(encryptedSignature(' ')).toBe('')
 })

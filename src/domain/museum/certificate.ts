@@ -2,22 +2,23 @@ import type { Area, Poster, TextStep } from '@/platform/canvas'
 import { stripColors } from './styles'
 import { museumMediaUrl } from './mediaUrl'
 
-/** A numbered copy of a collectible with its owner's signature. */
+/** A copy of a collectible, which has a number and the private signature of its owner. */
 export interface OwnedCopy {
   /** URL of the copy's page. The value of its first parameter is the encrypted signature. */
   code: string
+  /** Serial number of the copy. */
   number: string
 }
 
-/** URL in the QR code. It must not contain the key that decrypts the signature. */
+/** The URL in the QR code of the certificate. It must not contain the key that decrypts the signature. */
 export const certificateUrl = ({ code, number }: OwnedCopy, wallIndex: number) =>
   `${code}&userGoodsNum=${number}&bgc=${wallIndex}`
 
 export const encryptedSignature = (code: string) => /=([^&]*)/.exec(code)?.[1] ?? ''
 
 /**
- * Centers a picture in an area. Landscape pictures get its width, portrait pictures its height, and square ones the
- * shorter side.
+ * Scales a picture and centers it in an area. Landscape pictures are as wide as the area, and portrait pictures as
+ * high. Square pictures fit the shorter side.
  */
 export function fitIntoArea({ x, y, width, height }: Area, picture: { width: number; height: number }): Area {
   const isWide = picture.width > picture.height || (picture.width === picture.height && width <= height)
@@ -32,15 +33,16 @@ export function fitIntoArea({ x, y, width, height }: Area, picture: { width: num
 }
 
 const POSTER_WIDTH = 375
-/** Height of the picture of the wall. The strip with the copy's details follows below. */
+/** Height of the picture of the wall. Below it, a colored strip contains the details. */
 const WALL_HEIGHT = 375
 const POSTER_HEIGHT = 480
-/** The background extends beyond the edge, because rounding can leave a white line there. */
+/** One pixel wider than the poster, because rounding could leave a white line at the right edge. */
 const BACKGROUND_WIDTH = POSTER_WIDTH + 1
 
-/** Legible on the smallest phones. */
+/** Large enough to be legible on the smallest phones. */
 const FONT_SIZE = 13
 
+/** Creates a white text for the poster. */
 const textAt = (text: string, x: number, y: number, wrap?: TextStep['wrap']): TextStep => ({
   text,
   x,
@@ -50,7 +52,10 @@ const textAt = (text: string, x: number, y: number, wrap?: TextStep['wrap']): Te
   wrap,
 })
 
-/** Poster of a collectible on a wall. The owner's version adds number, encrypted signature and QR code. */
+/**
+ * Creates a poster that shows a collectible on a wall. For an owned copy, the poster also contains the number, the
+ * encrypted signature and a QR code.
+ */
 export function createCertificate(
   { name, picUrl }: { name: string; picUrl: string },
   wallIndex: number,

@@ -8,24 +8,30 @@ export interface Exhibit {
   name: string
   picUrl: string
   description: string
+  /** URLs of the detail pictures. */
   picArr: string[]
 }
 
-const pictureUrl = (key: string) => museumMediaUrl(`works/${key}.jpg`)
+const pictureUrl = (fileName: string) => museumMediaUrl(`works/${fileName}.jpg`)
 
 /**
- * Creates exhibits with consecutive picture keys, such as "ink-103", "ink-104". `detailCounts` has the number of detail
- * pictures of each.
+ * Creates one exhibit for each entry of `detailCounts`, which is its number of detail pictures. The file names of the
+ * pictures contain consecutive numbers, such as "ink-103" and "ink-104".
  */
-const createExhibits = (style: string, firstNumber: number, detailCounts: readonly number[]): Exhibit[] =>
+const createExhibits = (
+  filePrefix: string,
+  firstNumber: number,
+  detailCounts: readonly number[],
+): Exhibit[] =>
   detailCounts.map((count, id) => {
-    const key = `${style}-${firstNumber + id}`
-    const picArr = Array.from({ length: count }, (_, index) => pictureUrl(`${key}-${index + 1}`))
-    return { id, name: '', picUrl: pictureUrl(key), description: '', picArr }
+    const fileName = `${filePrefix}-${firstNumber + id}`
+    const picArr = Array.from({ length: count }, (_, index) => pictureUrl(`${fileName}-${index + 1}`))
+    return { id, name: '', picUrl: pictureUrl(fileName), description: '', picArr }
   })
 
 export const EXHIBITION_DATES = '2021.01.23 -- 2021.04.28'
 
+/** `listId` identifies the exhibition in links. `zh` and `en` are its names. */
 const createExhibition = (
   listId: number,
   zh: string,
@@ -42,9 +48,10 @@ const createExhibition = (
     pictureUrl(`${pictureKeyOf(exhibits[index % exhibits.length].picUrl)}-2`),
   ),
 })
-/** Exhibits are identified by the file name of their picture. */
+/** The file name of a picture without its ending. It identifies the exhibit in links. */
 const pictureKeyOf = (image = '') => /([\w-]+)(\.jpg)?$/.exec(image)?.[1]
 
+/** The exhibitions that are built into the app. */
 export const exhibitions = [
   createExhibition(
     1,
@@ -65,6 +72,7 @@ export const exhibitions = [
 
 export const findExhibition = (id: unknown) => exhibitions.find(({ listId }) => listId === Number(id))
 
+/** Collections of exhibits that are shown without an exhibition. */
 export const collections = [
   {
     names: ['佛像瓷板画', 'Porcelain plaques with Buddha figures'] as const,
@@ -78,6 +86,7 @@ export const collections = [
 
 export const localizedName = ({ names }: { names: readonly [zh: string, en: string] }) => localized(...names)
 
+/** Finds an exhibit by the URL or the file name of its picture. */
 export const findExhibit = (image?: string) =>
   [...exhibitions, ...collections]
     .flatMap(({ exhibits }) => exhibits)
@@ -88,7 +97,7 @@ export const openExhibit = ({ picUrl }: Exhibit) =>
     image: pictureKeyOf(picUrl),
   })
 
-/** Sample displayed in the order list and on the certificate page. */
+/** Example of a collectible, displayed in the order list and on the certificate page. */
 export const sampleCollectible = {
   name: '清·粉彩花鸟海棠盘',
   picUrl: pictureUrl('begonia-0'),

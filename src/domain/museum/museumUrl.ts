@@ -1,12 +1,14 @@
+/** A page of the virtual museum. */
 interface MuseumTarget {
-  /** "3d": a single artwork; "1": the user's own museum; otherwise a room. */
+  /** Determines the page. "3d": a single artwork; "1": the user's own museum; any other value: a room. */
   currentTab?: string
+  /** Only for rooms. */
   roomId?: string
   /** Product id of the artwork. */
   id?: string
 }
 
-/** URL of a page on the website of the virtual museum. */
+/** Returns the URL of a page on the website of the virtual museum. `token` is the session token of the user. */
 export function museumUrl(
   site: string,
   { currentTab, roomId = '', id = '' }: MuseumTarget,

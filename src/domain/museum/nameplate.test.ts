@@ -15,7 +15,7 @@ test.each([
 test.each([
   [33, 200, { top: 51, left: 35 }],
   [35, 300, { top: 53, left: -15 }],
-])('centers a text with a font size of %i px and a width of %i px', (fontSize, textWidth, offset) => {
+])('centers the text of a nameplate: font size %i px, text width %i px', (fontSize, textWidth, offset) => {
   const style = { name: '听松', font: 'one', fontSize, fontColor: '#ffffff' }
   expect(toNameplate(7, style, textWidth)).toEqual({ roomId: 7, ...style, width: 270, height: 80, ...offset })
 })

@@ -3,17 +3,17 @@ import { withTimeout } from '@/utils/timeouts'
 import { request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** Text and appearance of a nameplate. */
+/** Text and appearance of the nameplate of a museum room. */
 export interface NameplateStyle {
   name: string
   /** The server's name of the font. */
   font: string
-  /** In px. */
+  /** Font size in px. */
   fontSize: number
   fontColor: string
 }
 
-/** In px. */
+/** Size of a nameplate in px. */
 const PLATE_SIZE = { width: 270, height: 80 }
 
 /** Returns the error message for an invalid nameplate text. */
@@ -22,7 +22,7 @@ export function validateNameplate(name: string): string | undefined {
   return /^[\u4e00-\u9fa5]*$/.test(name) ? undefined : '请输入中文馆名'
 }
 
-/** The data from which the server renders a nameplate. `textWidth` is measured on the screen. */
+/** Creates the data from which the server renders a nameplate. `textWidth` is the measured width of the text in px. */
 export const toNameplate = (roomId: number, style: NameplateStyle, textWidth: number) => ({
   roomId,
   ...style,
@@ -35,7 +35,7 @@ type Nameplate = ReturnType<typeof toNameplate>
 
 const isPng = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(1, 4)) === 'PNG'
 
-/** Has the server render a nameplate. Resolves with a data URL, or undefined if the reply is not a picture. */
+/** Lets the server render a nameplate. Resolves with the picture as a data URL, or undefined if that fails. */
 export async function renderNameplate(nameplate: Nameplate): Promise<string | undefined> {
   const response = new Promise<UniApp.RequestSuccessCallbackResult>((success, fail) =>
     uni.request({

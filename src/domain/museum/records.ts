@@ -1,3 +1,4 @@
+/** Whether visitors can enter a room for free, or users can buy it. */
 export const RoomType = { openToVisitors: 1, forSale: 2 } as const
 export type RoomType = (typeof RoomType)[keyof typeof RoomType]
 
@@ -7,8 +8,9 @@ export interface Room {
   name: string
   /** Short description. */
   profiles: string
+  /** URL of the cover picture. */
   coverPic: string
-  /** Yuan. */
+  /** Price in yuan. */
   price: number
   /** URL of the virtual tour for visitors. */
   roomUrl?: string | null
@@ -18,19 +20,23 @@ export interface Room {
 
 /** A room that belongs to the user. */
 export interface OwnRoom extends Omit<Room, 'price' | 'profiles'> {
-  /** Custom name given by the owner. */
+  /** Name that the owner has given the room. */
   custName: string | null
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
-    /** The server calls a room of the museum "pavilion". */
+    /** The rooms of the museum, which the server calls "pavilions". */
     pavilion: { list: Room[] }
+    /** The rooms that the user owns. */
     myMuseum: { list: OwnRoom[] }
+    /** A single room. */
     pavilionDetail: Room
-    /** `id` is the order to pay. If `type` is set, the room is free. */
+    /** Orders a room. `id` is the order to pay. If `type` is set, the room is free. */
     buyPavilion: { id: number; type?: number | null }
+    /** Changes the name of a room. */
     upDateRomeName: void
+    /** Saves the nameplate of a room. */
     toSaveImg: void
   }
 }

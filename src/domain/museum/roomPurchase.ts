@@ -11,24 +11,24 @@ import type { OwnRoom, Room } from './records'
 
 const fetchDetails = (query: { roomId?: number }) => dataOrThrow(request(apiTable.pavilionDetail, query))
 
-/** The rooms that the user owns. This list is the only reliable source of ownership. */
+/** Loads the rooms that the user owns. No other request reliably shows who owns a room. */
 export const fetchOwnRooms = async () =>
   (await dataOrThrow(request(apiTable.myMuseum, { page: 1, size: 10000 }))).list
 
-/** With an expired session, the user owns no rooms, like a guest. */
+/** Treats users with an expired session like guests, who own no rooms. */
 function noRoomsIfSignedOut(reason?: ReturnType<typeof toApiError>): OwnRoom[] {
   if (reason?.isSignedOut) return []
   throw reason
 }
 
-/** A room; `own` has the owner's data if it belongs to the user. */
+/** Loads a room. `own` is set if the user owns it, and contains the data that only owners get. */
 export async function fetchRoom(query: { roomId?: number }): Promise<Room & { own?: OwnRoom }> {
   const ownRooms = session.isSignedIn ? fetchOwnRooms().catch(noRoomsIfSignedOut) : []
-  const [room, owned] = await Promise.all([fetchDetails(query), ownRooms])
-  return { ...room, own: owned.find(({ id }) => isSameId(id, query.roomId)) }
+  const [room, roomsOfUser] = await Promise.all([fetchDetails(query), ownRooms])
+  return { ...room, own: roomsOfUser.find(({ id }) => isSameId(id, query.roomId)) }
 }
 
-/** Orders a room. Free rooms belong to the user at once and need no payment. */
+/** Orders a room. A free room belongs to the user immediately, without a payment. */
 const orderRoom = (roomId: number) =>
   request(apiTable.buyPavilion, { roomId }).then(({ data, ...reply }) => ({
     ...reply,
@@ -37,8 +37,8 @@ const orderRoom = (roomId: number) =>
   }))
 
 /**
- * Payment flow for a room. The success page replaces the current page: at once for a free room, otherwise after the
- * success toast, which is shown for `toastDuration` ms.
+ * Creates the payment flow for a room. Afterwards, a success page replaces the current page. For a paid room, a toast
+ * is shown first for `toastDuration` ms.
  */
 export const roomPaymentFlow = ({ id: roomId, price }: Room, toastDuration: number): PaymentFlow<number> => ({
   kind: 'room',

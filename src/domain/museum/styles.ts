@@ -1,4 +1,4 @@
-/** Background colors of the text strip on a certificate, one for each wall. */
+/** Background colors of the strip with the text on a certificate. There is one color for each picture of a wall. */
 export const stripColors = ['#1d4040', '#1e3f79', '#5c423a']
 
 const fontOption = (id: number, label: string, font: string) => ({ id, label, font })

@@ -1,10 +1,10 @@
 import { openPage } from '@/app/openPage'
 import type { OwnRoom, Room } from './records'
 
-/** Opens virtual tours on the museum website, one above the other; the last one ends up on top. */
+/** Opens one page for each virtual tour. The user sees the last tour first, and the others after going back. */
 export function openTours(...urls: (string | null | undefined)[]) {
-  const [url, ...others] = urls.filter(Boolean)
-  if (url) openPage('/pages/webView/webView', { url }, 'push', () => openTours(...others))
+  const [url, ...remainingUrls] = urls.filter(Boolean)
+  if (url) openPage('/pages/webView/webView', { url }, 'push', () => openTours(...remainingUrls))
 }
 
 export const openRoomTour = ({ roomOrderUrl, roomUrl }: Room | OwnRoom) => openTours(roomOrderUrl, roomUrl)

@@ -11,6 +11,7 @@ import {
   type NoticeSummary,
 } from './records'
 
+/** Number of unread notices of each type, and the title of the latest one. */
 type UnreadNotices = Record<NoticeType, { count: number; title: string }>
 
 const noUnread = (): UnreadNotices => ({
@@ -20,21 +21,24 @@ const noUnread = (): UnreadNotices => ({
 })
 
 /**
- * Merges a reply into the known unread counts. Types missing from the reply keep their count, but an empty reply means
- * that nothing is unread.
+ * Updates the numbers of unread notices with a reply. A type that is missing from the reply keeps its number. An empty
+ * reply means that there are no unread notices at all.
  */
-export function mergeUnread(reply: readonly NoticeSummary[] | null, known = noUnread()): UnreadNotices {
+export function mergeUnreadNotices(
+  reply: readonly NoticeSummary[] | null,
+  previousUnread = noUnread(),
+): UnreadNotices {
   if (!reply?.length) return noUnread()
-  const unread = { ...known }
+  const unread = { ...previousUnread }
   for (const { type, count, message } of reply)
     if (type in unread) unread[type] = { count, title: message?.title ?? '' }
   return unread
 }
 
-/** The unread notices by type. */
-export function useUnread() {
+/** Loads the numbers of unread notices. */
+export function useUnreadNotices() {
   const record = useAsyncData(async (): Promise<UnreadNotices> =>
-    mergeUnread(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
+    mergeUnreadNotices(await dataOrThrow(request(apiTable.getNoticeCount)), record.data),
   )
   return record
 }
@@ -52,7 +56,7 @@ export function parseNoticeBody<Body extends CommunityNoticeBody | LogisticsNoti
 
 const PAGE_SIZE = 10
 
-/** The notices of one type, loaded when the page is opened. For parcels, only the latest page is available. */
+/** Loads the notices of one type when the page is opened. Notices about parcels have only one page. */
 export function useNotices(type: NoticeType) {
   const list = usePagedList(async (_, page): Promise<Page<NoticeRow>> => {
     const rows =
@@ -64,7 +68,10 @@ export function useNotices(type: NoticeType) {
   return list
 }
 
-/** The page that a system notice opens: its link or, without one, the list that matches its title. */
+/**
+ * Returns the page that a system notice opens. Without a link, this is the list of appraisals or orders, depending on
+ * the title.
+ */
 export const systemNoticePath = ({ link, title }: Pick<NoticeRow, 'link' | 'title'>): string =>
   link ||
   (title?.includes('鉴定')

@@ -1,31 +1,37 @@
+/** The subject of a notice. `logistics` notices are about parcels. */
 export const NoticeType = { system: 0, community: 1, logistics: 2 } as const
 export type NoticeType = (typeof NoticeType)[keyof typeof NoticeType]
 
-/** Number of unread notices of one type, with the latest one. */
+/** The unread notices of one type. */
 export interface NoticeSummary {
   type: NoticeType
+  /** Number of unread notices. */
   count: number
+  /** The latest notice. */
   message: { title: string } | null
 }
 
+/** A notice in the list. */
 export interface NoticeRow {
   /** Plain text for system notices, otherwise a JSON body. */
   message: string
-  /** `sendTime` and `newMsg` are missing for parcels. */
+  /** When the notice was sent. Missing for parcels. */
   sendTime?: string
-  /** The notice is unread. */
+  /** Whether the notice is unread. Missing for parcels. */
   newMsg?: boolean
-  /** Only for system notices. */
+  /** Title of a system notice. */
   title?: string
-  /** Page opened by a system notice, if any. */
+  /** Path of the page that a system notice opens. */
   link?: string
-  /** Only for parcels. */
+  /** Picture of the product in a parcel. */
   goodsPicUrl?: string
 }
 
 /** Body of a notice about a reply in the community. */
 export interface CommunityNoticeBody {
+  /** The user who has replied. */
   user?: { avatar: string; nickname: string }
+  /** Text of the reply. */
   content?: string
 }
 
@@ -33,12 +39,15 @@ export interface CommunityNoticeBody {
 export interface LogisticsNoticeBody {
   brandName: string
   goodsName: string
+  /** Tracking number of the parcel. */
   shipSn?: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Unread notices by type. */
     getNoticeCount: NoticeSummary[]
+    /** The notices of one type. */
     getNoticeList: NoticeRow[]
   }
 }

@@ -7,6 +7,7 @@ interface Comment {
   /** Id of the order line or of its product. */
   orderGoodsId: number
   content: string
+  /** Rating, from 1 to 5 stars. */
   star: number
   picUrls: string[]
 }
@@ -16,12 +17,12 @@ export const postComment = ({ picUrls, ...comment }: Comment) =>
 
 interface Query {
   orderId?: string
-  /** Id of the order line or of its product; if missing, the first line without a comment is used. */
+  /** Id of the order line or of its product. If it is missing, the first line without a review is used. */
   valueId?: string | number
 }
 
 /**
- * Loads an order and the line that the buyer wants to review. Returns `undefined` if that line already has a comment.
+ * Loads an order and the line that the buyer wants to review. Returns `undefined` if that line already has a review.
  */
 export async function loadLineToComment({ orderId, valueId }: Query) {
   const order = await loadFullOrder({ orderId })

@@ -4,13 +4,15 @@ import { requestWithToken, dataOrThrow, request } from '@/utils/request'
 import type { OrderSummary } from './records'
 
 /**
- * Filters of the order list. 1 to 4 are the tabs "to pay", "to ship", "to receive" and "to review"; 7 and 8 are tabs of
- * after-sale service.
+ * Filters of the order list. The tabs "to pay", "to ship", "to receive" and "to review" use 1 to 4, two tabs of
+ * after-sale service use 7 and 8.
  */
 export const ShowType = { all: 0, applications: 5, waitingForBuyer: 6 } as const
 
 interface Query {
+  /** See `ShowType`. */
   showType?: number
+  /** Id of the mall. */
   tradingType?: number
   page: number
   size: number

@@ -21,7 +21,7 @@ async function loadOrderPage(
   return { rows: data, hasMore: page < totalPages }
 }
 
-/** Loads a tab of after-sale service. The rows already contain the status of each refund. */
+/** Loads a tab of after-sale service. Its rows contain the refund statuses, unlike those of the order list. */
 export const loadRefundOrders = ({ showType }: { showType?: number }, page: number) =>
   loadOrderPage({ showType }, page)
 
@@ -42,10 +42,12 @@ export interface DigitalPurchase {
   picture: string
   name: string
   number?: number
+  /** When the order was placed or paid. */
   time?: string
   /** Order or payment number. */
   serial?: string
   price: number
+  /** What the button of the row does: pay, or open the purchase. */
   button?: 'pay' | 'collection' | 'card' | 'work'
   /** Missing for cards and series, which are not stored as orders. */
   order?: OrderSummary

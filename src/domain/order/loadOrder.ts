@@ -10,7 +10,7 @@ interface Query {
 }
 
 /**
- * Fetches an order from its own endpoint. `loadOrder` adds `isEarnestMoneyOrder`, which only the order list contains.
+ * Fetches an order without `isEarnestMoneyOrder`, which only the order list contains. `loadOrder` adds that field.
  */
 export const fetchOrder = ({ orderId, token }: Query): Promise<OrderDetail> =>
   dataOrThrow(
@@ -26,7 +26,7 @@ export const fetchOrderPrice = async (orderId: string | number) =>
 export async function loadOrder(query: Query): Promise<OrderDetail & { orderInfo: Order }> {
   const { orderInfo, ...otherFields } = await fetchOrder(query)
   const { id, orderType, orderPrice, actualPrice } = orderInfo
-  // a lower amount is either a deposit or a discounted price, and only the order list shows which of them it is
+  // If less than the price is due, that is either a deposit or a discounted price. Only the order list shows which.
   const isReduced = orderType !== OrderType.points && actualPrice < orderPrice
   const summary = isReduced
     ? (await fetchAllOrders(ShowType.all, query.token)).find((order) => order.id === id)

@@ -5,14 +5,17 @@ import { dataOrThrow, request } from '@/utils/request'
 export interface ParcelTrace {
   /** 2: in transit, 3: delivered. */
   state: number
+  /** Name of the carrier. */
   shipperName: string
   /** The waybill number. */
   shipperCode: string
-  /** When the parcel was shipped. */
+  /** Date on which the parcel was shipped. */
   shipDate: string
+  /** Time of day at which the parcel was shipped. */
   shipTime: string
+  /** Where the parcel is delivered. */
   address: string
-  /** Newest first. */
+  /** The steps of the delivery, newest first. `acceptStation` describes the step. */
   traces: { date: string; time: string; acceptStation: string }[]
 }
 

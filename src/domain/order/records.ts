@@ -19,7 +19,7 @@ export const OrderStatus = {
 export const OrderType = { fixedPrice: 0, auction: 1, points: 3 } as const
 export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 
-/** The actions that the server currently allows. `confirm` means that the buyer can confirm the receipt. */
+/** Whether the server currently allows each action. `confirm` stands for confirming the receipt. */
 export type HandleOption = Record<'pay' | 'cancel' | 'confirm' | 'comment' | 'rebuy', boolean>
 
 /**
@@ -27,16 +27,21 @@ export type HandleOption = Record<'pay' | 'cancel' | 'confirm' | 'comment' | 're
  */
 export interface OrderBase {
   id: number
+  /** Order number that is displayed to the user. */
   orderSn: string
   addTime: string
   status: number
+  /** The status as a text for display. */
   orderStatusText: string
   orderType: OrderType
+  /** The mall in which the order was placed. */
   tradingType: Mall
   handleOption: HandleOption
   /** `null` if the platform itself is the seller. */
   brandName: string | null
+  /** Name of the recipient. */
   consignee: string
+  /** Phone number of the recipient. */
   mobile: string
   address: string | null
   addressId?: number
@@ -50,7 +55,9 @@ export interface OrderBase {
   selfTakeId: number | null
   /** The purchase stays in the platform's custody. */
   continueSave: boolean
+  /** Price of all products before discounts, in yuan or points. */
   goodsPrice: number
+  /** Price after discounts. */
   orderPrice: number
   /** The amount paid or to be paid online. This is only the deposit if `isEarnestMoneyOrder` is set. */
   actualPrice: number
@@ -71,6 +78,7 @@ export interface OrderLine {
   specifications: string[]
   /** In yuan, or in points if the order is paid with points. */
   price: number
+  /** Quantity. */
   number: number
   freeShipping: boolean
 }
@@ -83,10 +91,11 @@ export interface DetailLine extends OrderLine {
 
 /** A payment that has been received for the order. */
 export interface MoneyRecord {
+  /** Amount in yuan. */
   money: number
 }
 
-/** An order with the one field that only the order list contains. */
+/** An order with `isEarnestMoneyOrder`, which only the order list contains. */
 export interface Order extends OrderBase {
   /** The deposit is paid online, the remaining amount by bank transfer. */
   isEarnestMoneyOrder: boolean
@@ -99,9 +108,11 @@ export interface FullOrder<Line = OrderLine> extends Order {
 }
 
 export interface OrderSummary extends FullOrder {
+  /** The buyer collects the order in person. */
   isSelfTake: boolean
-  /** The refund request. Only the lists of after-sale service contain it; for other lists it is fetched separately. */
+  /** Id of the refund request. Only the lists of after-sale service contain it, its status and its type. */
   refundId?: number
+  /** Status of the refund request. The app adds it to the rows of other lists. */
   refundStatus?: RefundStatus
   refundType?: number
 }
@@ -113,6 +124,7 @@ export interface OrderPage {
 
 export interface OrderDetail {
   orderInfo: OrderBase
+  /** The order lines. */
   orderGoods: DetailLine[]
   moneyRecord: MoneyRecord[]
 }
@@ -120,10 +132,13 @@ export interface OrderDetail {
 export const DeliveryMethod = { mail: 0, collect: 1, custody: 2 } as const
 export type DeliveryMethod = (typeof DeliveryMethod)[keyof typeof DeliveryMethod]
 
+/** A purchase of digital artworks from a series. */
 export interface SeriesOrder {
   seriesPic: string
   seriesName: string
+  /** Quantity. */
   number: number
+  /** When the order was paid. */
   payTime: string
   orderSn: string
   price: number
@@ -134,6 +149,7 @@ declare module '@/utils/apiTable' {
   interface Replies {
     OrderList: OrderPage
     OrderDetail: OrderDetail
+    /** The user's purchases of series. */
     seriesOrder: SeriesOrder[]
   }
 }

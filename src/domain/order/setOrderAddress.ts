@@ -13,7 +13,7 @@ export async function setOrderAddress({
   addressId,
   message,
 }: DeliveryDetails): Promise<ApiReply<string>> {
-  // a rejected address doesn't stop the payment: the payment request reports whether the order can be paid
+  // the payment continues even if the address is rejected, because the payment request reports if the order can't be paid
   await request(apiPath('UpdateOrderAddress', orderId, addressId), message ? { message } : {}, 'POST')
   return { errno: 0, data: orderId }
 }

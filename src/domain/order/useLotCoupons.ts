@@ -24,6 +24,7 @@ export function useLotCoupons({ order, reload }: LotCouponOptions) {
     /** The choice in the format that `CouponRow.vue` expects. */
     get couponChoice(): number | number[] {
       const { discountPrice = 0, auctionUsable = [] } = order() ?? {}
+      // the row only shows whether a coupon is used, so any id will do
       if (discountPrice > 0 && !coupons.hasRemovedCoupons) return [1]
       return auctionUsable.length ? -1 : 0
     },

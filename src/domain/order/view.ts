@@ -20,7 +20,7 @@ const HOUR = 60 * MINUTE
 export const getPaymentWindow = (orderType?: number) =>
   orderType === OrderType.auction ? 48 * HOUR : 30 * MINUTE
 
-/** Whether nothing has been paid yet. A new order can be payable before it has a status. */
+/** Whether nothing has been paid yet. The server may allow the payment of a new order before it sends the order's status. */
 const isUnpaid = ({ status, handleOption }: Pick<OrderBase, 'status' | 'handleOption'>) =>
   status === OrderStatus.unpaid || handleOption.pay
 
@@ -29,9 +29,9 @@ const isUnpaid = ({ status, handleOption }: Pick<OrderBase, 'status' | 'handleOp
  */
 export function getPaymentTimeLeft(order: OrderBase, now: number): number | undefined {
   const { status, orderType, addTime } = order
-  const isBalance = status === OrderStatus.balanceDue || status === OrderStatus.depositPaid
-  if (!isBalance && !isUnpaid(order)) return undefined
-  return Math.max(0, toMs(addTime) + (isBalance ? 72 * HOUR : getPaymentWindow(orderType)) - now)
+  const isRemainingAmountDue = status === OrderStatus.balanceDue || status === OrderStatus.depositPaid
+  if (!isRemainingAmountDue && !isUnpaid(order)) return undefined
+  return Math.max(0, toMs(addTime) + (isRemainingAmountDue ? 72 * HOUR : getPaymentWindow(orderType)) - now)
 }
 
 export type OrderButton =
@@ -132,6 +132,7 @@ export function getOrderNotice(order: Order, refundStatus?: RefundStatus): Order
   return selfTake && selfTakeTime ? 'collectUntil' : undefined
 }
 
+/** Returns whether the buyer pays for shipping some or all products; `undefined` if shipping is free. */
 export function getShippingNote(
   lines: readonly Pick<OrderLine, 'freeShipping'>[],
 ): 'some' | 'all' | undefined {

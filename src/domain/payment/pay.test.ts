@@ -462,7 +462,7 @@ test('does not buy again if another page reports the purchase as paid since the 
   const { request } = uni
   uni.request = vi.fn((options) => {
     closePaymentApp(true)
-    void firstPayment.then(() => request(options))
+    void firstPayment.then(() => void request(options))
   }) as never
   await pay({ ...flow, order }, 1)
   expect(outcomes).toEqual(['33 paid'])

@@ -2,10 +2,10 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import type { PointsBalance, ShopPointsBalance } from './records'
 
-/** The user's points of the platform itself. */
+/** Loads the user's points that the platform has issued, not a brand. */
 export async function loadBalance(): Promise<PointsBalance> {
-  const [own] = await dataOrThrow(request(apiTable.UserCredit))
-  return own ?? { activePoints: 0, lockedPoints: 0 }
+  const [balance] = await dataOrThrow(request(apiTable.UserCredit))
+  return balance ?? { activePoints: 0, lockedPoints: 0 }
 }
 
 /** The user's points at each brand. */

@@ -4,11 +4,15 @@ import { fetchAllOrders, ShowType } from '@/domain/order/fetchOrders'
 import { apiTable } from '@/utils/apiTable'
 import { request } from '@/utils/request'
 
+/** An order of a product that is paid with points. */
 export interface ExchangeRequest {
   goodsId: number
+  /** Id of the variant. */
   productId: number
+  /** Quantity. */
   number: number
   addressId: number
+  /** Note for the seller. */
   message: string
   /** Price in points per item. */
   points: number
@@ -16,7 +20,10 @@ export interface ExchangeRequest {
   money: number
 }
 
-/** Exchanges points for a product, at most once even if the reply is lost. Resolves with the order id. */
+/**
+ * Buys a product with points and resolves with the order id. If the reply is lost and the user tries again, the product
+ * is still bought only once.
+ */
 export const exchangePoints = addOnce({
   kind: 'exchange',
   send: (fields: ExchangeRequest) => request(apiTable.pointsExchange, { ...fields }, 'POST'),

@@ -5,7 +5,7 @@ import { dataOrThrow, request } from '@/utils/request'
 import { PointsEntryType, type PointsEntry } from './records'
 
 interface Query {
-  /** 0: the points of the platform itself. */
+  /** Id of the brand that has issued the points; 0 for points of the platform. */
   brandId?: number
   pageSize: number
 }
@@ -19,7 +19,8 @@ export async function loadHistory(
   return { rows: pointsItems, hasMore: page < totalPages }
 }
 
-type EntryFormat = [text: (item: PointsEntry) => string, desc: '+' | '-']
+/** How an entry is displayed: its text, and whether points were added or deducted. */
+type EntryFormat = [createText: (entry: PointsEntry) => string, sign: '+' | '-']
 
 const entryFormats: Record<PointsEntryType, EntryFormat> = {
   [PointsEntryType.orderPaid]: [({ money }) => `订单支付成功${formatAmount(money)}元`, '+'],
@@ -37,10 +38,10 @@ const entryFormats: Record<PointsEntryType, EntryFormat> = {
 }
 
 /**
- * Describes an entry of the points history and whether points were added. Empty for entry types unknown to this
- * version.
+ * Returns the text for an entry of the points history (`tip`), and whether points were added or deducted (`desc`). Both
+ * are empty for types that this version of the app does not know.
  */
-export function toPointsEntryView(item: PointsEntry): { tip: string; desc: '+' | '-' | '' } {
-  const format = entryFormats[item.operateType] as EntryFormat | undefined
-  return format ? { tip: format[0](item), desc: format[1] } : { tip: '', desc: '' }
+export function toPointsEntryView(entry: PointsEntry): { tip: string; desc: '+' | '-' | '' } {
+  const format = entryFormats[entry.operateType] as EntryFormat | undefined
+  return format ? { tip: format[0](entry), desc: format[1] } : { tip: '', desc: '' }
 }

@@ -12,6 +12,7 @@ export const PointsEntryType = {
 } as const
 export type PointsEntryType = (typeof PointsEntryType)[keyof typeof PointsEntryType]
 
+/** The number of points that a user has. */
 export interface PointsBalance {
   /** Points that can be spent. */
   activePoints: number
@@ -22,24 +23,29 @@ export interface PointsBalance {
 /** The user's points at a brand. */
 export interface ShopPointsBalance extends PointsBalance {
   brandId: number
+  /** Name and logo of the brand. */
   brand: { name: string; picUrl: string }
   /** Same value as `lockedPoints`. */
   freezePoints: number
 }
 
+/** An entry in the history of points. */
 export interface PointsEntry {
+  /** Why the points were added or deducted. */
   operateType: PointsEntryType
   /** Amount of the related order or refund, in yuan. */
   money: number
-  /** Always positive; `operateType` determines whether they were added. */
+  /** Number of points, always positive. `operateType` determines whether they were added or deducted. */
   points: number
+  /** When the points were added or deducted. */
   createTime: string
 }
 
-/** The price of a points product. Some products also cost an amount in yuan. */
+/** The price of a product that is sold for points. Some products also cost an amount in yuan. */
 export interface ExchangePrice {
-  /** `null` if the server doesn't know the price. */
+  /** Number of points; `null` if the server does not know the price. */
   points: number | null
+  /** Amount in yuan that has to be paid in addition to the points. */
   money: number
 }
 
@@ -52,11 +58,13 @@ declare module '@/domain/product/detail/details' {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The price of a product that is sold for points. */
     moneyandPoint: ExchangePrice
-    /** Returns the id of the order. */
+    /** Buys a product with points. Returns the id of the order. */
     pointsExchange: number
-    /** The points of the platform itself or, with `type` 1, those of the brands. */
+    /** The user's points: those of the platform or, with `type` 1, those of the brands. */
     UserCredit: (PointsBalance & Partial<ShopPointsBalance>)[]
+    /** The history of points. */
     UserPointsItem: { pointsItems: PointsEntry[]; totalPages: number }
   }
 }

@@ -71,7 +71,7 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
     { price: { sign: '', amount: '30', unit: '积分/张' } },
   ],
   [
-    'a group buy in points in a list that treats it as a lot',
+    'the points per share of a group buy even if the list treats it as a lot',
     createProduct({ saleType: SaleType.groupBuy, pointsPrice: 30 }),
     { kinds: fixedOrLot },
     { price: { sign: '', amount: '30', unit: '积分/张' } },
@@ -125,69 +125,74 @@ test.each<[string, ProductSummary, Partial<CardOptions>, object | undefined]>([
 })
 
 const now = new Date(2026, 4, 20, 18).getTime()
-/** The server's text for a time this many seconds from now. */
-const at = (seconds: number) => dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
+/** Returns the time this many seconds from now, in the format of the server. */
+const serverTimeIn = (seconds: number) => dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
 const HOUR = 3600
 
 test.each<[string, ProductSummary, Partial<SaleLabelOptions>, string | undefined, boolean?]>([
   [
     'the end date if more than a day is left',
-    createLot({ startTime: at(-HOUR), endTime: at(25 * HOUR) }),
+    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(25 * HOUR) }),
     {},
     '拍卖中|5月21日 19:00:00结束',
   ],
   [
     'a countdown if less than a day is left',
-    createLot({ startTime: at(-HOUR), endTime: at(23 * HOUR + 58 * 60 + 20) }),
+    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(23 * HOUR + 58 * 60 + 20) }),
     {},
     '拍卖中|距结束 00日23:58:20',
   ],
   [
     'a countdown in the format of the page',
-    createLot({ startTime: at(-HOUR), endTime: at(HOUR + 61) }),
+    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(HOUR + 61) }),
     { formatTimeLeft: ({ totalHours, minutes }) => ['', `${totalHours}时${minutes}分`] },
     '拍卖中|距结束 01时01分',
   ],
   [
     'a countdown with days and without leading zeros',
-    createLot({ startTime: at(-HOUR), endTime: at(51 * HOUR + 4 * 60 + 5) }),
+    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(51 * HOUR + 4 * 60 + 5) }),
     { showsCountdown: () => true, formatTimeLeft: formatPlainTimeLeft('天 ') },
     '拍卖中|距结束 2天 3:4:5',
   ],
   [
     'the start time with a two-digit hour',
-    createLot({ startTime: at(15 * HOUR + 307), endTime: at(99 * HOUR) }),
+    createLot({ startTime: serverTimeIn(15 * HOUR + 307), endTime: serverTimeIn(99 * HOUR) }),
     { padsHour: true },
     '预展中|05月21日09:05:07 开始',
     true,
   ],
   [
     '"preview" for an ended lot without bids if configured',
-    createLot({ bidCount: 0, startTime: at(-HOUR), endTime: at(0) }),
+    createLot({ bidCount: 0, startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(0) }),
     { stateWithoutBids: 'preview' },
     '预展中',
     true,
   ],
   [
     'the start time of an upcoming sale',
-    createProduct({ onSellTime: at(15 * HOUR + 307), offShelvesTime: at(99 * HOUR) }),
+    createProduct({ onSellTime: serverTimeIn(15 * HOUR + 307), offShelvesTime: serverTimeIn(99 * HOUR) }),
     {},
     '预展中|05月21日9:05:07 开始',
     true,
   ],
-  ['"on sale" for a sale without an end', createProduct({ onSellTime: at(-HOUR) }), {}, '抢购中'],
-  ['no text if the sale has no start', createProduct({ offShelvesTime: at(HOUR) }), {}, undefined],
+  ['"on sale" for a sale without an end', createProduct({ onSellTime: serverTimeIn(-HOUR) }), {}, '抢购中'],
+  ['no text if the sale has no start', createProduct({ offShelvesTime: serverTimeIn(HOUR) }), {}, undefined],
   [
     '"ended" for an ended lot without bids',
-    createLot({ startTime: at(-HOUR), endTime: at(-1) }),
+    createLot({ startTime: serverTimeIn(-HOUR), endTime: serverTimeIn(-1) }),
     {},
     '已结束',
     true,
   ],
-  ['"ended" for a sold product', createProduct({ onSellTime: at(-HOUR), sold: true }), {}, '已结束'],
+  [
+    '"ended" for a sold product',
+    createProduct({ onSellTime: serverTimeIn(-HOUR), sold: true }),
+    {},
+    '已结束',
+  ],
   [
     '"on sale" for a sold product without bids if configured',
-    createProduct({ onSellTime: at(-HOUR), sold: true }),
+    createProduct({ onSellTime: serverTimeIn(-HOUR), sold: true }),
     { endsOnlyWithBids: true },
     '抢购中',
   ],

@@ -9,6 +9,7 @@ import { cardKindOf, type CardKind, type CardKinds } from './productRoute'
 import type { CardRow, Mall } from './records'
 import { getLotWindow, type SaleLabelOptions, type CreateSaleLabel } from './saleLabel'
 
+/** `chain`: the product is registered on the blockchain. `noDeposit`: the lot requires no deposit. */
 type Tag = 'chain' | 'noDeposit'
 
 type CardTexts = Record<
@@ -20,7 +21,7 @@ type CardTexts = Record<
 export interface CardOptions {
   texts: CardTexts
   mall?: Mall
-  /** Products whose sale type has no kind are shown as empty cards. */
+  /** Maps sale types to kinds of cards. Products without a kind are shown as empty cards. */
   kinds?: CardKinds
   /** Added to the URL when a lot or a product with a fixed price is opened. */
   linkQuery?: Query
@@ -33,7 +34,7 @@ export interface CardOptions {
   untraceableMall?: Mall
   /** Formats a price. With `productId`, it can return another text for products whose price is hidden. */
   priceText?: (price: number, productId?: number) => string
-  /** Kinds that show their price even where `priceText` would hide it for this product. */
+  /** Kinds that always show their price, even if `priceText` hides the price of the product. */
   alwaysPricedKinds?: CardKind[]
   /** Lots show their fixed price instead of the current bid. */
   lotPrice?: 'retail'
@@ -46,17 +47,17 @@ export interface CardOptions {
   /** Kinds that show no price for the products in `globalData.hiddenPriceIds`. */
   hiddenPriceKinds?: CardKind[]
   hidesBidCount?: boolean
-  /** Shows the artist below the price; `on`: only artists whose `on` flag is set. */
+  /** Shows the artist below the price. With `on`, only artists with a public profile are shown. */
   showsArtist?: boolean | 'on'
   /** Hides the price of lots that have ended. */
   hidesPriceAfterEnd?: boolean
-  /** Leaves out the "sold" stamp: on all cards, or on those of one kind. */
+  /** Hides the "sold" stamp on all cards (`true`) or on cards of one kind. */
   withoutSoldStamp?: true | CardKind
   /** Kinds that have a badge on their picture. */
   badgeKinds?: CardKind[]
   /**
-   * By default, a thumbnail is cropped to fill its frame. `fitted`: an uncropped thumbnail; `filling`, `whole`: the
-   * original image, cropped or uncropped.
+   * How cards show their picture. By default, they show a thumbnail that is cropped to fill the frame. `fitted` shows the
+   * whole thumbnail, `whole` the whole original image, and `filling` the original image cropped to fill the frame.
    */
   pictureModes?: Partial<Record<CardKind, 'filling' | 'whole' | 'fitted'>>
 }
@@ -88,7 +89,7 @@ function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardVi
   if (hiddenPriceKinds.includes(kind) && globalData.hiddenPriceIds.includes(row.id)) return undefined
   if (options.hidesPriceAfterEnd && kind === 'lot' && getPhase(getLotWindow(row), serverNow()) === 'ended')
     return undefined
-  const format = createPriceFormat(row, kind, options)
+  const formatCardPrice = createPriceFormat(row, kind, options)
   if (kind === 'groupBuy')
     return {
       sign: '',
@@ -98,14 +99,14 @@ function toPriceText(row: CardRow, kind: CardKind, options: CardOptions): CardVi
   if (kind === 'points')
     return {
       sign: '',
-      amount: format(row[pointsFields.points ?? 'retailPrice'] ?? row.retailPrice),
+      amount: formatCardPrice(row[pointsFields.points ?? 'retailPrice'] ?? row.retailPrice),
       unit: options.hasCoinIcon ? undefined : texts.points,
     }
   const bid = row.bidCount ? row.bidPrice : row.startingPrice
-  return { amount: format(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
+  return { amount: formatCardPrice(kind === 'lot' && lotPrice !== 'retail' ? bid : row.retailPrice) }
 }
 
-/** Returns the parts of a card that don't change with time. `toSaleLabel` returns the countdown. */
+/** Returns the texts of a card except those that change with time, such as a countdown. `toSaleLabel` returns those. */
 export function toCardView(row: CardRow, options: CardOptions): CardView | undefined {
   const kind = cardKindOf(row, options.kinds)
   if (!kind) return undefined

@@ -4,8 +4,8 @@ import { formatPrice } from '@/utils/price'
 import { dataOrUndefined, request } from '@/utils/request'
 
 /**
- * Loads and formats the part of a price in points that has to be paid in yuan. `undefined` while it is loading, and for
- * products that cost only points.
+ * Products for points can also cost some yuan. This loads and formats that amount. It is `undefined` while the amount is
+ * loading, and for products that only cost points.
  */
 export function useCashPart(goodsId: () => number | undefined): Ref<string | undefined> {
   const cashText = ref<string>()

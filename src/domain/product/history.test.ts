@@ -7,7 +7,7 @@ vi.mock('@dcloudio/uni-app')
 const createRow = (fields: Partial<HistoryRow>) =>
   ({ id: 7, goodsId: 10, saleType: 0, tradingPlatform: 0, retailPrice: 1234, ...fields }) as HistoryRow
 
-test('groups consecutive rows of the same day and keeps their order', () => {
+test('groups rows of the same day only if they are consecutive', () => {
   const addTimes = [
     '2026-05-02 09:00:00',
     '2026-05-01 21:00:00',
@@ -57,7 +57,11 @@ test.each<[string, Partial<HistoryRow>, object]>([
 
 test.each<[title: string, fields: Partial<HistoryRow>, url?: string]>([
   ['opens the page of a lot', { saleType: 1 }, '/pages/auction/auction?id=10'],
-  ['opens a product of the modern mall there', { tradingPlatform: 4 }, '/modernArt/pages/goods/goods?id=10'],
+  [
+    'opens a product of the modern mall in that mall',
+    { tradingPlatform: 4 },
+    '/modernArt/pages/goods/goods?id=10',
+  ],
   ['opens nothing if the mall has no product pages', { tradingPlatform: 1 }],
   [
     'opens a product for points on the page that all malls share',

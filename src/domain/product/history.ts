@@ -25,20 +25,26 @@ export interface HistoryRow extends Pick<
   /** Id of the entry, not of the product. */
   id: number
   goodsId: number
+  /** When the product was added to the list. */
   addTime: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The user's favorites. `valueId` is the id of the product. */
     CollectList: { collectList: (Omit<HistoryRow, 'goodsId'> & { valueId: number })[]; totalPages: number }
+    /** The products that the user has viewed recently. */
     FootprintList: { footprintList: HistoryRow[]; totalPages: number }
   }
 }
 
 export interface HistoryOptions {
+  /** Loads a page of the favorites or of the browsing history. */
   load: (page: number) => Promise<Page<HistoryRow>>
   remove: (row: HistoryRow) => Promise<ApiReply>
+  /** Asks the user whether to remove the product. */
   confirmText: string
+  /** Shown after the product was removed. */
   removedText: string
   /** Shown when the user scrolls past the last row. */
   endText: string
@@ -59,6 +65,7 @@ export function groupByDay(history: readonly HistoryRow[]): { title: string; row
   return days
 }
 
+/** The texts of a product in the favorites or browsing history. */
 interface HistoryRowView {
   sign?: string
   amount?: string

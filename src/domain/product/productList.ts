@@ -8,7 +8,7 @@ import { cardKindOf, type CardKinds } from './productRoute'
 import type { ProductSummary } from './records'
 
 const PAGE_SIZE = 10
-/** If a list merges more queries than this, the others are sent when the user scrolls down. */
+/** At most this many queries of a merged list are sent at once. The others are sent when the user scrolls down. */
 const MAX_PARALLEL_QUERIES = 6
 
 /** Filter fields of a list request. The page number and size are added when it is sent. */
@@ -17,6 +17,7 @@ export type ProductQuery = Record<string, string | number | boolean | undefined>
 export interface ProductListReply {
   goodsList: ProductSummary[]
   totalPages: number
+  /** The categories by which the list can be filtered. */
   filterCategoryList?: { id: number; name: string; iconUrl: string }[] | null
 }
 
@@ -30,10 +31,10 @@ declare module '@/utils/apiTable' {
 }
 
 export interface ProductListOptions {
-  /** Products whose sale type has no kind are left out. */
+  /** Maps sale types to kinds of cards. Products without a kind are left out. */
   kinds?: CardKinds
   hidesSold?: boolean
-  /** Leaves out the products in `globalData.hiddenPriceIds`. */
+  /** Leaves out products whose price is hidden. */
   hidesUnpriced?: boolean
   /** Leaves out products that are sold by brands. */
   platformOnly?: boolean
@@ -43,8 +44,9 @@ export interface ProductListOptions {
   keepsRowsWhileLoading?: boolean
   /** Loads further pages automatically until there are this many rows. */
   minRows?: number
-  /** Shown when the user scrolls past the last row; empty for no message. */
+  /** Shown when the user scrolls past the last row. If it is empty, no message is shown. */
   endText?: string
+  /** How long `endText` is shown. */
   endToastMs?: number
   onReply?: (reply: ProductListReply) => void
 }
@@ -63,7 +65,7 @@ export function useProductList(options: ProductListOptions = {}) {
     order: '' as '' | 'asc' | 'desc',
   })
   let query: ProductQuery | ProductQuery[] = {}
-  /** Sorting reloads all rows as one large first page; this is how many normal pages it replaces. */
+  /** Sorting reloads all rows as one large first page. This is the number of normal pages that it replaces. */
   let firstPageSpan = 1
 
   /** For each page of the list: the queries to send, and which page of their results to request. */
@@ -129,11 +131,11 @@ export function useProductList(options: ProductListOptions = {}) {
       return reload(fields)
     },
     /**
-     * Sorts by price or time: ascending first, then the direction alternates with each call. Any other `control`
-     * restores the default order, newest first.
+     * Sorts by price (`priceSort`) or time (`timeSort`). The first call sorts in ascending order, each further call reverses
+     * the order. Any other value restores the default order, newest first.
      */
-    sortBy(control: string, fields = query) {
-      const type = control === 'priceSort' ? 'price' : control === 'timeSort' ? 'time' : 'default'
+    sortBy(sortButton: string, fields = query) {
+      const type = sortButton === 'priceSort' ? 'price' : sortButton === 'timeSort' ? 'time' : 'default'
       const order = type !== 'default' && sorting.order !== 'asc' ? 'asc' : 'desc'
       Object.assign(sorting, {
         type,

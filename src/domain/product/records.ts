@@ -15,30 +15,37 @@ export interface ProductSummary {
   goodsSn: string
   brandId: number
   saleType: SaleType
+  /** The mall that sells the product. */
   tradingPlatform: Mall
   sold: boolean
-  /** Yuan, or points if the product is sold for points. */
+  /** Price in yuan, or in points if the product is sold for points. */
   retailPrice: number
   /** List price before discounts. */
   counterPrice: number | null
-  /** `on`: the artist has a public profile. `sign`: the artist is under contract. */
+  /** The artist. `on`: the artist has a public profile; `sign`: the artist is under contract. */
   author?: { pic: string; name: string; sign: boolean; on: boolean } | null
 
-  // lots only
+  // the following fields are only set for lots
   startingPrice?: number
+  /** The highest bid. */
   bidPrice?: number
   bidCount?: number
+  /** 0 if no deposit is required. */
   deposit?: number
   startTime?: string | null
   endTime?: string | null
 
-  // sale window; missing for lots
+  /** When the sale starts. Missing for lots. */
   onSellTime?: string | null
+  /** When the sale ends. Missing for lots. */
   offShelvesTime?: string | null
 
-  // group buys only: points per share, start and end
+  // the following fields are only set for group buys
+  /** Price of a share in points. */
   pointsPrice?: number
+  /** When the group buy starts. */
   sTime?: string | null
+  /** When the group buy ends. */
   eTime?: string | null
 }
 
@@ -46,6 +53,7 @@ export interface ProductSummary {
 export type CardRow = Pick<ProductSummary, 'id' | 'name' | 'picUrl' | 'goodsSn' | 'brandId' | 'saleType'> &
   Partial<ProductSummary>
 
+/** A value that the buyer can choose, such as "large". */
 export interface SpecificationValue {
   id: number
   /** Name of its group, such as "size". */
@@ -53,6 +61,7 @@ export interface SpecificationValue {
   value: string
 }
 
+/** A property that the buyer chooses, such as the size, with its possible values. */
 export interface SpecificationGroup {
   name: string
   valueList: SpecificationValue[]

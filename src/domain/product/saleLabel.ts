@@ -20,7 +20,7 @@ export const getLotWindow = ({ startTime, endTime }: CardRow) => ({
 
 export interface SaleLabelOptions {
   texts: (typeof mallTexts)['zh']
-  /** Sold products are only labelled "ended" if they had bids. This is always so for lots. */
+  /** Labels a sold product as ended only if it had bids. For lots, this is always the case. */
   endsOnlyWithBids?: boolean
   /** Whether to show a countdown rather than the end date when this many seconds are left. */
   showsCountdown?: (secondsLeft: number) => boolean
@@ -28,15 +28,15 @@ export interface SaleLabelOptions {
   formatTimeLeft?: (parts: ReturnType<typeof splitDuration>) => [words: string, digits: string]
   /** Start times have two-digit hours. */
   padsHour?: boolean
-  /** Label of lots that ended without a bid; `preview`: they are labelled like upcoming lots. */
+  /** Labels lots that ended without a bid like upcoming lots. */
   stateWithoutBids?: 'preview'
 }
 
-/** Formats the remaining time without leading zeros: "2日" and "3:4:5". `day` is the unit for days. */
+/** Creates a function that formats the remaining time without leading zeros, such as "2日" and "3:4:5". */
 export const formatPlainTimeLeft =
-  (day: string): SaleLabelOptions['formatTimeLeft'] =>
+  (dayUnit: string): SaleLabelOptions['formatTimeLeft'] =>
   ({ days, hours, minutes, seconds }) => [
-    `${Number(days)}${day}`,
+    `${Number(days)}${dayUnit}`,
     [hours, minutes, seconds].map(Number).join(':'),
   ]
 
@@ -50,7 +50,7 @@ export interface SaleLabel {
   background?: string
 }
 
-/** For lists that need other labels than those of `toSaleLabel`. */
+/** Creates the label in lists that can't use the labels of `toSaleLabel`. */
 export type CreateSaleLabel = (row: CardRow, now: number) => SaleLabel | undefined
 
 /** Returns the line on a card about the state of the sale; `undefined` for products that are always on sale. */

@@ -8,8 +8,8 @@ const invitees = ['2024-03-07 10:00', '2024-03-08 09:00'].map(
 )
 
 test.each([
-  ['announces that the limit for the whole activity is reached', 2, 1, '本期活动'],
-  ['announces that the limit for today is reached', 3, 1, '今日'],
+  ['says that the limit for the whole activity is reached', 2, 1, '本期活动'],
+  ['says that the limit for today is reached', 3, 1, '今日'],
   ['is empty below both limits', 3, 2, ''],
   ['is empty for an activity without limits', undefined, undefined, ''],
 ])('rewardLimitNotice %s', (_, rewardSumNumberLimit, rewardDayNumberLimit, expectedText) => {

@@ -6,9 +6,10 @@ import { session, type UserInfo } from '@/utils/session'
 import { getPhase, toMs, type Phase } from '@/utils/time'
 import type { InviteActivity, Invitee } from './records'
 
+/** An activity in which users get a reward for inviting others. */
 interface InviteActivityDetails {
   activity: InviteActivity
-  /** Users invited by the signed-in user, latest first; empty for guests. */
+  /** Users whom the signed-in user has invited, latest first; empty for guests. */
   invitees: Invitee[]
 }
 
@@ -24,23 +25,27 @@ export async function fetchActivity({ id }: { id?: string }): Promise<InviteActi
 export const activityPhase = ({ startTime, endTime }: InviteActivity, now: number): Phase =>
   getPhase({ start: toMs(startTime), end: toMs(endTime) }, now)
 
-/** Notice that further invitees bring no reward because a limit is reached; otherwise empty. */
+/** Tells inviters that they get no reward for further invitees because a limit is reached. Empty below the limits. */
 export function rewardLimitNotice(
   { rewardSumNumberLimit = Infinity, rewardDayNumberLimit = Infinity }: InviteActivity,
-  record: readonly Invitee[],
+  invitees: readonly Invitee[],
   now: number,
 ): string {
-  if (record.length >= rewardSumNumberLimit)
+  if (invitees.length >= rewardSumNumberLimit)
     return '您在本期活动中邀请注册人数已达上限，继续邀请好友将不再享受现金奖励。'
   const today = dayjs(now).format('YYYY-MM-DD')
-  const invitedToday = record.filter(({ beInvitedRegisterTime: time }) => time?.startsWith(today))
+  const invitedToday = invitees.filter(({ beInvitedRegisterTime: time }) => time?.startsWith(today))
   return invitedToday.length >= rewardDayNumberLimit ? '您今日邀请注册人数已达上限。' : ''
 }
 
 const TEXT_COLOR = '#374866'
 
-/** Poster with the picture of the activity, the inviter, and a QR code that identifies the inviter. */
-export function createInvitePoster(picture: string, code: string, { avatarUrl, nickName }: UserInfo): Poster {
+/** Creates a poster with the picture of the activity, the inviter's name and avatar, and the inviter's QR code. */
+export function createInvitePoster(
+  picture: string,
+  qrCode: string,
+  { avatarUrl, nickName }: UserInfo,
+): Poster {
   const avatarArea = { x: 6, y: 370, width: 40, height: 40 }
   const codeArea = { x: 240, y: 370, width: 60, height: 60 }
   return {
@@ -57,7 +62,7 @@ export function createInvitePoster(picture: string, code: string, { avatarUrl, n
       { text: '邀您一起鉴赏艺术之美', x: 56, y: 405, size: 14, color: TEXT_COLOR },
       { text: '长按或扫描二维码了解更多精彩内容', x: 8, y: 430, size: 14, color: TEXT_COLOR },
       { text: nickName ?? '', x: 56, y: 385, size: 15, color: TEXT_COLOR, bold: true },
-      { image: code, ...codeArea, clip: { ...codeArea, radius: 5 } },
+      { image: qrCode, ...codeArea, clip: { ...codeArea, radius: 5 } },
     ],
   }
 }

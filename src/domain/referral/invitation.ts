@@ -7,7 +7,7 @@ import { session } from '@/utils/session'
 import { recordInviter, type Inviter, type Visit } from './inviter'
 
 interface Options {
-  /** Name for inviters who have none. */
+  /** Displayed for inviters who have not set a name. */
   fallbackName?: string
   /** Closes the dialog when the user leaves the page, so that it does not cover the page when they return. */
   closesOnLeave?: boolean
@@ -24,17 +24,20 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Opti
       invitation.isCouponDialogOpen = false
     },
 
-    /** For a shared link: shows the user who shared it. */
+    /** Called if the user opened a shared link. Shows who shared it. */
     async showFromUser(userId: string, visit: Visit = { sign: 'recommend', source: -1 }) {
       const inviter = await recordInviter(userId, { fallbackName, ...visit })
       if (!inviter) return
       invitation.inviter = inviter
       invitation.isOpen = true
     },
-    /** For the code on a product: shows an invitation by the platform, and the available coupons. */
+    /**
+     * Called if the user scanned the QR code on a product. Shows an invitation by the platform, then the available
+     * coupons.
+     */
     async showFromProduct(goodsId: string) {
       uni.setStorageSync('channelUsers', goodsId)
-      // the dialog would close before the user could read it
+      // not shown, because the page closes the dialog before the user can read it
       if (closesOnLeave) return
       invitation.inviter = {
         nickname: '',
@@ -50,7 +53,7 @@ export function useInvitation({ fallbackName = '', closesOnLeave = false }: Opti
     },
   })
 
-  // signed-in users need no invitation
+  // the dialog asks the user to sign in, so it is closed after the sign-in
   onShow(() => {
     if (session.isSignedIn) invitation.isOpen = false
   })

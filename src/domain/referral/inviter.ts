@@ -2,11 +2,15 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 
-/** The user or channel that brought the user to the app. Stored until the sign-in, which sends it to the server. */
+/**
+ * The user or marketing channel that has invited the user to the app. Stored until the user signs in, and then sent to
+ * the server.
+ */
 export interface Inviter {
   nickname: string
+  /** URL of the avatar. */
   avatar: string
-  /** Type of the inviter, such as a user, a brand or a channel. */
+  /** Type of the inviter, such as "recommend" for a user, "brand" or "channelCode". */
   recommandSign: string
   userId?: string | number
 }
@@ -20,18 +24,21 @@ export function decodeScene(scene: string): string {
   }
 }
 
+/** How a user came to the app. */
 export interface Visit {
   /** Type of the inviter, sent to the server at the sign-in. */
   sign: string
-  /** Source under which the visit is counted. */
+  /** Id of the user, brand or channel that the statistics attribute the visit to. */
   source: string | number
-  /** Name for inviters who have none. */
+  /** Displayed for inviters who have not set a name. */
   fallbackName?: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Name and avatar of an inviter. */
     getRecommandInfo: { nickname?: string; avatar?: string }
+    /** URL of a marketing channel. */
     getchannelCodeUrl: { channelUrl: string }
   }
 }
@@ -48,7 +55,10 @@ export async function recordInviter(
   return { nickname: nickname || fallbackName, avatar: avatar || '', recommandSign: sign, userId }
 }
 
-/** For links whose `sign` is either "recommend" or 0, for a user's invitation, or the id of a channel. */
+/**
+ * Handles links that were shared by a user or belong to a marketing channel. For a user, `sign` is "recommend" or 0,
+ * otherwise the id of the channel. `channel` is the type that is stored for channels.
+ */
 export function recordInviterOrChannel(userId: string, sign: string | number, channel: string) {
   const isPersonal = sign === 'recommend' || Number(sign) === 0
   return recordInviter(userId, {
@@ -57,7 +67,7 @@ export function recordInviterOrChannel(userId: string, sign: string | number, ch
   })
 }
 
-/** For links of a marketing channel, such as a text message. */
+/** Handles links of a marketing channel, for example in a text message. */
 export async function recordChannel(id: string): Promise<Inviter | undefined> {
   uni.setStorageSync('channelUsers', id)
   const channel = await dataOrUndefined(request(apiTable.getchannelCodeUrl, { id }))
@@ -66,7 +76,10 @@ export async function recordChannel(id: string): Promise<Inviter | undefined> {
   return { nickname: 'Velmora', avatar: '/static/static/images/vlmrlogo.png', recommandSign: 'channelCode' }
 }
 
-/** For QR codes that open the home tab: "…,userId,sign" for inviters, or "channelId-mall" for channels. */
+/**
+ * Handles QR codes that open the home tab. They contain "…,userId,sign" if a user shared them, or "channelId-mall" if
+ * they belong to a marketing channel.
+ */
 export async function recordHomeCode(scene: string): Promise<Inviter | undefined> {
   const code = decodeScene(scene)
   if (code.includes('-')) {

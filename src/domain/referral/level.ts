@@ -1,3 +1,4 @@
+/** `from` is the number of invitees who must have bought something. */
 const levels = [
   { name: '普通会员', from: 0 },
   { name: '银质会员', from: 10 },
@@ -6,28 +7,33 @@ const levels = [
   { name: '钻石会员', from: 50 },
 ]
 
+/** The level of a member. */
 export interface Level {
   name: string
   /** Index of the level, from 0. */
   rank: number
-  /** Undefined at the top level. */
-  next?: { name: string; missing: number }
+  /** The next level; undefined at the highest level. */
+  next?: {
+    name: string
+    /** Number of invitees who still have to buy something. */
+    missing: number
+  }
   /** Progress to the next level, in per cent. */
   progress: number
 }
 
-/** The member's level. It depends on the number of invitees who have bought something. */
-export function levelOf(buyers: number): Level {
-  const rank = Math.max(0, levels.filter(({ from }) => buyers >= from).length - 1)
+/** Returns the member's level. `buyerCount` is the number of invitees who have bought something. */
+export function getMemberLevel(buyerCount: number): Level {
+  const rank = Math.max(0, levels.filter(({ from }) => buyerCount >= from).length - 1)
   const { name, from } = levels[rank]
-  const above: (typeof levels)[number] | undefined = levels[rank + 1]
-  if (!above) return { name, rank, progress: 100 }
-  // at the lowest level, the bar is already full with one buyer missing
-  const steps = rank === 0 ? above.from - 1 : above.from - from
+  const nextLevel: (typeof levels)[number] | undefined = levels[rank + 1]
+  if (!nextLevel) return { name, rank, progress: 100 }
+  // at the lowest level, the progress bar is already full when one buyer is still missing
+  const requiredBuyers = rank === 0 ? nextLevel.from - 1 : nextLevel.from - from
   return {
     name,
     rank,
-    next: { name: above.name, missing: above.from - buyers },
-    progress: ((buyers - from) / steps) * 100,
+    next: { name: nextLevel.name, missing: nextLevel.from - buyerCount },
+    progress: ((buyerCount - from) / requiredBuyers) * 100,
   }
 }

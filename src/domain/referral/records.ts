@@ -8,32 +8,40 @@ export type WithdrawalStatus = (typeof WithdrawalStatus)[keyof typeof Withdrawal
 /** Bank card for withdrawals, with the holder's legal name and id number for tax purposes. */
 export interface PayoutCard {
   id?: number
+  /** The holder's legal name. */
   name?: string
   /** Number of the holder's identity card. */
   idCard?: string
   bankName: string
+  /** Number of the bank card. */
   bankNumber: string
 }
 
+/** The reward balance of an inviter. */
 export interface RewardInfo {
   /** Number of users invited by this user. */
   recommendAllNumber: number
-  /** Number of invitees who have bought something; determines the level. */
+  /** Number of invitees who have bought something. It determines the level. */
   recommendNumber: number
-  /** The balance in yuan. */
+  /** The reward balance in yuan. */
   rewardMoney: number
+  /** The latest withdrawal. */
   lastGetReward?: { status: WithdrawalStatus; createTime: string }
+  /** The bank card for withdrawals. */
   bankInfo?: PayoutCard
 }
 
+/** A change of the reward balance. */
 export interface RewardRow {
+  /** Why the balance changed. */
   type: RewardType
-  /** Reward as a share of the order. */
+  /** The reward as a share of the invitee's order. */
   rate?: number
+  /** Name of the invitee. */
   fromName?: string
   /** Amount in yuan; negative for withdrawals. */
   reward: number
-  /** Only for withdrawals. */
+  /** Status of a withdrawal; missing for rewards. */
   status?: WithdrawalStatus
   createTime: string
 }
@@ -43,10 +51,13 @@ export interface ReferredUser {
   id: number
   avatar: string
   nickname: string
+  /** When the user registered. */
   addTime: string
 }
 
+/** Data for the page on which users share their QR code. */
 export interface ShareDetails {
+  /** The users who have registered with the code. */
   recommend: ReferredUser[]
   /** Number of invitees who have placed an order. */
   count?: number
@@ -57,6 +68,7 @@ export interface ShareDetails {
   shareUserImage?: string
 }
 
+/** The poster to which the user's QR code is added. */
 export interface SharePoster {
   posterName?: string
   posterUrl?: string
@@ -64,40 +76,56 @@ export interface SharePoster {
   position?: number
 }
 
+/** An activity in which users get a reward for inviting others. */
 export interface InviteActivity {
   name: string
+  /** Picture at the top of the page. */
   headPic: string
   startTime: string
   endTime: string
   /** Reward for each invitee who registers, in yuan. */
   invitedReward: number
-  /** Number of invitees required for a withdrawal. */
+  /** Number of invitees that a withdrawal requires. */
   cashOutLimit: number
-  /** Maximum number of rewarded invitees in total and per day; unlimited if missing. */
+  /** Maximum number of invitees with a reward in total; unlimited if missing. */
   rewardSumNumberLimit?: number
+  /** Maximum number of invitees with a reward per day; unlimited if missing. */
   rewardDayNumberLimit?: number
-  /** `regulation` and `shareExplain` are escaped HTML. */
+  /** The rules, as escaped HTML. */
   regulation?: string
+  /** Explains how to share the activity, as escaped HTML. */
   shareExplain?: string
+  /** Picture of the reward for new users. */
   beInvitedRewardPic?: string
+  /** Picture for the poster that inviters share. */
   sharePosterPic: string
 }
 
+/** A user who has registered through an invite activity. */
 export interface Invitee {
   beInvitedAvatar: string
   beInvitedName: string
+  /** When the invitee registered. */
   beInvitedRegisterTime: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The user's reward balance and number of invitees. */
     getRewardInfo: RewardInfo
+    /** The changes of the reward balance. */
     rewardList: RewardRow[]
+    /** Withdraws money from the reward balance. */
     getReward: void
+    /** The user's invitees and QR code. */
     getShareList: ShareDetails | null
+    /** The picture for the poster with the QR code. */
     getSharePoster: SharePoster | null
+    /** An invite activity and the invitees of the signed-in user. */
     pullNewDetail: { activity?: InviteActivity; record?: Invitee[] } | null
+    /** An invite activity, for guests. */
     noLogPullNewDetail: InviteActivity | null
+    /** URL of the inviter's QR code for an activity. */
     pullNewCode: string | null
   }
 }

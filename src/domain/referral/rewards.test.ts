@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { levelOf } from './level'
+import { getMemberLevel } from './level'
 import type { RewardInfo, RewardRow } from './records'
 import { rewardTitle, validateWithdrawal } from './rewards'
-import { afterTax } from './tax'
+import { calculateAmountAfterTax } from './tax'
 
 test.each([
   [0, '普通会员', '银质会员', 10, 0],
@@ -15,7 +15,7 @@ test.each([
 ])(
   'a member with %i invitees who have bought something has the level %s',
   (buyers, name, next, missing, progress) => {
-    const level = levelOf(buyers)
+    const level = getMemberLevel(buyers)
     expect([level.name, level.next?.name, level.next?.missing, level.progress]).toEqual([
       name,
       next,
@@ -35,9 +35,11 @@ test.each([
   [19_999, 16_799.16],
   [20_000, 17_200],
   [50_000, 41_000],
-])('a withdrawal of %d yuan leaves %d after tax', (amount, left) => expect(afterTax(amount)).toBe(left))
+])('for a withdrawal of %d yuan, the user gets %d yuan after tax', (amount, amountAfterTax) =>
+  expect(calculateAmountAfterTax(amount)).toBe(amountAfterTax),
+)
 
-test('names rewards after the invitee and shortens long names', () => {
+test('the title of a reward contains the name of the invitee, shortened if necessary', () => {
   const row = { reward: 1, createTime: '' }
   expect(rewardTitle({ ...row, type: 0, rate: 0.05, fromName: '鹿鸣' })).toBe('鹿鸣下单奖励5.00%')
   expect(rewardTitle({ ...row, type: 6, fromName: '一二三四五六' })).toBe('新用户“一二三四五六”注册奖励')
@@ -55,7 +57,7 @@ test.each<[title: string, error: string | undefined, day: string, Partial<Reward
       [{ status: 2 }],
     ],
     [
-      'rejects a withdrawal while another one is being processed',
+      'rejects a withdrawal while another withdrawal is being processed',
       '提现处理中',
       '2026-05-25',
       {},

@@ -22,15 +22,16 @@ export const withdrawalStatusTexts: Partial<Record<WithdrawalStatus, string>> = 
 }
 
 export const MIN_WITHDRAWAL_YUAN = 10
-/** Withdrawals are possible from this day of the month on. */
+/** Withdrawals are only possible from this day until the end of a month. */
 const FIRST_WITHDRAWAL_DAY = 25
 
+/** Title and text of the dialog that explains why a withdrawal is not possible. */
 export interface WithdrawalRejection {
   title: string
   text: string
 }
 
-/** Returns the first reason why the balance cannot be withdrawn now. */
+/** Checks whether the reward balance can be withdrawn now. If not, returns the reason. */
 export function validateWithdrawal(
   { rewardMoney, lastGetReward }: RewardInfo,
   rows: readonly RewardRow[],
@@ -42,8 +43,8 @@ export function validateWithdrawal(
     return { title: '未到提现操作时间', text: '提现操作时间为每月25号至月底最后一天' }
   if (rows.some(({ status }) => status === WithdrawalStatus.processing))
     return { title: '提现处理中', text: '您有1笔提现正在处理中' }
-  const isThisMonth = lastGetReward && today.isSame(toMs(lastGetReward.createTime), 'month')
-  if (isThisMonth && lastGetReward.status !== WithdrawalStatus.failed)
+  const hasWithdrawnThisMonth = lastGetReward && today.isSame(toMs(lastGetReward.createTime), 'month')
+  if (hasWithdrawnThisMonth && lastGetReward.status !== WithdrawalStatus.failed)
     return { title: '超过提现次数', text: '每位用户每月仅可提现1次' }
   return undefined
 }

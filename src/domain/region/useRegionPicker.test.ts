@@ -1,43 +1,51 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRegionPicker, type RegionRow } from './useRegionPicker'
 
-const row = (id: number, pid: number, type: 1 | 2 | 3): RegionRow => ({
+const createRegion = (id: number, parentId: number, type: 1 | 2 | 3): RegionRow => ({
   id,
-  pid,
+  pid: parentId,
   type,
   name: `r${id}`,
   code: `${id}`,
 })
-const rows = [row(1, 0, 1), row(2, 0, 1), row(11, 1, 2), row(21, 2, 2), row(111, 11, 3), row(112, 11, 3)]
+const regions = [
+  createRegion(1, 0, 1),
+  createRegion(2, 0, 1),
+  createRegion(11, 1, 2),
+  createRegion(21, 2, 2),
+  createRegion(111, 11, 3),
+  createRegion(112, 11, 3),
+]
 
+/** Functions that reply to the request for the regions within a region, by its id. */
 let replies: Record<number, () => void>
 beforeEach(() => {
   replies = {}
   vi.mocked(uni.request).mockImplementation((options) => {
     const { pid } = options.data as { pid: number }
-    const data = rows.filter((region) => region.pid === pid)
+    const data = regions.filter((region) => region.pid === pid)
     replies[pid] = () => options.success?.({ statusCode: 200, data: { errno: 0, data } } as never)
     return undefined as never
   })
 })
-const sendReply = async (pid: number) => {
-  replies[pid]()
+const sendReply = async (parentId: number) => {
+  replies[parentId]()
   await new Promise((resolve) => setTimeout(resolve))
 }
-const ids = (list?: RegionRow[]) => list?.map(({ id }) => id)
+const idsOf = (rows?: RegionRow[]) => rows?.map(({ id }) => id)
 
 test('selects province, city and district one after the other', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)
-  expect(ids(picker.regions.data)).toEqual([1, 2])
+  expect(idsOf(picker.regions.data)).toEqual([1, 2])
 
-  picker.select(rows[0])
+  picker.select(regions[0])
   await sendReply(1)
-  picker.select(rows[2])
+  picker.select(regions[2])
   await sendReply(11)
   expect(picker.isComplete).toBe(false)
-  picker.select(rows[5])
+  picker.select(regions[5])
   expect(picker.isComplete).toBe(true)
   expect(picker.selected?.id).toBe(112)
   expect(picker.region).toMatchObject({ provinceId: 1, cityName: 'r11', areaId: 112, code: '112' })
@@ -45,21 +53,21 @@ test('selects province, city and district one after the other', async () => {
   picker.showLevel(1)
   await sendReply(0)
   expect(picker.selected?.id).toBe(1)
-  picker.select(rows[1])
+  picker.select(regions[1])
   expect(picker.selection.map(({ name }) => name)).toEqual(['r2', '城市', '区县'])
   picker.showLevel(3)
   expect(picker.level).toBe(2)
 })
 
-test('uses a city without districts as its own district', async () => {
+test('a city without districts can be selected without a district', async () => {
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)
-  picker.select(rows[1])
+  picker.select(regions[1])
   await sendReply(2)
   // the first request fails
   vi.mocked(uni.request).mockImplementationOnce((options) => options.fail?.({ errMsg: 'fail' }) as never)
-  picker.select(rows[3])
+  picker.select(regions[3])
   await vi.waitFor(() => expect(picker.regions.state).toBe('failed'))
   expect(picker.isComplete).toBe(false)
   void picker.regions.retry()
@@ -68,7 +76,7 @@ test('uses a city without districts as its own district', async () => {
   expect(picker.region).toMatchObject({ cityName: 'r21', areaId: 21, areaName: '', code: '21' })
 })
 
-test('starts with the districts if the region is known', async () => {
+test('starts with the districts if a region is already selected', async () => {
   const picker = useRegionPicker()
   picker.start({
     provinceId: 1,
@@ -89,9 +97,9 @@ test('ignores the cities of a province that is no longer selected', async () => 
   const picker = useRegionPicker()
   picker.start()
   await sendReply(0)
-  picker.select(rows[0])
-  picker.select(rows[1])
+  picker.select(regions[0])
+  picker.select(regions[1])
   await sendReply(2)
   await sendReply(1)
-  expect(ids(picker.regions.data)).toEqual([21])
+  expect(idsOf(picker.regions.data)).toEqual([21])
 })

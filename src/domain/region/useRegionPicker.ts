@@ -3,7 +3,7 @@ import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** 1 province, 2 city, 3 district. */
+/** 1: province, 2: city, 3: district. */
 type Level = 1 | 2 | 3
 
 export interface RegionRow {
@@ -11,27 +11,34 @@ export interface RegionRow {
   name: string
   /** Id of the parent region; 0 for provinces. */
   pid: number
+  /** Level of the region. */
   type: Level
+  /** Official code of the region. */
   code?: string
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The regions within a province or city, or all provinces. */
     RegionList: RegionRow[]
   }
 }
 
+/** A district with the city and province that it belongs to. */
 export interface Region {
   provinceId: number
   provinceName: string
   cityId: number
   cityName: string
+  /** Id of the district. */
   areaId: number
+  /** Name of the district. */
   areaName: string
-  /** Code of the district. */
+  /** Official code of the district. */
   code?: string
 }
 
+/** Displayed at a level at which no region is selected yet. */
 const createPlaceholder = (level: Level): RegionRow => ({
   id: 0,
   name: ['省份', '城市', '区县'][level - 1],
@@ -45,14 +52,14 @@ const toRows = (region: Region): RegionRow[] => [
   { id: region.areaId, name: region.areaName, pid: region.cityId, type: 3, code: region.code },
 ]
 
-/** Choosing a province, a city and a district. Each list is loaded when it is shown. */
+/** Lets the user choose a province, then a city and then a district. Each list is loaded when it is displayed. */
 export function useRegionPicker() {
   const regions = useAsyncData((query: { pid?: number }) => dataOrThrow(request(apiTable.RegionList, query)))
 
   const picker = reactive({
-    /** The selected region of each level, or a placeholder. */
+    /** The selected province, city and district. Levels without a selection contain a placeholder. */
     selection: [createPlaceholder(1), createPlaceholder(2), createPlaceholder(3)],
-    /** The level whose list is shown. */
+    /** The level whose list is displayed. */
     level: 1 as Level,
     regions,
 
@@ -76,7 +83,7 @@ export function useRegionPicker() {
       }
     },
 
-    /** Starts with the districts of the given region's city, or with the provinces. */
+    /** Opens the list of districts if a region is already selected, otherwise the list of provinces. */
     start(region?: Region) {
       const isKnown = region && region.provinceId > 0 && region.cityId > 0 && region.areaId > 0
       picker.selection = isKnown
@@ -93,14 +100,14 @@ export function useRegionPicker() {
       picker.level = (row.type + 1) as Level
       void regions.reload({ pid: row.id })
     },
-    /** Shows the list of a level. Does nothing until the parent region has been selected. */
+    /** Shows the list of a level. Does nothing if no region of the level above is selected yet. */
     showLevel(level: Level) {
       if (level === picker.level || (level > 1 && picker.selection[level - 2].id <= 0)) return
       picker.level = level
       void regions.reload({ pid: picker.selection[level - 1].pid })
     },
   })
-  // addresses require a district, so a city without districts is also used as its own district
+  // Addresses require a district. If a city has none, the city itself is used as the district.
   watch(
     () => regions.isEmpty && picker.level === 3,
     (isUndivided) => {

@@ -3,21 +3,22 @@ import { isSameId } from '@/utils/ids'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { findOwnConsignment } from './consignments'
 import { Medium, type ArtworkCopy } from './records'
-import { artworkPicture } from './sale'
+import { artworkPictureUrl } from './sale'
 
-/** A copy with a picture to display: its own, or the cover of its series if the artwork is not a picture. */
+/** A copy with the URL of its picture in `pic`. For audio, videos and texts, this is the cover of the series. */
 export type CopyWithPicture = ArtworkCopy & { pic: string }
 
+/** Loads a copy of an artwork. */
 export async function fetchCopy({ id = '0' }: { id?: string }): Promise<CopyWithPicture> {
   const copy = await dataOrThrow(request(apiPath('givulgeDetail', id)))
   const series =
     copy.type === Medium.picture
       ? undefined
       : await dataOrUndefined(request(apiPath('getSeriesDetail', copy.seriesId)))
-  return { ...copy, pic: artworkPicture(copy, series?.seriesDetailsVo) }
+  return { ...copy, pic: artworkPictureUrl(copy, series?.seriesDetailsVo) }
 }
 
-/** An artwork copy with the user's own consignment of it, if there is one. */
+/** Loads a copy and, if the user has put it on sale, the consignment. */
 export async function fetchCopyAndConsignment(query: { id?: string }) {
   const [copy, consignment] = await Promise.all([fetchCopy(query), findOwnConsignment(query.id ?? '0')])
   return { copy, consignment }

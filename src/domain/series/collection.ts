@@ -2,6 +2,6 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 import type { CollectionEntry } from './records'
 
-/** Everything the user owns: copies from series, and collectibles bought in the digital mall. */
+/** Loads the user's collection: copies from series, and collectibles bought in the digital mall. */
 export const fetchCollection = (): Promise<CollectionEntry[]> =>
   dataOrThrow(request(apiTable.xlUerHave, { limit: 10000, page: 1 }))

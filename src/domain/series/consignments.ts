@@ -14,7 +14,7 @@ export async function fetchConsignments(tab: number): Promise<(Consignment & Par
   return dataOrThrow(request(url, ALL_ROWS))
 }
 
-/** The user's own consignment of a copy, if it is on sale. */
+/** Finds the user's own consignment of a copy; undefined if the copy is not on sale. */
 export const findOwnConsignment = async (copyId: string | number) =>
   (await fetchConsignments(ConsignmentTab.onSale)).find(({ userWorksId }) => isSameId(userWorksId, copyId))
 
@@ -28,6 +28,8 @@ export async function hasTradedCopy(copyId: string | number): Promise<boolean> {
   )
 }
 
-/** Copies that all users have on sale. */
-export const fetchMarket = (order: 'asc' | 'desc' = 'desc', sort: 'create_time' | 'price' = 'create_time') =>
-  dataOrThrow(request(apiTable.getDivulge, { ...ALL_ROWS, order, sort }))
+/** Loads the copies that any user has put on sale. */
+export const fetchMarketConsignments = (
+  order: 'asc' | 'desc' = 'desc',
+  sort: 'create_time' | 'price' = 'create_time',
+) => dataOrThrow(request(apiTable.getDivulge, { ...ALL_ROWS, order, sort }))

@@ -9,7 +9,7 @@ test.each([
   [21, 0, 1.05, 0, 19.95],
   ['0', 10, 0, 0, 0],
 ])(
-  'from a price of %s yuan with a royalty of %s %%, the platform gets %s, the creators %s and the seller %s',
+  'splits a price of %s yuan with a royalty of %s %%: platform %s, creators %s, seller %s',
   (price, royalty, platform, creators, seller) => {
     expect(splitSalePrice(price, royalty)).toEqual({ platform, creators, seller })
   },

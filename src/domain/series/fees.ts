@@ -1,6 +1,6 @@
 import { add, multiply, subtract, roundToCents, type Amount } from '@/utils/money'
 
-/** Blockchain fee for each transfer, in yuan. */
+/** Fee in yuan for recording a change of ownership on the blockchain. */
 export const GAS_FEE = 1
 
 /** The total that a buyer pays for a consigned copy. */
@@ -9,8 +9,8 @@ export const addGasFee = (price: Amount) => add(price, GAS_FEE)
 const PLATFORM_SHARE = 0.05
 
 /**
- * Splits the price of a consigned copy. Platform and creators get shares rounded to the cent, the seller gets the rest.
- * `royalty` is a percentage.
+ * Splits the price of a consigned copy between the platform, the creators and the seller. The seller gets what is left
+ * after the rounded shares of the others. `royalty` is the share of the creators in per cent.
  */
 export function splitSalePrice(price: Amount, royalty: number) {
   const platform = roundToCents(multiply(price, PLATFORM_SHARE))

@@ -8,7 +8,7 @@ const createArtworkCopy = (...contents: string[]) => ({
   blockInfo: { data: contents.map((chainContent) => ({ chainContent })) },
 })
 
-test('lists the owners of a copy, without the issue and unreadable entries', () => {
+test('lists only readable sales and gifts in the ownership history', () => {
   const rows = toOwnershipHistory(
     createArtworkCopy(
       chainRecord('转赠'),
@@ -26,10 +26,10 @@ test('lists the owners of a copy, without the issue and unreadable entries', () 
 const START_TIME = '2026-05-01 20:00:00'
 const startMs = new Date(2026, 4, 1, 20).getTime()
 test.each([
-  ['waits until one second after its start time', START_TIME, 3, startMs + 999, 'waiting'],
+  ['is still closed less than one second after its start time', START_TIME, 3, startMs + 999, 'waiting'],
   ['opens one second after its start time', START_TIME, 3, startMs + 1000, 'open'],
   ['is sold out if no copies are left', START_TIME, 0, startMs + 1000, 'soldOut'],
   ['is open if it has no start time', null, 3, 0, 'open'],
-])('a sale %s', (_, startTime, copiesLeft, now, state) => {
+])('the sale of a series %s', (_, startTime, copiesLeft, now, state) => {
   expect(getSaleState(startTime, copiesLeft, now)).toBe(state)
 })

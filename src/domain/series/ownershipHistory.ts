@@ -3,24 +3,28 @@ import type { ArtworkCopy } from './records'
 /** A change of ownership of an artwork copy. */
 export interface OwnershipEntry {
   time: string
+  /** For example 购买 (bought) or 转赠 (given away). */
   action: string
-  /** With currency sign; empty for gifts. */
+  /** Price with the currency sign; empty for gifts. */
   price: string
+  /** Name of the new owner. */
   user: string
   userAvatar: string
 }
 
+/** An entry on the blockchain. `type` contains the action and the price. */
 interface ChainContent {
   time?: string
   content?: { type?: string; user?: string; usePic?: string }
 }
 
-const ISSUE = '发行'
+/** Action of the first entry, which is not a change of ownership. */
+const ISSUANCE = '发行'
 
 function parseEntry(chainContent: string): OwnershipEntry | undefined {
   try {
     const { time = '', content = {} } = JSON.parse(chainContent) as ChainContent
-    // the chain joins action and price with a literal "/n"
+    // action and price are separated by the two characters "/n", which are not a line break
     const [action, price = ''] = (content.type ?? '').split('/n')
     return { time, action, price, user: content.user ?? '', userAvatar: content.usePic ?? '' }
   } catch {
@@ -28,11 +32,11 @@ function parseEntry(chainContent: string): OwnershipEntry | undefined {
   }
 }
 
-/** The owners of a copy as recorded on the blockchain, latest first. */
+/** Returns the owners of a copy, latest first, as recorded on the blockchain. */
 export const toOwnershipHistory = ({ blockInfo }: Pick<ArtworkCopy, 'blockInfo'>): OwnershipEntry[] =>
   (blockInfo?.data ?? []).flatMap(({ chainContent }) => {
     const entry = parseEntry(chainContent)
-    return entry && entry.action !== ISSUE ? entry : []
+    return entry && entry.action !== ISSUANCE ? entry : []
   })
 
 /** The latest price paid for a copy; 0 if it was never sold. */

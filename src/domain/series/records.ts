@@ -2,11 +2,11 @@
 export const Medium = { picture: 1, audio: 2, video: 3, text: 4 } as const
 export type Medium = (typeof Medium)[keyof typeof Medium]
 
-/** How a series is sold: each artwork separately, or as a random draw. */
+/** How a series is sold: buyers choose an artwork, or get a random one (a draw). */
 export const SeriesType = { works: 1, draw: 2 } as const
 export type SeriesType = (typeof SeriesType)[keyof typeof SeriesType]
 
-/** Whether an issue consists of a single artwork or a series of several. */
+/** Whether a published series consists of a single artwork or of several. */
 export const IssueType = { single: 1, series: 2 } as const
 export type IssueType = (typeof IssueType)[keyof typeof IssueType]
 
@@ -14,57 +14,74 @@ export type IssueType = (typeof IssueType)[keyof typeof IssueType]
 export interface Creator {
   id: number
   name: string
+  /** URL of the picture. */
   pic: string
+  /** Description of the person or institution. */
   desc: string
 }
 
+/** An artwork that belongs to a series. */
 export interface Artwork {
   id: number
   name: string
+  /** Medium of the artwork. */
   type: Medium
   /** URL of the picture, audio or video; for a text artwork, the text itself. */
   works: string
+  /** The creators. */
   nftStars: Creator[] | null
 }
 
+/** A series of artworks, which are sold as numbered copies. */
 export interface Series {
   id: number
   name: string
+  /** URL of the cover picture. */
   pic: string
+  /** When the series was published. */
   publishTime: string
-  /** Start of the sale; null if it has always been on sale. */
+  /** When the sale starts; null if it has always been on sale. */
   startTime: string | null
-  /** Price of one copy or one draw. */
+  /** Price of one copy or one draw in yuan. */
   price: number
-  /** Escaped HTML. */
+  /** Description as escaped HTML. */
   desc: string | null
+  /** The publishers. */
   nftStars: Creator[] | null
 }
 
 /** Reward for collecting all artworks of a series. */
 export interface Reward {
   name: string
+  /** What the user has to do for the reward. */
   rule: string
+  /** URL of the picture. */
   pic: string | null
 }
 
+/** A series with the numbers that its sale page displays. */
 export interface SeriesOnSale extends Series {
   seriesType: SeriesType
-  /** Copies left. */
+  /** Number of copies that are left. */
   number: number
-  /** Copies issued. */
+  /** Number of copies that were issued. */
   sumNumber: number
 }
 
+/** An artwork in the list of a series that is on sale. */
 export interface ArtworkOnSale extends Artwork {
+  /** Price of one copy in yuan. */
   price: number
+  /** Number of copies that were issued. */
   sumNumber: number
+  /** Number of copies that were sold. */
   soldNumber: number
 }
 
 export interface SeriesDetails {
   /** The series itself. */
   seriesDetailsVo: SeriesOnSale
+  /** Reward for collecting all artworks. */
   nftReward: Reward | null
   /** The artworks of the series. */
   worksListVo: ArtworkOnSale[]
@@ -73,159 +90,216 @@ export interface SeriesDetails {
 /** Details that artworks on sale and owned copies have in common. */
 interface ArtworkInfo extends Omit<Artwork, 'id'> {
   seriesId: number
-  /** Escaped HTML. */
+  /** Description as escaped HTML. */
   desc: string | null
-  /** Copies issued. */
+  /** Number of copies that were issued. */
   number: number
-  /** Issue price of one copy. */
+  /** Price in yuan at which the platform sells one copy. */
   worksPrice: number
 }
 
+/** The details of an artwork that is on sale. */
 export interface ArtworkDetails extends ArtworkInfo {
   id: number
+  /** How the series is sold. */
   seriesType: SeriesType
-  /** Separated by commas. */
+  /** Labels that describe the artwork, separated by commas. */
   labels: string | null
-  /** Copies sold. */
+  /** Number of copies that were sold. */
   soldNumber: number
 }
 
-/** A numbered copy of an artwork. Its number is the id it was requested by. */
+/** A numbered copy of an artwork. The number is the id in the request, so the reply does not contain it. */
 export interface ArtworkCopy extends ArtworkInfo {
   /** Id on the blockchain. */
   bid: string
-  /** The copy is on sale. */
+  /** Whether the owner has put the copy on sale. */
   onSell: boolean
-  /** The owner is giving it away and has not paid the fee for the transfer yet. */
+  /** Whether the owner is giving the copy away and has not paid the transfer fee yet. */
   onGiving: boolean
-  /** Percentage of each sale that goes to the creators. */
+  /** Share of the price that the creators get for each sale, in per cent. */
   royalty: number
-  /** Ownership history, latest first; `chainContent` is JSON. */
+  /** The owners of the copy, latest first. `chainContent` is JSON, see `ownershipHistory.ts`. */
   blockInfo: { data: { chainContent: string }[] } | null
 }
 
 /** A series with the copies that the user owns. */
 export interface OwnedSeries extends Series {
+  /** Reward for collecting all artworks. */
   nftReward: Reward | null
+  /** The artworks. `userHaveWorks` are the ids of the copies that the user owns. */
   nftWorks: (Artwork & { userHaveWorks: number[] | null })[]
 }
 
-/** Entry of the user's collection: copies from a series, a collectible from the digital mall, or both in one row. */
+/**
+ * An entry of the user's collection. It can contain copies from a series, a collectible from the digital mall, or both.
+ */
 export interface CollectionEntry {
   name: string
   /** Series id; missing for collectibles from the digital mall. */
   id?: number
+  /** Cover picture of the series. */
   pic: string
-  /** Copies that the user owns. */
+  /** Number of copies that the user owns. */
   number: number
   /** Product id of the collectible; 0 if the entry is only a series. */
   goodsId: number
+  /** Picture of the collectible. */
   goodsPic: string
   /** Serial number of the user's copy of the collectible. */
   userGoodsNum: number
   /** Key that decrypts the signature. */
   password: string
-  /** The owner's private signature. */
+  /** Text of the private signature of the owner. */
   digitalSource: string
   /** URL of the copy's page, which contains the encrypted signature. */
   digitalCode: string
 }
 
+/** An artwork copy that any user has put on sale. */
 export interface MarketConsignment {
-  /** Consignment id. */
+  /** Id of the consignment. */
   id: number
   /** Id of the artwork copy. */
   userWorksId: number
   /** Id of the seller. */
   userId: number
+  /** Name of the artwork. */
   name: string
   /** Names of the creators. */
   starName: string
+  /** Cover picture of the series. */
   seriesPic: string
+  /** Price in yuan. */
   price: number
 }
 
 /** An artwork copy that the user has put on sale. */
 export interface Consignment {
+  /** Id of the consignment. */
   id: number
+  /** Id of the artwork copy. */
   userWorksId: number
+  /** Name of the artwork. */
   name: string
+  /** Medium of the artwork. */
   type: Medium
+  /** URL of the artwork itself. */
   pic: string
+  /** Cover picture of the series. */
   seriesPic: string
+  /** Price in yuan. */
   price: number
+  /** Whether the copy is still on sale. */
   onSell: boolean
   createTime: string
 }
 
 /** A completed sale of a consigned copy. */
 export interface SoldConsignment extends Consignment {
+  /** Name of the seller. */
   seller: string
+  /** Name of the buyer. */
   buyer: string
-  /** Avatar of the other user, whether buyer or seller. */
+  /** Despite its name: the avatar of the other user, who can also be the buyer. */
   sellerPic: string
 }
 
-/** A gift. Despite their names, `seller` is the recipient of a sent gift, and `buyer` the sender of a received one. */
+/** An artwork copy that was given to another user. */
 export interface Gift {
   id: number
+  /** Name of the artwork. */
   name: string
+  /** Cover picture of the series. */
   seriesPic: string
+  /** When the copy was given. */
   createTime: string
+  /** Despite its name: the user who has received the gift. Only set for gifts that the user has sent. */
   seller?: string
+  /** Avatar of that user. */
   sellerPic?: string
+  /** Despite its name: the user who has sent the gift. Only set for gifts that the user has received. */
   buyer?: string
+  /** Avatar of that user. */
   buyerPic?: string
 }
 
 export interface Gifts {
   data: Gift[]
+  /** Total number of gifts. */
   total: number
 }
 
+/** A user to whom a copy can be given. */
 export interface GiftRecipient {
   id: number
   nickname: string
   avatar: string
 }
 
+/** An artwork on the page of its creator. */
 export interface CreatedArtwork extends Omit<Artwork, 'nftStars'> {
+  /** Cover picture of the series. */
   seriesCoverImg: string
+  /** Number of copies that were issued. */
   number: number
+  /** Number of copies that were sold. */
   soldNumber: number
+  /** Price in yuan at which the platform sells one copy. */
   worksPrice: number
 }
 
+/** A series on the page of its publisher. */
 export interface PublishedSeries {
   id: number
   name: string
+  /** URL of the cover picture. */
   pic: string
-  /** 1: publicly visible. */
+  /** 1 if all users can see the series. */
   published: number
+  /** Whether it consists of a single artwork or of several. */
   issueType: IssueType
+  /** The artworks of the series. */
   nftWorks: Pick<Artwork, 'id' | 'type' | 'works'>[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** A series that is on sale. */
     getSeriesDetail: SeriesDetails
+    /** An artwork that is on sale. */
     workDetail: { works: ArtworkDetails }
+    /** A copy of an artwork. */
     givulgeDetail: ArtworkCopy
+    /** A series with the copies that the user owns. */
     uerHaveDetail: OwnedSeries
+    /** The user's collection. */
     xlUerHave: CollectionEntry[]
-    /** These four return the id of the order to pay. */
+    /** Orders copies or draws from a series. Returns the id of the order to pay. */
     buySystemWorks: number
+    /** Orders copies of an artwork. Returns the id of the order to pay. */
     buyWork: number
+    /** Orders a copy that another user sells. Returns the id of the order to pay. */
     buyPersonalWorks: number
+    /** Gives a copy to another user. Returns the id of the order for the transfer fee. */
     transToUser: number
+    /** Artworks that a creator has made. */
     getStartsWorks: CreatedArtwork[]
+    /** Series that a creator has published. */
     getIssued: PublishedSeries[]
+    /** Copies that any user has put on sale. */
     getDivulge: MarketConsignment[]
+    /** Copies that the signed-in user has put on sale. */
     sellingWorks: Consignment[]
+    /** Copies that the user has sold to other users. */
     soldWorks: SoldConsignment[]
+    /** Copies that the user has bought from other users. */
     gotWorks: SoldConsignment[]
+    /** Gifts that the user has sent. */
     getGifted: Gifts
+    /** Gifts that the user has received. */
     getMyGifts: Gifts
+    /** Users with a given phone number. */
     getUserOfMobile: GiftRecipient[]
   }
 }

@@ -6,7 +6,7 @@ export type SaleState = 'waiting' | 'soldOut' | 'open'
 
 const toSeconds = (ms: number) => Math.floor(ms / 1000)
 
-/** A sale opens one second after its start time. */
+/** Returns whether copies can be bought now. A sale opens one second after its start time. */
 export function getSaleState(
   startTime: string | null | undefined,
   copiesLeft: number,
@@ -20,16 +20,18 @@ export const formatDay = (time: string) => toServerDate(toMs(time)).format('YYYY
 export const formatMinute = (time: string) => toServerDate(toMs(time)).format('YYYY-MM-DD HH:mm')
 export const formatShortMinute = (time: string) => toServerDate(toMs(time)).format('MM月DD日 HH:mm')
 
-export const joinNames = (stars: readonly Pick<Creator, 'name'>[] | null | undefined) =>
-  (stars ?? []).map(({ name }) => name).join('/')
+/** The names of several creators in one text. */
+export const joinNames = (creators: readonly Pick<Creator, 'name'>[] | null | undefined) =>
+  (creators ?? []).map(({ name }) => name).join('/')
 
-/** The picture to display for an artwork: itself if it is a picture, otherwise the cover of its series. */
-export const artworkPicture = (
-  work: Pick<Artwork, 'type' | 'works'>,
+/** Returns the picture to display for an artwork. For audio, videos and texts, this is the cover of the series. */
+export const artworkPictureUrl = (
+  artwork: Pick<Artwork, 'type' | 'works'>,
   series?: Pick<Series, 'pic'> | string,
-) => (work.type === Medium.picture ? work.works : typeof series === 'string' ? series : (series?.pic ?? ''))
+) =>
+  artwork.type === Medium.picture ? artwork.works : typeof series === 'string' ? series : (series?.pic ?? '')
 
-/** Icon for artworks that are not pictures. */
+/** Path of the icon that marks an artwork as audio, video or text; undefined for pictures. */
 export const mediumIcon = (type: Medium): string | undefined =>
   ({
     [Medium.picture]: undefined,

@@ -9,16 +9,16 @@ import type { Consignment } from './records'
 
 type ListedConsignment = Pick<Consignment, 'id' | 'price'>
 
-/** Takes a consignment off the market after a confirmation dialog. */
+/** Lets the seller take a copy off the market after a confirmation dialog. */
 export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)) {
   const submit = useSubmit()
   const delisting = reactive({
-    /** The consignment that the open dialog is about. */
+    /** The copy that the dialog asks about; undefined while the dialog is closed. */
     consignment: undefined as ListedConsignment | undefined,
     openDialog(consignment: ListedConsignment) {
       delisting.consignment = consignment
     },
-    /** Does nothing during the request, so that its result refers to the dialog on screen. */
+    /** Does nothing during the request, because the dialog has to stay open until the result is known. */
     closeDialog() {
       if (!submit.isBusy) delisting.consignment = undefined
     },
@@ -28,14 +28,14 @@ export function useDelisting(onEnd: (isDelisted: boolean) => void | (() => void)
         const reply = await setOnce(
           request(apiTable.updateSellWorks, { id, price, onSell: false }, 'PUT'),
           async () => {
-            // a copy that is no longer on sale may have been sold, not delisted
+            // the copy was delisted if it is neither on sale nor sold
             const { onSale, sold } = ConsignmentTab
             const rows = await Promise.all([onSale, sold].map(fetchConsignments))
             return !rows.flat().some((row) => row.id === id)
           },
         )
         if (reply.errno !== 0) showApiError(reply)
-        // after a definitive reply, even a rejection, there is nothing left to confirm
+        // closes the dialog after any definitive reply, even a rejection
         if (isDefinitiveReply(reply)) delisting.consignment = undefined
         return onEnd(reply.errno === 0)
       }),

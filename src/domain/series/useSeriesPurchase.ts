@@ -9,13 +9,15 @@ import { showFailure } from '@/domain/payment/showFailure'
 
 const SUCCESS_TOAST_MS = 2000
 
+/** Requests for the product that a page sells. */
 interface Sale<Selection> {
   /** Reloads the page data and returns the current price of one copy. Rejects if the server does not reply. */
   fetchPrice: () => Promise<number>
+  /** Places the order, and resolves with its id. */
   order: (selection: Selection) => Promise<ApiReply<number>>
 }
 
-/** Purchase of any number of copies: the state of the purchase sheet and the payment. */
+/** State of the purchase sheet, in which the user chooses a number of copies, and the payment. */
 export function useSeriesPurchase<Selection extends { number: number; price: number }>({
   fetchPrice,
   order,
@@ -32,7 +34,7 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     },
     onOrderFailed(reply) {
       showFailure('预支付失败', reply)
-      // other buyers may have taken the copies: refreshes the stock on screen
+      // other buyers may have bought the copies, so the remaining number on screen is updated
       void fetchPrice().catch(() => undefined)
     },
     onPrepayFailed: (_, reply) => showFailure('预支付失败', reply),
@@ -48,7 +50,7 @@ export function useSeriesPurchase<Selection extends { number: number; price: num
     open() {
       purchase.isOpen = true
     },
-    /** Does nothing during a payment, so that the payment app never opens for a closed sheet. */
+    /** Does nothing during a payment, so that the payment app cannot open after the sheet was closed. */
     close() {
       if (!payment.busy) purchase.isOpen = false
     },

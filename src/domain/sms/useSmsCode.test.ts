@@ -19,18 +19,18 @@ const mockReply = (body: unknown) =>
   }) as never)
 const getDialog = () => vi.mocked(uni.showModal).mock.lastCall?.[0] ?? {}
 
-test('shows a notice if the reply to a code request is slow', async () => {
+test('shows a notice if the server is slow to send a code', async () => {
   let sendReply = () => {}
   vi.mocked(uni.request).mockImplementation(((options: UniApp.RequestOptions) => {
     sendReply = () => options.success?.({ statusCode: 200, data: { errno: 0 } } as never)
   }) as never)
-  const sending = usePersistentSmsCode('3').sendCode('13800000001')
+  const codeRequest = usePersistentSmsCode('3').sendCode('13800000001')
   await vi.advanceTimersByTimeAsync(5000)
   expect(uni.showToast).toHaveBeenLastCalledWith(
     expect.objectContaining({ title: '暂未收到答复，正在继续等待' }),
   )
   sendReply()
-  expect(await sending).toBe(true)
+  expect(await codeRequest).toBe(true)
   vi.advanceTimersByTime(60_000)
 })
 
@@ -52,7 +52,7 @@ test.each([
     { type: '0', mobile: '13800000001' },
     's后请重试',
   ],
-])('starts a countdown of one minute after sending a code %s', async (_, options, data, text) => {
+])('starts a countdown of one minute after a code was sent %s', async (_, options, data, text) => {
   mockReply({ errno: 0 })
   session.start({ token: 'token', userInfo: { userId: 1 } })
   const sms = useSmsCode({ mobile: () => '13800000001', ...options })
@@ -67,7 +67,7 @@ test.each([
   expect([sms.buttonText.value, sms.isDisabled.value]).toEqual(['获取验证码', false])
 })
 
-test('reports rejected and failed requests without starting the countdown', async () => {
+test('starts no countdown after a rejected or failed request', async () => {
   const onError = vi.fn()
   const sms = useSmsCode({ mobile: () => '13800000001', onError })
   mockReply({ errno: 700, errmsg: '发送太频繁' })
@@ -79,7 +79,7 @@ test('reports rejected and failed requests without starting the countdown', asyn
   expect(sms.buttonText.value).toBe('获取验证码')
 })
 
-test('continues the countdown for an appraisal code after the page was closed', async () => {
+test('the countdown for an appraisal code continues after the page was closed', async () => {
   mockReply({ errno: 0 })
   await usePersistentSmsCode('4').sendCode('13800000001')
   vi.advanceTimersByTime(10_000)

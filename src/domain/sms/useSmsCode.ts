@@ -17,16 +17,20 @@ const validatePhone = (mobile: string) =>
   !mobile ? '手机号不能为空' : isValidPhone(mobile) ? undefined : '手机号输入不正确'
 
 interface Options {
+  /** Returns the phone number that the user has entered. */
   mobile: () => string
-  /** '1' if the code is for changing the phone number or contact details. Pages for guests send no type. */
+  /** '1' if the code is for changing the phone number or contact details. Not set on pages for guests. */
   type?: '1'
-  /** Sends the code to the phone number of the signed-in user, which needs no validation. */
+  /** `mobile` is the phone number of the signed-in user. It was validated earlier, so it is not validated again. */
   usesAccountPhone?: boolean
   /** Shows an error. By default, errors are shown in a dialog. */
   onError?: (message: string) => void
 }
 
-/** State of the button that requests an SMS code, with a countdown until the next code can be requested. */
+/**
+ * State of the button that requests an SMS code. After a request, the button shows a countdown until it can be used
+ * again.
+ */
 export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options) {
   const showMessage: (title: string, text: string) => unknown = usesAccountPhone ? showConfirm : showAlert
   const showError = onError ?? ((message: string) => showMessage('错误信息', message))
@@ -56,14 +60,14 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
     if (usesAccountPhone && requireSignIn()) return
     const validationError = !usesAccountPhone ? validatePhone(phone) : phone ? undefined : '您尚未绑定手机号'
     if (validationError) return void showError(validationError)
-    // ignore taps while a request is pending: a second code would invalidate the first
+    // Further taps are ignored while a request is pending, because a second code would invalidate the first one.
     return submit.run(async () => {
       const reply = await (
         usesAccountPhone
           ? request(apiTable.AuthRegisterCaptcha, { type: '0', mobile: phone }, 'POST')
           : requestWithToken(apiTable.AuthRegisterCaptcha, { type, mobile: phone })
       ).catch(() => undefined)
-      // the sign-in page opens, and a dialog would cover it
+      // the sign-in page opens by itself, and a dialog would cover it
       if (usesAccountPhone && reply?.errno === NOT_SIGNED_IN) return
       if (reply?.errno !== 0) return void showError(errorMessageOf(reply))
       showMessage('发送成功', '验证码已发送')
@@ -76,15 +80,15 @@ export function useSmsCode({ mobile, type, usesAccountPhone, onError }: Options)
   return { buttonText, isDisabled, sendCode }
 }
 
-/** '3': codes for claiming prizes, '4': codes for appraisals. */
+/** What a code is for. '3': claiming a prize, '4': requesting an appraisal. */
 type PersistentCodeType = '3' | '4'
 
-/** Types whose latest code has been used or rejected, so the user needs a new one. */
+/** The types for which the user needs a new code, because the latest code was used or could not be sent. */
 const invalidCodes = new Set<PersistentCodeType>()
 
 /**
- * Requests SMS codes with a countdown that continues when the page is closed. `secondsLeft` is 0 when a code can be
- * requested.
+ * Requests SMS codes. After each request there is a countdown, which continues when the page is closed. The next code
+ * can be requested when `secondsLeft` is 0.
  */
 export function usePersistentSmsCode(type: PersistentCodeType) {
   const isSending = ref(false)
@@ -94,7 +98,7 @@ export function usePersistentSmsCode(type: PersistentCodeType) {
     secondsLeft,
     isSending,
     markCodeUsed: () => void invalidCodes.add(type),
-    /** Resolves with whether the user has a valid code. Sends none during the countdown. */
+    /** Requests a code, except during the countdown. Resolves with true if the user has a valid code. */
     async sendCode(mobile: string): Promise<boolean> {
       if (isSending.value || secondsLeft.value > 0) return !invalidCodes.has(type)
       isSending.value = true

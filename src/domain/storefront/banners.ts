@@ -3,22 +3,30 @@ import { openLink } from '@/app/openPage'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, request, trackEvent } from '@/utils/request'
 
+/** A picture that opens a page or website. */
 export interface BannerRow {
   id: number
-  /** Text in the picture. */
+  /** The text that is visible in the picture. */
   name: string
+  /** URL of the picture. */
   url: string
+  /** The page or website that the banner opens. */
   link: string
+  /** Banners with a higher number are displayed first. */
   order: number
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The banners for a position in a mall. */
     getBannerList: BannerRow[]
   }
 }
 
-/** The banners for a position. Any reply without a list counts as empty. */
+/**
+ * Loads the banners for a position, which is the name of a page or section. `platform` is the mall, see `Mall`. Returns
+ * an empty list if the request fails.
+ */
 export async function fetchBanners(position: string, platform: number): Promise<BannerRow[]> {
   const data = await dataOrUndefined(request(apiTable.getBannerList, { position, platform }))
   return Array.isArray(data) ? data : []
@@ -27,12 +35,12 @@ export async function fetchBanners(position: string, platform: number): Promise<
 /** Sorts banners by descending `order`. */
 export const sortBanners = (banners: BannerRow[]) => [...banners].sort((a, b) => b.order - a.order)
 
-/** Opens the link of a banner on a home page, and tracks the tap. `position` counts from 1. */
+/** Opens the link of a banner on a home page, and tracks the tap. `position` is 1 for the first banner. */
 export function openBanner(link: string, position: number) {
   trackEvent('功能相关', '点击Banner', 'Click', 'homepage_banner_click', `首页banner${position}`)
   openLink(link)
 }
 
-/** Loads the banners for a position. */
+/** Loads the banners for a position in a mall, see `fetchBanners`. */
 export const useBanners = (platform: number) =>
   useAsyncData(({ position }: { position: string }) => fetchBanners(position, platform))

@@ -4,14 +4,15 @@ import type { CardRow } from '@/domain/product/records'
 import { toBargainLabel, hasEnded } from './bargains'
 
 const now = new Date(2026, 4, 20, 18).getTime()
+/** 2 days, 3 hours, 4 minutes and 5 seconds. */
 const secondsLeft = ((2 * 24 + 3) * 60 + 4) * 60 + 5
 
 test.each([
   ['shows the countdown on the first tab', secondsLeft, 0, '结束倒计时 02:03:04:05', false],
   ['shows the countdown on the second tab', secondsLeft, 1, '结束倒计时:02:03:04:05', false],
   ['shows no countdown on other tabs', secondsLeft, 2, '', false],
-  ['shows no countdown after the end', 0, 0, '', true],
-  ['shows no countdown without an end', undefined, 0, '', false],
+  ['shows no countdown after the end of the sale', 0, 0, '', true],
+  ['shows no countdown if the sale has no end', undefined, 0, '', false],
 ])('the label of a bargain %s', (_, seconds, tab, text, isOver) => {
   const offShelvesTime =
     seconds === undefined ? null : dayjs(now + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')

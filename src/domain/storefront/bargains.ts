@@ -9,10 +9,13 @@ export const hasEnded = (row: CardRow, now: number) => {
   return end > 0 && end <= now
 }
 
-/** Tabs with a countdown, in order. The development server returns them in reverse. */
+/**
+ * The kinds of the first two tabs, whose products have a countdown. The development server returns them in reverse
+ * order.
+ */
 const countdownTabs = isDevServer ? ['flashSale', 'goodThings'] : ['goodThings', 'flashSale']
 
-/** The countdown to the end of a bargain; undefined on tabs without one. */
+/** Creates the label with the countdown to the end of a sale. Undefined on tabs whose products have no countdown. */
 export function toBargainLabel(row: CardRow, now: number, tab: number, label: string): SaleLabel | undefined {
   const { end } = getSaleWindow(row)
   if (!countdownTabs[tab] || end <= now) return undefined

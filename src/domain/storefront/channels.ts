@@ -2,36 +2,40 @@ import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
-/** A child of a channel. */
+/** A section of a channel. */
 export interface SubChannel {
   id: number
   name: string
+  /** Position among the channels. */
   order: number
 }
 
+/** A channel, which is a themed selection of products. */
 export interface ChannelRow extends SubChannel {
   iconUrl: string
-  /** 1: its children are the tabs of a home page. */
+  /** 1 if the sub-channels are the tabs of a home page. */
   attributes: number
   title: string
   detail: string
+  /** The sub-channels. */
   child: SubChannel[] | null
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The channels of a mall, or a single channel. */
     catalogChannel: { channels: ChannelRow[] }
   }
 }
 
-/** The channels of a mall or, with `id`, only that one. */
+/** Loads the channels of a mall. With `id`, loads only the channel with that id. */
 export const useChannels = () =>
   useAsyncData(async (query: { platform?: number; id?: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))
     return channels
   })
 
-/** The children of a channel. */
+/** Loads the sub-channels of a channel. */
 export const useSubChannels = () =>
   useAsyncData(async (query: { platform?: number; id: string | number }) => {
     const { channels } = await dataOrThrow(request(apiTable.catalogChannel, query))

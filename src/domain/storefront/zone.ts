@@ -6,20 +6,24 @@ import { showEndOfListToast } from '@/utils/feedback'
 import { useBanners } from './banners'
 import { useSubChannels } from './channels'
 
-/** A themed page of a mall: banners, and the products of one sub-channel, at first the first one. */
+/**
+ * State of a zone, which is a themed page of a mall with banners and products. The products belong to the selected
+ * sub-channel of a channel, initially the first one. `position` is the name under which the server returns the banners.
+ */
 export function useZone(
   position: string,
   listOptions: ProductListOptions,
-  /** Null shows products of all malls, with the banners of the main one. */
+  /** With null, the page shows products of all malls and the banners of the main mall. */
   mall: Mall | null = Mall.modern,
-  /** Added to every request. */
+  /** Parameters that are added to every request for products. */
   extraQuery: ProductQuery = {},
-  /** Used if the channel has no sub-channels. */
+  /** Channel whose products are shown if there are no sub-channels. */
   defaultChannelId = 0,
 ) {
   const feed = useProductList(listOptions)
   const platform = mall ?? undefined
   const zone = reactive({
+    /** Id of the selected sub-channel. */
     channelId: 0,
     banners: useBanners(mall ?? Mall.main),
     subChannels: useSubChannels(),
@@ -42,7 +46,7 @@ export function useZone(
     void zone.banners.reload({ position })
     void zone.subChannels.reload({ id, platform })
   })
-  // without sub-channels, there is nothing to load
+  // if there is no channel, there are no products to load
   onReachBottom(() =>
     zone.subChannels.isEmpty && !zone.channelId ? showEndOfListToast() : feed.onReachBottom(),
   )

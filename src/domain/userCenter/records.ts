@@ -18,6 +18,7 @@ export interface UserIndex {
   newActivity?: Activity | null
 }
 
+/** A referral campaign. */
 export interface Activity {
   id: number
   /** Banner that opens the campaign. */
@@ -26,14 +27,19 @@ export interface Activity {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Data and counters of the signed-in user. */
     UserIndex: UserIndex
   }
 }
 
 /** The reply of `order/orderListNumber`, which is not wrapped in `errno` and `data` like other replies. */
 export interface OrderCounts {
+  /** Number of orders to pay. */
   PendingPayment?: number
+  /** Number of orders that have not been shipped. */
   PendingSend?: number
+  /** Number of orders that are in transit. */
   PendingReceiving?: number
+  /** Number of orders that the user can review. */
   PendingAppraise?: number
 }

@@ -13,10 +13,13 @@ import type { Activity, OrderCounts } from './records'
 
 /** Options in which the five user centers differ. */
 export interface UserCenterConfig {
+  /** Menu of the services. */
   services?: MenuName
+  /** Menu of the digital artworks. */
   works?: MenuName
   /** Hides the number of invited users. */
   hidesInvitedCount?: boolean
+  /** Hides the banner of the referral campaign. */
   hidesActivity?: boolean
   /** Shows a night picture in the header. */
   isNight?: boolean
@@ -55,6 +58,7 @@ export function useUserCenter(config: UserCenterConfig = {}) {
     hidesInvitedCount: config.hidesInvitedCount,
     isNight: config.isNight,
     texts: textsFor(commonTexts),
+    /** The `module` query parameter. */
     module: '',
     /** The mall whose tab bar is shown. */
     navType: '' as number | string,

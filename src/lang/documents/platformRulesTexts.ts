@@ -3,7 +3,7 @@ import { createTextGroup } from '../textGroup'
 
 const { company } = settings.operator
 
-/** A function for the same reason as `userAgreementTexts`. */
+/** A function, so that phones create these long texts only when they are needed, not at startup. */
 export const platformRulesTexts = () =>
   createTextGroup({
     chapter1: ['第一章 概述', 'Chapter 1 Overview'],

@@ -3,7 +3,7 @@ import { createTextGroup } from '../textGroup'
 
 const { company, affiliate } = settings.operator
 
-/** A function for the same reason as `userAgreementTexts`. */
+/** A function, so that phones create these long texts only when they are needed, not at startup. */
 export const privacyPolicyTexts = () =>
   createTextGroup({
     Privacy: ['隐私保护政策', 'Privacy Policy'],

@@ -3,7 +3,7 @@ import { createTextGroup } from '../textGroup'
 
 const { company, affiliate, complaints } = settings.operator
 
-/** A function, because phones run every module at startup: the long texts are only created when they are needed. */
+/** A function, so that phones create these long texts only when they are needed, not at startup. */
 export const userAgreementTexts = () =>
   createTextGroup({
     userAgreement: ['Velmora交易服务用户协议', 'Velmora Trading Service User Agreement'],

@@ -46,7 +46,7 @@ test.each([
   ['https://www.velmora.example.sign-in.evil.test/', '….example.sign-in.evil.test'],
   [settings.externalPages.museum, ''],
   [`http://${settings.serverUrl}/uploads/a.jpg`, ''],
-])('labels the host of %s as "%s"', (url, label) => expect(externalHostLabel(url)).toBe(label))
+])('externalHostLabel(%j) is %j', (url, label) => expect(externalHostLabel(url)).toBe(label))
 
 test.each([
   ['/#/pages/goods/goods?id=1', '/pages/goods/goods?id=1'],
@@ -54,7 +54,7 @@ test.each([
   ['\\\\#/pages/cart/cart', '/pages/cart/cart'],
   ['', '/pages/first/first'],
   ['/outside/about', undefined],
-])('maps the app URL %s to the page %s, but no other URL', (path, page) => {
+])('toAppPage maps the path %j to the page %j only on the host of the app', (path, page) => {
   expect(toAppPage(`http://${location.host}${path}`)).toBe(page)
   expect(toAppPage(`http://evil.test${path}`)).toBe(undefined)
 })

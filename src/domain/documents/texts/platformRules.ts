@@ -4,7 +4,7 @@ import { platformRulesTexts } from '@/lang/documents/platformRulesTexts'
 
 type Key = keyof ReturnType<typeof platformRulesTexts>['zh']
 
-/** Texts that continue the previous line in bold, with the punctuation that follows them. */
+/** Texts that do not start a new line and are bold. The values are the punctuation after them. */
 const continuations: Partial<Record<Key, string>> = { rule1: '', article19_3: '。' }
 
 /** Texts that are paragraphs of an article, not list items. */

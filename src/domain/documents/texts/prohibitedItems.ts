@@ -1,8 +1,9 @@
-/** Joins the lines of a table cell. */
+/** Joins texts to the content of a table cell with one line for each text. */
 const joinLines = (...texts: string[]) => texts.join(' // ')
-/** Joins the provisions of a table cell, separated by rules. */
-const joinWithRules = (...texts: string[]) => texts.join(' == ')
+/** Like `joinLines`, but also draws a divider between the lines. */
+const joinWithDividers = (...texts: string[]) => texts.join(' == ')
 
+/** The rows of the table. */
 const rows = (): readonly (readonly [category: string, provisions: string])[] => [
   [
     '文物及文献类作品',
@@ -26,7 +27,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '音像制品',
-    joinWithRules(
+    joinWithDividers(
       '依据《音像制品管理条例》，未取得许可的单位和个人，不得从事音像制品的批发、零售和出租。',
       '依据《音像制品管理条例》，不得经营非音像出版单位出版的音像制品，以及未经批准进口的音像制品。',
       '依据《音像制品管理条例》，不得经营侵犯他人著作权的音像制品。例如：盗版唱片、私自刻录的光盘。',
@@ -34,7 +35,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ],
   [
     '计算机、软件及相关商品',
-    joinWithRules(
+    joinWithDividers(
       '盗版软件、软件注册码、游戏外挂、用于非法侵入或者控制他人计算机的程序和工具。',
       '依据《计算机软件保护条例》，未经软件著作权人许可，不得复制、发行、出租其软件，不得故意避开或者破坏其保护技术措施。例如：破解版设计软件、加密狗复制品、未经授权的字库光盘。',
     ),
@@ -120,7 +121,7 @@ const rows = (): readonly (readonly [category: string, provisions: string])[] =>
   ['不提供实物的虚拟服务', '保险服务及保险合同。'],
   [
     '国家法律法规禁止销售的其他商品，以及不适合交易的商品',
-    joinWithRules(
+    joinWithDividers(
       '毒品、制毒原料和吸毒工具',
       '含有反动、淫秽、暴力内容的物品',
       '赌博用具和作弊器材',

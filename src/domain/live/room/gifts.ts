@@ -1,6 +1,8 @@
+/** A virtual gift that viewers can send to the host. */
 export interface Gift {
   id: number
   name: string
+  /** URL of the picture. */
   img: string
   /** The value of the gift, displayed after the "X" in a banner. */
   count: number

@@ -1,39 +1,45 @@
 import { getCurrentScope, onScopeDispose, shallowRef } from 'vue'
 
-/** Minimum time between two renderings. In a busy room, dozens of lines arrive per second. */
+/** Minimum time between two updates of the screen, because dozens of messages can arrive per second. */
 const RENDER_INTERVAL_MS = 100
 
+/** A row with a unique key for rendering. */
 export type Keyed<Row> = Row & { key: number }
 
 /**
- * The latest `maxRows` rows of a fast stream, such as a chat. The first row after a pause is rendered at once, the ones
- * that follow in batches. With `lifetimeMs`, each row is removed after that time.
+ * Keeps the latest `maxRows` rows of a list that grows quickly, such as a chat. After a pause, the first row is
+ * displayed immediately and the following rows in batches. With `lifetimeMs`, each row is removed after that time.
  */
 export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?: number) {
   const rows = shallowRef<Keyed<Row>[]>([])
-  let pending: Keyed<Row>[] = []
+  /** Rows that have been added but are not displayed yet. */
+  let pendingRows: Keyed<Row>[] = []
   let lastKey = 0
   let renderTimer: ReturnType<typeof setTimeout> | undefined
   let removalTimer: ReturnType<typeof setTimeout> | undefined
+  /** When each row has to be removed, by its key. */
   const expiryTimes = new Map<number, number>()
 
   function render() {
     renderTimer = undefined
-    if (!pending.length) return
-    rows.value = [...rows.value, ...pending].slice(-maxRows)
-    pending = []
+    if (!pendingRows.length) return
+    rows.value = [...rows.value, ...pendingRows].slice(-maxRows)
+    pendingRows = []
     renderTimer = setTimeout(render, RENDER_INTERVAL_MS)
     if (lifetimeMs) removeExpired()
   }
   function removeExpired() {
     clearTimeout(removalTimer)
     const now = Date.now()
-    const remaining = rows.value.filter(({ key }) => expiryTimes.get(key)! > now)
-    if (remaining.length < rows.value.length) rows.value = remaining
+    const remainingRows = rows.value.filter(({ key }) => expiryTimes.get(key)! > now)
+    if (remainingRows.length < rows.value.length) rows.value = remainingRows
     for (const key of expiryTimes.keys()) if (expiryTimes.get(key)! <= now) expiryTimes.delete(key)
-    const [next] = remaining
-    if (next)
-      removalTimer = setTimeout(removeExpired, Math.max(RENDER_INTERVAL_MS, expiryTimes.get(next.key)! - now))
+    const [oldestRow] = remainingRows
+    if (oldestRow)
+      removalTimer = setTimeout(
+        removeExpired,
+        Math.max(RENDER_INTERVAL_MS, expiryTimes.get(oldestRow.key)! - now),
+      )
   }
   if (getCurrentScope())
     onScopeDispose(() => {
@@ -44,12 +50,12 @@ export function useRollingList<Row extends object>(maxRows: number, lifetimeMs?:
   return {
     rows,
     get isFull(): boolean {
-      return rows.value.length + pending.length >= maxRows
+      return rows.value.length + pendingRows.length >= maxRows
     },
     add(row: Row) {
-      pending.push({ ...row, key: ++lastKey })
+      pendingRows.push({ ...row, key: ++lastKey })
       if (lifetimeMs) expiryTimes.set(lastKey, Date.now() + lifetimeMs)
-      if (pending.length > maxRows) pending.shift()
+      if (pendingRows.length > maxRows) pendingRows.shift()
       if (!renderTimer) render()
     },
   }

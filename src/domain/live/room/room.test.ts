@@ -16,7 +16,7 @@ test.each([
 beforeEach(() => void vi.useFakeTimers({ now: 0 }))
 afterEach(() => void vi.useRealTimers())
 
-test('useRollingList renders the first row at once and the following ones in batches', () => {
+test('useRollingList displays rows in batches after the first row', () => {
   const { rows, add } = useRollingList<{ n: number }>(3)
   const displayedNumbers = () => rows.value.map(({ n }) => n)
   for (let n = 1; n <= 9; n++) add({ n })

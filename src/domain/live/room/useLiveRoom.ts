@@ -5,8 +5,9 @@ import { apiTable } from '@/utils/apiTable'
 import { dataOrUndefined, dataOrThrow, request } from '@/utils/request'
 import { LiveStatus, type LiveRoomRow } from '../records'
 
+/** Used until the details of the room have loaded. */
 const EMPTY_ROOM: Partial<LiveRoomRow> & Pick<LiveRoomRow, 'roomId' | 'status'> = { roomId: 0, status: 0 }
-/** Delay before the likes are counted again, so that many likes cause only one request. */
+/** Delay before the number of likes is loaded again, so that many likes cause only one request. */
 const COUNT_DELAY_MS = 1000
 
 /** A live room with its details, products, likes and viewers. */
@@ -27,7 +28,7 @@ export function useLiveRoom() {
     get info(): typeof EMPTY_ROOM {
       return detail.data ?? EMPTY_ROOM
     },
-    /** Viewers can only write while the room is live. */
+    /** Viewers can only write messages while the room is live. */
     get isChatOpen(): boolean {
       return Number(room.info.status) === LiveStatus.live
     },
@@ -49,7 +50,7 @@ export function useLiveRoom() {
       const { roomId } = room.info
       room.likeCount = (await dataOrUndefined(request(apiTable.getDzLive, { roomId }))) ?? room.likeCount
     },
-    /** Called for each like of another user. */
+    /** Loads the number of likes after a short delay. Called for each like of another user. */
     scheduleLikeCount() {
       countTimer ??= setTimeout(() => {
         countTimer = undefined

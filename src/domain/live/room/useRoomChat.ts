@@ -13,6 +13,7 @@ import { session } from '@/utils/session'
 import { useRollingList } from './rollingList'
 import { gifts, type Gift } from './gifts'
 
+/** A message in the chat. */
 export interface ChatLine {
   id: number | string
   avatar: string
@@ -20,27 +21,28 @@ export interface ChatLine {
   content: string
 }
 
+/** A banner that shows who has sent which gift. */
 export interface GiftBanner {
   userName: string
   userAvatar: string
   gift: Gift
 }
 
-/** Reasons for which the chat service signs the user out. */
-const kickedOutReason: Record<string, string> = {
+/** Texts for the reasons for which the chat service signs a user out. */
+const kickedOutReasons: Record<string, string> = {
   [TYPES.KICKED_OUT_MULT_ACCOUNT]: '由于多实例登录',
   [TYPES.KICKED_OUT_MULT_DEVICE]: '由于多设备登录',
   [TYPES.KICKED_OUT_USERSIG_EXPIRED]: '由于 userSig 过期',
   [TYPES.KICKED_OUT_REST_API]: '由于 REST API kick 接口踢出',
 }
 
-/** Other users can send texts of any length, so that only this part is kept. */
+/** Longer messages of other users are cut, because the chat service accepts texts of any length. */
 const MAX_TEXT_LENGTH = 300
 const MAX_NAME_LENGTH = 32
 
 /**
- * Makes a received message safe to display, because other users choose their own names and avatars. Only system
- * messages may use the platform's name, and avatars from unknown hosts are dropped, as they could track viewers.
+ * Makes a received message safe to display. Other users could choose the name of the platform to deceive viewers, so
+ * only system messages may use it. Avatars from unknown hosts are removed, because they could track viewers.
  */
 function sanitizeMessage({ type, payload, nick, avatar }: ChatMessage) {
   const name = (nick ?? '').slice(0, MAX_NAME_LENGTH)
@@ -57,12 +59,15 @@ const BANNER_LIFETIME_MS = 3000
 const MIN_RETRY_DELAY_MS = 1000
 const MAX_RETRY_DELAY_MS = 15_000
 
-/** `out`: not signed in; `in`: joined; `lost`: reconnecting; `kicked`: signed out by the chat service. */
+/** `out`: the user is not signed in; `in`: joined; `lost`: reconnecting; `kicked`: signed out by the chat service. */
 export type ChatState = 'out' | 'joining' | 'in' | 'lost' | 'kicked'
 
 type JoinResult = 'in' | 'out' | 'lost'
 
-/** The chat shared by all live rooms. Joins whenever the page is shown, and reconnects after a lost connection. */
+/**
+ * The chat, which all live rooms share. Joins it whenever the page is shown, and again after the connection was lost.
+ * `isArrival` is false if the user was on the page already.
+ */
 export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onLiked(): void }) {
   const lines = useRollingList<ChatLine>(MAX_LINES)
   const banners = useRollingList<GiftBanner>(MAX_BANNERS, BANNER_LIFETIME_MS)
@@ -71,7 +76,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     lines: lines.rows,
     banners: banners.rows,
     addLine: lines.add,
-    /** Joins the chat, and resolves with whether that succeeded. */
+    /** Joins the chat. Resolves with true if that succeeded. */
     connect,
     sendText,
     sendGift,
@@ -79,9 +84,10 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   })
 
   let isOnScreen = false
-  let joining: Promise<JoinResult> | undefined
+  let pendingJoin: Promise<JoinResult> | undefined
   let retryDelay = MIN_RETRY_DELAY_MS
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
+  /** Called when the chat service is ready after the sign-in. */
   let resolveReady: (() => void) | undefined
 
   const createMessage = (payload: object) => ({
@@ -96,10 +102,10 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     if (reply.errno === NOT_SIGNED_IN) return 'out'
     if (reply.errno !== 0) return 'lost'
     // groups can only be joined once the service is ready
-    const ready = new Promise<void>((resolve) => (resolveReady = resolve))
+    const serviceReady = new Promise<void>((resolve) => (resolveReady = resolve))
     const { data } = await withTimeout(chatClient.login({ userID: String(userId), userSig: reply.data }))
     if (!data.repeatLogin) {
-      await withTimeout(ready)
+      await withTimeout(serviceReady)
       void updateMyProfile(session.user)
     }
     const group = { groupID: globalData.chatGroupId, type: TYPES.GRP_AVCHATROOM }
@@ -122,15 +128,18 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     return state
   }
 
-  /** Joins unless that is already in progress. `isArrival`: the user has just opened or returned to the page. */
+  /**
+   * Joins the chat, or waits for the result if that is already in progress. `isArrival` is true if the user has just
+   * opened the page or returned to it.
+   */
   async function connect(isArrival = false): Promise<boolean> {
     clearTimeout(reconnectTimer)
     if (!session.isSignedIn) {
       if (chat.state !== 'kicked') chat.state = 'out'
       return false
     }
-    joining ??= join(isArrival).finally(() => (joining = undefined))
-    return (await joining) === 'in'
+    pendingJoin ??= join(isArrival).finally(() => (pendingJoin = undefined))
+    return (await pendingJoin) === 'in'
   }
 
   function scheduleReconnect() {
@@ -140,7 +149,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     retryDelay = Math.min(retryDelay * 2, MAX_RETRY_DELAY_MS)
   }
 
-  /** Sends a text. Resolves with false if it was not sent, and with undefined if that is unknown. */
+  /** Resolves with true if the text was sent, with false if not, and with undefined if that is unknown. */
   async function sendText(text: string): Promise<boolean | undefined> {
     const { userId = '', avatarUrl = '', nickName = '' } = session.user
     const send = async () => {
@@ -153,7 +162,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
       return await withTimeout(send())
     } catch (reason) {
       console.warn('message not sent:', reason)
-      // the message may have arrived, so it is not sent again
+      // After a timeout, the message is not sent again, because it may have arrived.
       if (reason === TIMED_OUT) {
         void connect()
         return undefined
@@ -182,9 +191,9 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
   }
 
   function showGift(message: ChatMessage) {
-    const giftObj = gifts[Number(message.payload.description)]
+    const gift = gifts[Number(message.payload.description)]
     const { name: userName, avatar: userAvatar } = sanitizeMessage(message)
-    if (giftObj) banners.add({ userName, userAvatar, gift: giftObj })
+    if (gift) banners.add({ userName, userAvatar, gift })
   }
 
   function onMessages({ data }: { data: ChatMessage[] }) {
@@ -208,7 +217,7 @@ export function useRoomChat(listeners: { onJoined(isArrival: boolean): void; onL
     clearTimeout(reconnectTimer)
     session.clear()
     chat.state = 'kicked'
-    showToast(`${kickedOutReason[data.type] ?? ''}被踢出，请重新登录。`)
+    showToast(`${kickedOutReasons[data.type] ?? ''}被踢出，请重新登录。`)
   }
   function onNetwork({ isConnected }: { isConnected: boolean }) {
     if (isConnected && isOnScreen && chat.state === 'lost') void connect()

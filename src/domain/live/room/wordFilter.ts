@@ -1,4 +1,6 @@
-/** Blocked words are regular expressions. An invalid one is matched literally. */
+/**
+ * Converts a blocked word, which is a regular expression. If the expression is invalid, it is treated as plain text.
+ */
 function toPattern(word: string) {
   try {
     return new RegExp(word, 'g')
@@ -7,6 +9,6 @@ function toPattern(word: string) {
   }
 }
 
-/** Whether a text contains no blocked words. */
+/** Whether a chat message contains none of the blocked words. */
 export const isAllowedText = (text: string, blockedWords: readonly string[]) =>
   blockedWords.reduce((masked, word) => masked.replace(toPattern(word), '*'), text) === text

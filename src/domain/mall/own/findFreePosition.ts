@@ -1,3 +1,4 @@
+/** Position and size in px. */
 export interface Box {
   left: number
   top: number
@@ -7,20 +8,22 @@ export interface Box {
 
 const STEP_PX = 4
 const GAP_PX = 6
-/** If there is no free position, this much of the box remains visible at the edge. It equals the margin of a page. */
+/**
+ * If there is no free position, this width of the box stays visible at the right edge. It equals the margin of a page.
+ */
 const MIN_VISIBLE_PX = 12
 
 /**
- * Finds the position nearest to `preferredBox` at which a floating box covers none of the obstacles: to the right or
- * up to `maxRise` px higher. If they fill the whole width, the box moves partly beyond the right edge of the screen.
+ * Finds the position nearest to `preferredBox` at which a floating box covers none of the obstacles. The box can move
+ * to the right, and up by at most `maxRise` px. If the obstacles fill the whole width, it moves partly off the screen.
  */
 export function findFreePosition(preferredBox: Box, obstacles: Box[], screenWidth: number, maxRise: number) {
   let bestPosition = { left: screenWidth, top: preferredBox.top }
   for (let top = preferredBox.top; top >= preferredBox.top - maxRise; top -= STEP_PX) {
-    const sameHeight = obstacles.filter(
+    const obstaclesBeside = obstacles.filter(
       (box) => box.top < top + preferredBox.height + GAP_PX && box.top + box.height > top - GAP_PX,
     )
-    const left = Math.max(preferredBox.left, ...sameHeight.map((box) => box.left + box.width + GAP_PX))
+    const left = Math.max(preferredBox.left, ...obstaclesBeside.map((box) => box.left + box.width + GAP_PX))
     if (left + preferredBox.width <= screenWidth) return { left, top }
     if (left < bestPosition.left) bestPosition = { left, top }
   }

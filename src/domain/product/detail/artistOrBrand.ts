@@ -9,8 +9,8 @@ export const toBrandProfile = (brand: NonNullable<ProductDetails['brand']>): Art
 })
 
 /**
- * For lot pages, which hide brands whose `usable` flag is missing. `hasPage` adds a link to the brand's page, which
- * only the modern mall has.
+ * Creates the function that returns the brand on lot pages. Lot pages also hide brands whose `usable` flag is missing.
+ * `hasPage` adds a link to the brand's page, which only the modern mall has.
  */
 export const createLotBrandProfile =
   (hasPage: boolean) =>

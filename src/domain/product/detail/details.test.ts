@@ -21,6 +21,7 @@ test('shows only the questions that apply to the product type', () => {
   expect(filterQuestions(5, null)).toEqual([])
 })
 
+/** Ids of two channels with a countdown. */
 const FLASH_SALE = 100101399
 const GOOD_THINGS = 100101386
 const endTime = '2026-05-01 12:00:00'

@@ -37,6 +37,7 @@ export interface Question {
 export interface ProductBrand {
   id: number
   name: string
+  /** Short name. */
   simpleName?: string
   picUrl: string
   /** 1: the brand must not be shown. */
@@ -45,12 +46,16 @@ export interface ProductBrand {
 
 export interface ProductDetails {
   info: ProductInfo
+  /** Properties of the product, such as its material: name and value. */
   attribute: { attribute: string; value: string }[]
   /** Frequently asked questions. */
   issue: Question[] | null
   brand: ProductBrand | null
+  /** The artist. `on`: the artist has a public profile. */
   author?: { id: number; pic: string; name: string; on: boolean } | null
+  /** The properties that the buyer chooses, such as the size. */
   specificationList: SpecificationGroup[]
+  /** The variants of the product. */
   productList: ProductVariant[]
   /** 1 if the product is one of the user's favorites. */
   userHasCollect: 0 | 1
@@ -80,7 +85,8 @@ export const filterQuestions = (type: number, questions: ProductDetails['issue']
   (questions ?? []).filter(({ goodsType }) => goodsType?.includes(type))
 
 /**
- * Whether to show a channel's countdown: the channel must list the product, and no other channel has opened the page.
+ * Whether to show the countdown of a channel. The channel must list the product, and the page must not have been opened
+ * from another channel.
  */
 export const showsChannelCountdown = (
   channel: number,

@@ -6,13 +6,14 @@ import { errorMessageOf, request, trackEvent } from '@/utils/request'
 import { showBlockingError } from './showBlockingError'
 
 /**
- * The server keeps separate favorites: 0 for products with a price in yuan and lots, 3 for points products and group
- * buys.
+ * The server keeps two lists of favorites. 0 contains lots and products with a price in yuan, 3 contains group buys and
+ * products for points.
  */
 export type FavoriteType = 0 | 3
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** `type` is "add" if the product is now a favorite. */
     CollectAddOrDelete: { type: string }
   }
 }
@@ -24,12 +25,14 @@ export async function toggleFavorite(
   name: string,
   type: FavoriteType = 0,
 ): Promise<boolean | undefined> {
-  const toggle = () => request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
-  const isDone = (reply: Awaited<ReturnType<typeof toggle>>) =>
+  const sendToggle = () =>
+    request(apiTable.CollectAddOrDelete, { type, valueId }, 'POST').catch(() => undefined)
+  const isDone = (reply: Awaited<ReturnType<typeof sendToggle>>) =>
     reply?.errno !== 0 || (reply.data.type === 'add') === wantsFavorite
-  let reply = await toggle()
-  // the endpoint only toggles, so if the state on screen was stale, it must be toggled back
-  if (!isDone(reply)) reply = await toggle()
+  let reply = await sendToggle()
+  // The endpoint only toggles the state. If the state on screen was stale, the first request has done the opposite of what
+  // the user wanted, so it is sent again.
+  if (!isDone(reply)) reply = await sendToggle()
   if (!reply) return void showToast(errorMessageOf())
   if (reply.errno !== 0) return void showApiError(reply, showBlockingError)
   const isFavorite = reply.data.type === 'add'

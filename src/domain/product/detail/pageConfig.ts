@@ -9,6 +9,7 @@ export interface ProductPageBaseConfig {
   mall: Mall
   path: PagePath
   texts: () => DetailTexts
+  /** Formats a price. For products whose price is hidden, it returns another text. */
   priceText: (price: number, productId?: number) => string
   /** Returns the artist or brand to show, or `undefined` if they must not be shown. */
   artistOrBrand: (details: ProductDetails) => ArtistOrBrand | undefined
@@ -40,6 +41,7 @@ export interface ProductPageBaseConfig {
   showsBrief?: boolean
   /** The server sends the description as escaped HTML, which is unescaped and shown without the page's own styles. */
   isDescriptionEscaped?: boolean
+  /** The list of favorites to which the product is added. */
   favoriteType?: FavoriteType
 }
 

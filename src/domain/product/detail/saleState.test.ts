@@ -7,18 +7,18 @@ import { getBuyButtons, getCountdownDigits, isLastDay } from './saleState'
 const NOW = dayjs('2026-05-01 12:00:00').valueOf()
 const HOUR = 3600
 const DAY = 24 * HOUR
-/** The server's text for a time this many seconds from now. */
-const at = (seconds: number | null) =>
+/** Returns the time this many seconds from now, in the format of the server. */
+const serverTimeIn = (seconds: number | null) =>
   seconds === null ? null : dayjs(NOW + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
 const createSale = (from: number | null, until: number | null) => ({
-  onSellTime: at(from),
-  offShelvesTime: at(until),
+  onSellTime: serverTimeIn(from),
+  offShelvesTime: serverTimeIn(until),
   sold: false,
 })
 
 test.each([
-  ['has not started before its start time', HOUR, null, 'before', false],
-  ['has not started before its start time, even if its end time has passed', HOUR, -1, 'before', false],
+  ['is upcoming before its start time', HOUR, null, 'before', false],
+  ['is upcoming before its start time, even if its end time has passed', HOUR, -1, 'before', false],
   ['is running from its start time', 0, 3 * DAY, 'running', false],
   ['shows no countdown more than a day before the end', -HOUR, DAY + 1, 'running', false],
   ['shows a countdown from one day before the end', -HOUR, DAY, 'running', true],

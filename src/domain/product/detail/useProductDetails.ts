@@ -17,17 +17,17 @@ import type { ProductDetails } from './details'
 import { openCustomerService } from './customerService'
 import { useProductSharing } from './useProductSharing'
 
-/** Second part of a product's QR code if the code also invites new users. */
+/** A product's QR code contains its id and, if the code also invites new users, this flag. */
 const INVITATION_FLAG = '1'
 const PRICE_HIDDEN_TEXT = '敬请期待'
 const MAX_RELATED_PRODUCTS = 6
 
-/** `scene` is the content of a scanned QR code, `recommandId` the user who has shared the link. */
+/** Query parameters. `scene` is the content of a scanned QR code, `recommandId` the id of the user who shared the link. */
 type Query = Record<'id' | 'scene' | 'recommand' | 'recommandId', string | undefined>
 
 /**
- * Whether the server has sent a price for the product or at least one variant. Lots don't need one, as their price is
- * the highest bid.
+ * Whether the server has sent a price for the product or at least one of its variants. Always true for lots, whose price
+ * is the highest bid.
  */
 const isPriced = ({ info, productList, auction_info: lot }: ProductDetails): boolean =>
   lot !== undefined || ![info.retailPrice, ...productList.map(({ price }) => price)].every(isUnknownAmount)

@@ -26,7 +26,7 @@ export function useProductPage(config: ProductPageConfig) {
   const product = useProductDetails<ProductPageConfig>(config)
   const clock = useClock()
   const gate = useBuyGate()
-  const dismiss = usePageDismissal()
+  const dismissPage = usePageDismissal()
   const purchase = usePurchase({
     gate,
     loadDetails,
@@ -60,7 +60,7 @@ export function useProductPage(config: ProductPageConfig) {
   )
   watch(
     () => detailsRequest.error,
-    (error) => error && dismiss('网络错误或该商品已下架'),
+    (error) => error && dismissPage('网络错误或该商品已下架'),
   )
 
   let isStillOnPage = () => false
@@ -72,13 +72,13 @@ export function useProductPage(config: ProductPageConfig) {
     openedFromChannel.value = query.channeltype ?? ''
     // first renders the data of the tapped card, then loads the details
     if (product.id) afterNextFrame(loadDetails)
-    else dismiss(localized('没有找到这件商品', 'Product not found'))
+    else dismissPage(localized('没有找到这件商品', 'Product not found'))
   })
 
   if (config.closesAfterSale) {
     watch(
       () => product.details && getSecondsLeft(product.details.info, clock.now.value) <= 0,
-      (hasEnded) => hasEnded && dismiss('该商品已下架'),
+      (hasEnded) => hasEnded && dismissPage('该商品已下架'),
     )
   }
 

@@ -27,13 +27,14 @@ interface Options {
   checkoutQuery?: Query
 }
 
-const countInCart = () => request(apiTable.CartGoodsCount)
+const fetchCartCount = () => request(apiTable.CartGoodsCount)
 
 const addToCart = addOnce({
   kind: 'cart',
   send: (line: { goodsId: number; productId: number; number: number }) =>
     request(apiTable.CartAdd, line, 'POST'),
-  // adding a variant again only raises the quantity of its cart line, so each item of the line is returned as a row
+  // Adding a variant again creates no new cart line, but raises the quantity of the existing one. To recognize that, each
+  // item of the line is returned as a separate row.
   async fetchRows({ productId }) {
     const cartLine = (await fetchCartLines()).find((line) => line.productId === productId)
     return idsFromTo(1, cartLine?.number ?? 0).map((id) => ({ id, productId }))
@@ -56,7 +57,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
     cartCount: 0,
     /** The sheet for choosing a variant is open. */
     isSheetOpen: false,
-    /** The sheet adds to the cart rather than opening the checkout. */
+    /** The button of the sheet adds the product to the cart instead of opening the checkout. */
     isForCart: false,
     get busy(): boolean {
       return submit.isBusy
@@ -83,9 +84,9 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
       else if (purchase.choice!.stock > 0) showBlockingError('已最大库存')
     },
 
-    openForCart: () => open(true),
+    openForCart: () => openSheet(true),
     /** Opens the sheet, or buys the chosen variant if the sheet is open. */
-    openOrBuy: () => (purchase.isSheetOpen ? buyNow() : open(false)),
+    openOrBuy: () => (purchase.isSheetOpen ? buyNow() : openSheet(false)),
     closeSheet() {
       purchase.isSheetOpen = purchase.isForCart = false
     },
@@ -104,7 +105,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
     },
   })
 
-  async function open(isForCart: boolean) {
+  async function openSheet(isForCart: boolean) {
     // the buttons are shown before the details have loaded: wait for them, and retry if the request has failed
     if (!purchase.choice) void loadDetails()
     await offerLoaded
@@ -148,7 +149,7 @@ export function usePurchase({ gate, loadDetails, isOnSale, checkoutQuery }: Opti
 
   onShow(async () => {
     isOnScreen = true
-    purchase.cartCount = (await dataOrUndefined(countInCart())) ?? purchase.cartCount
+    purchase.cartCount = (await dataOrUndefined(fetchCartCount())) ?? purchase.cartCount
   })
   const onLeave = () => void (isOnScreen = false)
   onHide(onLeave)

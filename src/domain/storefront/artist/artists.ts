@@ -10,19 +10,25 @@ import { session } from '@/utils/session'
 export interface Artist {
   id: number
   name: string
+  /** URL of the portrait. */
   pic: string
-  /** The artist is under contract with the platform. */
+  /** Whether the artist has a contract with the platform. */
   sign?: boolean
-  /** Escaped HTML. */
+  /** Description as escaped HTML. */
   desc: string
+  /** URL of the background picture. */
   background: string
+  /** Products by the artist. */
   goods: Pick<ProductSummary, 'id' | 'picUrl' | 'sold' | 'saleType'>[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** All artists of a mall, or those whose names match. */
     searchArtist: Artist[]
+    /** Recommended artists. */
     getCommendAut: Artist[]
+    /** Artists that the user follows. */
     getFollowAut: Artist[]
   }
 }
@@ -33,14 +39,14 @@ export const useArtists = () =>
     dataOrThrow(request(apiTable.searchArtist, query)),
   )
 
-async function followedArtists(): Promise<Artist[]> {
+async function fetchFollowedArtists(): Promise<Artist[]> {
   if (!session.isSignedIn) return []
   return (await dataOrThrow(request(apiTable.getFollowAut, { platform: Mall.cultural }))) ?? []
 }
 
-/** The artists that the user follows, and a function to follow or unfollow one. */
+/** Loads the artists that the user follows. `toggleFollow` follows or unfollows an artist. */
 export function useFollowedArtists() {
-  const followed = useAsyncData(followedArtists)
+  const followed = useAsyncData(fetchFollowedArtists)
   const submit = useSubmit()
   onShow(() => void followed.reload())
 
@@ -52,7 +58,7 @@ export function useFollowedArtists() {
       if (requireSignIn()) return
       const shouldFollow = !isFollowed(id)
       void submit.run(async () => {
-        // the endpoint only toggles, so the current state is loaded first in case the button was outdated
+        // Each request reverses the current state. It is loaded first, because the button may show an outdated state.
         await followed.reloadOrThrow()
         if (isFollowed(id) === shouldFollow) return
         const reply = await request(`${apiTable.changeCulAut}?id=${id}`, {}, 'POST')

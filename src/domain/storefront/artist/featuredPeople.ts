@@ -3,14 +3,15 @@ import { settings } from '@/settings'
 import { apiTable } from '@/utils/apiTable'
 import { toApiError, request, type ApiReply } from '@/utils/request'
 
+/** An artist or expert whom the app presents. */
 export interface FeaturedPerson {
   id: number
   authorName: string
   /** Escaped HTML. */
   description: string
-  /** URL of the portrait, without its scheme. */
+  /** URL of the portrait without "https://". */
   totalHeadPic: string
-  /** Sub-categories by the names of their groups. */
+  /** Categories of the person's artworks, by the name of their group. */
   category: Record<string, { id: number; name: string }[]> | null
 }
 
@@ -19,11 +20,12 @@ export type FeaturedPersonType = 1 | 2
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The artists or experts whom the app presents. */
     AuthorsList: { authorsVoList: FeaturedPerson[] | null }
   }
 }
 
-/** Unlike all other endpoints, this one reports success with `code` 200. */
+/** Unlike all other endpoints, this endpoint reports success with `code` 200 instead of `errno` 0. */
 interface Reply extends ApiReply<{ authorsVoList: FeaturedPerson[] | null }> {
   code?: number
 }
@@ -33,6 +35,8 @@ export const useFeaturedPeople = () =>
     const query = { pageNum: 1, pageSize: 100, type }
     const reply: Reply = await request(apiTable.AuthorsList, query)
     if (reply.code !== 200) throw toApiError({ ...reply, errno: reply.errno || reply.code || 0 })
-    const { hiddenArtistName: name } = settings
-    return (reply.data.authorsVoList ?? []).filter(({ authorName }) => !name || !authorName.includes(name))
+    const { hiddenArtistName } = settings
+    return (reply.data.authorsVoList ?? []).filter(
+      ({ authorName }) => !hiddenArtistName || !authorName.includes(hiddenArtistName),
+    )
   })

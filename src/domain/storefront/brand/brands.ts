@@ -17,29 +17,34 @@ export interface BrandRow {
   name: string
   /** Short name. */
   simpleName: string
+  /** URL of the logo. */
   picUrl: string
+  /** Description. */
   desc: string
+  /** Number of products. */
   goodsNumber: number
-  /** 0 for active brands. */
+  /** 0 if the brand is active. */
   usable: number
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The brands of a channel. */
     BrandList: { brandList: BrandRow[] | null }
   }
 }
 
-/** The brands with products or, if there are none, all active ones. */
+/** Returns the brands that have products. If no brand has any, returns all active brands. */
 function selectBrands(brands: BrandRow[]): BrandRow[] {
-  const withProducts = brands.filter(({ goodsNumber }) => goodsNumber > 0)
-  return withProducts.length ? withProducts : brands.filter(({ usable }) => usable === 0)
+  const brandsWithProducts = brands.filter(({ goodsNumber }) => goodsNumber > 0)
+  return brandsWithProducts.length ? brandsWithProducts : brands.filter(({ usable }) => usable === 0)
 }
 
 interface BrandPageOptions {
   mall: Mall
+  /** Channel whose brands are shown. */
   channelId: number
-  /** Channel for users who follow a code or link of a brand. */
+  /** Channel whose brands are shown to users who came through the QR code or link of a brand. */
   invitationChannelId: number
 }
 
@@ -48,12 +53,13 @@ export function useBrands(page: BrandPageOptions) {
   const { mall, channelId, invitationChannelId } = page
   const feed = useProductList({ kinds: exceptPoints, hidesSold: true, endText: '' })
   const invitation = useInvitation({ closesOnLeave: true })
-  /** Id of the brand that the page was opened for. */
+  /** Id of the brand in the link that opened the page. */
   let requestedBrandId: string | undefined
 
   const shop = reactive({
+    /** Id of the selected brand. */
     brandId: '' as number | string,
-    /** 0 stands for all categories. */
+    /** Id of the selected category; 0 for all categories. */
     categoryId: 0,
     isIntroExpanded: false,
     banners: useBanners(mall),

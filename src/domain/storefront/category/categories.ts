@@ -3,13 +3,16 @@ import { useAsyncData } from '@/components/asyncData'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
+/** A category without its subcategories. */
 export interface CategoryEntry {
   id: number
   name: string
   iconUrl: string
 }
 
+/** A category with its subcategories. */
 export interface CategoryRow extends CategoryEntry {
+  /** The subcategories. */
   childs: CategoryRow[] | null
 }
 
@@ -17,35 +20,38 @@ export interface CategoryRow extends CategoryEntry {
 interface Category {
   id: number
   picUrl: string
+  /** The subcategories. */
   childs: CategoryEntry[] | null
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The category tree of a mall. */
     CatalogList: { categoryList: CategoryRow[] | null }
+    /** The details of a category. */
     CatalogCurrent: { currentCategory: Category }
   }
 }
 
-/** The category tree of a mall. */
+/** Loads the category tree of a mall. `platform` is the mall, see `Mall`. */
 export const useCategories = () =>
   useAsyncData(async (query: { platform: number | string }) => {
     const { categoryList } = await dataOrThrow(request(apiTable.CatalogList, query))
     return categoryList ?? []
   })
 
-/** The details of a category: its picture and children. */
+/** Loads the details of a category: its picture and subcategories. */
 export const useCategory = () =>
   useAsyncData(async (query: { id: number | string }) => {
     const { currentCategory } = await dataOrThrow(request(apiTable.CatalogCurrent, query))
     return currentCategory
   })
 
-/** All descendants of a category, each followed by its own. */
+/** Returns all categories below a category. Each is followed by its own subcategories. */
 export const flattenChildren = (category?: CategoryRow): CategoryRow[] =>
   (category?.childs ?? []).flatMap((child) => [child, ...flattenChildren(child)])
 
-/** Prepends the entry "All" with the id 0. */
+/** Adds the entry "All", which has the id 0, before the categories. */
 export const prependAll = (categories?: { id: number; name: string }[] | null) => [
   { id: 0, name: localized('全部', 'All') },
   ...(categories ?? []),

@@ -20,7 +20,10 @@ export function useCategoryLevel() {
       catalog.reload({ platform: Mall.main })
     },
   })
-  /** Sets the page title and loads the banners: first by the name in the link, then by the loaded one. */
+  /**
+   * Sets the page title and loads the banners for a category name. Called with the name in the link, and again when the
+   * category has loaded.
+   */
   function setName(name?: string) {
     if (!name) return
     globalData.setPageTitle(name)

@@ -7,12 +7,15 @@ import { channels } from '@/settings/channels'
 import { apiTable } from '@/utils/apiTable'
 import { dataOrThrow, request } from '@/utils/request'
 
+/** A category in the strip above the products. */
 interface Entry {
   id: number
   name: string
 }
 
+/** A category and the other categories of its level. */
 interface CategorySiblings {
+  /** All categories of the level, including the current one. */
   brotherCategory: Entry[]
   currentCategory: Pick<Entry, 'id'>
   /** Null for top-level categories. */
@@ -21,11 +24,12 @@ interface CategorySiblings {
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The other categories of the same level. */
     GoodsCategory: CategorySiblings
   }
 }
 
-/** The products of a category or channel, with a strip of its siblings. */
+/** Loads the products of a category or channel, and the other categories of the same level for the strip above them. */
 export function useCategoryList(options: ProductListOptions) {
   const feed = useProductList(options)
   const siblings = useAsyncData((query: { id?: number }) =>
@@ -36,11 +40,13 @@ export function useCategoryList(options: ProductListOptions) {
     id: 0,
     /** If not empty, `id` is a channel instead of a category. */
     type: '',
+    /** The mall, see `Mall`. */
     platform: '',
+    /** The categories in the strip. */
     entries: [] as Entry[],
     /** Pictures of the channel's carousel. */
     bannerPictures: [] as string[],
-    siblings: siblings,
+    siblings,
 
     selectCategory(id: number) {
       if (id === category.id) return
@@ -50,7 +56,7 @@ export function useCategoryList(options: ProductListOptions) {
     },
   })
 
-  /** For a category with children, the server returns the children as siblings, and the first of them is listed. */
+  /** If a category has subcategories, the server returns those instead, and the first of them is selected. */
   watch(
     () => siblings.data,
     (data) => {

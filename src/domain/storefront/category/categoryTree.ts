@@ -10,23 +10,25 @@ import { useCategories, useCategory, type CategoryRow } from './categories'
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Number of all products. */
     GoodsCount: { goodsCount: number }
   }
 }
 
 export interface CategoryTreeOptions {
+  /** The mall, see `Mall`. */
   platform: number
-  /** Shows the second level in a strip above the third. */
+  /** Shows the second level as a strip above the third level. */
   hasSecondLevel?: boolean
-  /** Also loads the details of the selected category: its picture and children. */
+  /** Also loads the details of the selected category, which are its picture and subcategories. */
   loadsCurrentCategory?: boolean
   /** Shows the number of products in the search field. */
   showsProductCount?: boolean
-  /** Does not track taps on the selected category. */
+  /** Ignores taps on the category that is already selected, instead of tracking them. */
   ignoresActiveTap?: boolean
 }
 
-/** State of the category tab of a mall: the category tree and the selection. */
+/** State of the tab that shows the categories of a mall: the category tree and the selected categories. */
 export function useCategoryTree(options: CategoryTreeOptions) {
   const categories = useCategories()
   const currentCategory = useCategory()
@@ -45,7 +47,7 @@ export function useCategoryTree(options: CategoryTreeOptions) {
     secondLevel,
     thirdLevel,
     productCount: 0,
-    /** The mall whose tabs the page shows, see `NavType`. */
+    /** Id of the mall whose tab bar the page shows, see `NavType`. */
     navtype: '' as number | string,
 
     get searchText(): string {

@@ -1,15 +1,20 @@
 import { expect, test } from 'vitest'
-import { offsetOnLoad, offsetOnTap } from './stripOffset'
+import { getInitialOffset, getOffsetAfterTap } from './stripOffset'
 
-test('offsetOnLoad scrolls only to entries in the second half of a long strip', () => {
-  expect([offsetOnLoad(5, 8), offsetOnLoad(4, 8), offsetOnLoad(5, 5), offsetOnLoad(8, 8)]).toEqual([
-    300,
-    undefined,
-    undefined,
-    480,
-  ])
+test('a long strip initially scrolls only to an entry in its second half', () => {
+  expect([
+    getInitialOffset(5, 8),
+    getInitialOffset(4, 8),
+    getInitialOffset(5, 5),
+    getInitialOffset(8, 8),
+  ]).toEqual([300, undefined, undefined, 480])
 })
 
-test('offsetOnTap scrolls only after taps near an edge of the screen', () => {
-  expect([59, 60, 330, 331].map((touch) => offsetOnTap(touch, 400))).toEqual([340, undefined, undefined, 400])
+test('a strip scrolls only after taps near an edge of the screen', () => {
+  expect([59, 60, 330, 331].map((touch) => getOffsetAfterTap(touch, 400))).toEqual([
+    340,
+    undefined,
+    undefined,
+    400,
+  ])
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { emptyChoice, toProductQueries, type FilterChoice } from './catalogueFilter'
 
 test.each<[string, Partial<FilterChoice>, object[]]>([
-  ['a single empty query without a choice', {}, [{}]],
+  ['a single empty query if nothing is chosen', {}, [{}]],
   [
     'a query with the price range for each subject',
     { subject: ['人物', '动物'], price: ['500元以下'] },
@@ -26,6 +26,6 @@ test.each<[string, Partial<FilterChoice>, object[]]>([
       ['2016', '2017', '2018', '2019', '2020', '2010以前'].map((age) => ({ size2, age })),
     ),
   ],
-])('creates %s', (_, choice, queries) => {
+])('the filter creates %s', (_, choice, queries) => {
   expect(toProductQueries({ ...emptyChoice(), ...choice })).toEqual(queries)
 })

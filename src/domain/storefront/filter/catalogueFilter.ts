@@ -1,12 +1,13 @@
 import type { ProductQuery } from '@/domain/product/productList'
 
+/** A group of filter options. `size2` is the size, and `age` the year of the artwork. */
 export type FilterGroup = 'subject' | 'price' | 'size2' | 'age'
 /** The chosen options of each group, in the order in which they were tapped. */
 export type FilterChoice = Record<FilterGroup, string[]>
 
 export const emptyChoice = (): FilterChoice => ({ subject: [], price: [], size2: [], age: [] })
 
-/** The groups in display order. */
+/** The groups and their names, in the order in which they are displayed. */
 export const filterGroups = (
   texts: Record<'theme' | 'price' | 'size' | 'year', string>,
 ): { group: FilterGroup; name: string }[] => [
@@ -16,6 +17,7 @@ export const filterGroups = (
   { group: 'age', name: texts.year },
 ]
 
+/** The options of each group, separated by spaces. */
 const options: Record<FilterGroup, string> = {
   subject: '人物 动物 抽象 静物 卡通 其他',
   price: '500元以下 500~1000元 1000~3000元 3000~5000元 5000~10000元 10000~30000元 30000~50000元 50000元以上',
@@ -25,49 +27,55 @@ const options: Record<FilterGroup, string> = {
 
 export const filterOptions = (group: FilterGroup) => options[group].split(' ')
 
-/** Expands a range of years, because the server only accepts single years. */
+/** Converts a range of years to a list of years, because the server only accepts single years. */
 function expandYears(option: string): string[] {
-  const [from, to = from] = option.split('~').map(Number)
-  return from ? Array.from({ length: to - from + 1 }, (_, index) => String(from + index)) : [option]
+  const [firstYear, lastYear = firstYear] = option.split('~').map(Number)
+  return firstYear
+    ? Array.from({ length: lastYear - firstYear + 1 }, (_, index) => String(firstYear + index))
+    : [option]
 }
 
+/** Highest price in a request without an upper limit. */
 const NO_LIMIT = 999_999_999_999
 
-function priceRange(option: string) {
-  const [from, to] = option.match(/\d+/g)!.map(Number)
-  if (to) return { min: from, max: to }
-  return option.endsWith('以下') ? { min: 0, max: from } : { min: from, max: NO_LIMIT }
+/** Converts an option such as "500~1000元" to a price range. */
+function toPriceRange(option: string) {
+  const [firstPrice, secondPrice] = option.match(/\d+/g)!.map(Number)
+  if (secondPrice) return { min: firstPrice, max: secondPrice }
+  return option.endsWith('以下') ? { min: 0, max: firstPrice } : { min: firstPrice, max: NO_LIMIT }
 }
 
-/** The chosen price ranges, with adjacent ones merged. */
-function priceRanges(chosen: readonly string[]): { min: number; max: number }[] {
+/** Converts the chosen options to price ranges, and merges adjacent ranges. */
+function toPriceRanges(chosen: readonly string[]): { min: number; max: number }[] {
   const ranges: { min: number; max: number }[] = []
-  for (const range of chosen.map(priceRange).sort((a, b) => a.min - b.min)) {
-    const last = ranges.at(-1)
-    if (last?.max === range.min) last.max = range.max
+  for (const range of chosen.map(toPriceRange).sort((a, b) => a.min - b.min)) {
+    const previousRange = ranges.at(-1)
+    if (previousRange?.max === range.min) previousRange.max = range.max
     else ranges.push(range)
   }
   return ranges
 }
 
-/** Converts the choice of each group to queries. */
-const groupQueries: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
+/** For each group: converts the chosen options to query parameters. */
+const queryCreators: Record<FilterGroup, (chosen: readonly string[]) => ProductQuery[]> = {
   subject: (chosen) => chosen.map((subject) => ({ subject })),
-  price: priceRanges,
+  price: toPriceRanges,
   size2: (chosen) => chosen.map((size2) => ({ size2 })),
   age: (chosen) => chosen.flatMap(expandYears).map((age) => ({ age })),
 }
 
 /**
- * The queries for a choice. The server accepts only one value per group, but a product has to match any of the chosen
- * options in every group. So there is one query for each combination, and a single empty one without a choice.
+ * Returns the queries that together find all products that match the filter. Users can choose several options in a
+ * group, but the server accepts only one per request. There is therefore one query for each combination of options. If
+ * nothing is chosen, there is a single empty query.
  */
 export function toProductQueries(choice: FilterChoice): ProductQuery[] {
-  return (Object.keys(groupQueries) as FilterGroup[])
-    .map((group) => groupQueries[group](choice[group]))
+  return (Object.keys(queryCreators) as FilterGroup[])
+    .map((group) => queryCreators[group](choice[group]))
     .filter(({ length }) => length)
     .reduce<ProductQuery[]>(
-      (queries, group) => queries.flatMap((query) => group.map((condition) => ({ ...query, ...condition }))),
+      (queries, conditions) =>
+        queries.flatMap((query) => conditions.map((condition) => ({ ...query, ...condition }))),
       [{}],
     )
 }

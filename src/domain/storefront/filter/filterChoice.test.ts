@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
 test.each([
-  ['resets the draft to the applied choice', {}, [1]],
-  ['keeps the draft with the option keepsDraft', { keepsDraft: true }, [1, 2]],
-])('closing the panel without confirming %s', (_, options, reopenedDraft) => {
+  ['discards the changes', {}, [1]],
+  ['keeps the changes if `keepsDraft` is set', { keepsDraft: true }, [1, 2]],
+])('closing the filter panel without confirming it %s', (_, options, reopenedDraft) => {
   const filter = useFilterChoice({ ids: [] as number[] }, options)
   filter.open()
   filter.draft.ids = toggleItem(filter.draft.ids, 1)

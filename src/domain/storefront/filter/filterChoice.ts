@@ -3,9 +3,11 @@ import { shallowReactive } from 'vue'
 const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value))
 
 /**
- * State of a filter panel: `applied` is the choice that the list on screen was loaded with, `draft` the one that the
- * user is editing. Confirming the panel applies the draft. Reopening it resets the draft to the applied choice, unless
- * `keepsDraft` is set. Replace the fields of the draft instead of mutating them, because it is only shallowly reactive.
+ * State of a filter panel. `applied` contains the options that the list on screen was filtered by. `draft` contains the
+ * options that are currently chosen in the panel. Confirming the panel applies the draft. Opening the panel resets the
+ * draft to the applied options, unless `keepsDraft` is set.
+ *
+ * The fields of the draft have to be replaced, not mutated, because the draft is only shallowly reactive.
  */
 export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { keepsDraft = false } = {}) {
   const choice = shallowReactive({
@@ -36,6 +38,6 @@ export function useFilterChoice<Choice extends object>(emptyChoice: Choice, { ke
   return choice
 }
 
-/** Returns the list without `value` if it contains it, otherwise with it appended. */
+/** Returns a copy of the list. `value` is removed from it if it was there, otherwise appended. */
 export const toggleItem = <Value>(chosen: readonly Value[], value: Value): Value[] =>
   chosen.includes(value) ? chosen.filter((item) => item !== value) : [...chosen, value]

@@ -6,10 +6,10 @@ import { flattenChildren, useCategories, prependAll } from '../category/categori
 import type { Zone } from '../zone'
 import { toggleItem, useFilterChoice } from './filterChoice'
 
-/** Filters the products of a zone by a category, or by several of its subcategories. */
+/** Filters the products of a zone by one category, or by several subcategories of that category. */
 export function useCategoryFilter({ zone, feed }: Zone) {
   const catalog = useCategories()
-  /** `parentId` 0 stands for all categories. */
+  /** `parentId` is the selected category, or 0 for all. `checkedIds` are the selected subcategories. */
   const filter = useFilterChoice({ parentId: 0, checkedIds: [] as number[] })
   onLoad(() => void catalog.reload({ platform: Mall.modern }))
 
@@ -22,7 +22,7 @@ export function useCategoryFilter({ zone, feed }: Zone) {
     get subcategories() {
       return flattenChildren(catalog.data?.find(({ id }) => id === filter.draft.parentId))
     },
-    /** Query fields for the applied choice. */
+    /** Parameters for loading the products that match the applied filter. */
     get query(): ProductQuery {
       const { parentId, checkedIds } = filter.applied
       if (checkedIds.length) return { categoryId: checkedIds.join(',') }

@@ -4,6 +4,7 @@ import { NavType, resolveNavType } from '@/domain/mall/tabs'
 import { fetchBanners, type BannerRow } from '../banners'
 import { useCategories } from '../category/categories'
 
+/** The mall id that this old page sends in its requests. It differs from the id in `Mall`. */
 const PLATFORM = 1
 
 /** The previous home page of the ancient-art mall, which old links still open. */

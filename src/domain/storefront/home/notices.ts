@@ -1,17 +1,21 @@
 import type { AvailableCoupon } from '@/domain/coupon/availableCoupons'
 
-/** A lot on which another user has outbid the user. A price of 0 means that there is no higher bid. */
+/** A lot on which another user has bid more than the signed-in user. */
 export interface OutbidEntry {
   goodsId: number
+  /** The highest bid in yuan; 0 if the user is no longer outbid. */
   currentPrice: number
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** Data of the home page that concerns the signed-in user. */
     IndexUrl: {
+      /** Coupons that the user can claim. */
       couponList: AvailableCoupon[] | null
       /** Unpaid lots that the user has won. */
       auctionList: { id: number }[] | null
+      /** Lots on which the user has been outbid. */
       bidOutMap?: OutbidEntry[] | null
     }
   }
@@ -19,18 +23,22 @@ declare module '@/utils/apiTable' {
 
 declare module '@/utils/socketMessages' {
   interface SocketMessageData {
+    /** Sent by the server when another user has bid more. */
     outbid: OutbidEntry
-    /** Id of the user who has seen the notice. */
+    /** Sent by the app with the id of the user who has seen the notice. */
     outbidSeen: number
   }
 }
 
-/** Whether a dialog has to be shown again: the ids differ from those shown last, and there are any. */
+/**
+ * Whether a dialog has to be shown again, because the ids that it is about have changed since it was last shown.
+ * Without any ids, it is not shown.
+ */
 export const shouldShowAgain = (shownIds: number[], currentIds: number[]) =>
   currentIds.length > 0 &&
   !(shownIds.length === currentIds.length && shownIds.every((id) => currentIds.includes(id)))
 
-/** Adds a notice to the outbid lots, or updates the price if the lot is already known. */
+/** Adds a lot to the list of lots on which the user was outbid. If it is already in the list, updates its price. */
 export const applyOutbid = (entries: OutbidEntry[], notice: OutbidEntry): OutbidEntry[] =>
   entries.some(({ goodsId }) => goodsId === notice.goodsId)
     ? entries.map((entry) =>
@@ -38,8 +46,9 @@ export const applyOutbid = (entries: OutbidEntry[], notice: OutbidEntry): Outbid
       )
     : [...entries, notice]
 
-const stored = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
+const readStoredList = <Row>(key: string): Row[] => uni.getStorageSync(key) || []
 
-/** The unpaid lots and the outbid lots that the dialogs have shown last. */
-export const readShownWins = () => stored<number>('oldAcutionList')
-export const readShownOutbids = () => stored<OutbidEntry>('oldPidList')
+/** Ids of the lots in the latest dialog about won lots. */
+export const readShownWins = () => readStoredList<number>('oldAcutionList')
+/** The lots in the latest dialog about lots on which the user was outbid. */
+export const readShownOutbids = () => readStoredList<OutbidEntry>('oldPidList')

@@ -1,7 +1,9 @@
 import { localized } from '@/app/language'
 import type { PagePath } from '@/app/openPage'
 
+/** A button that opens the page of a service. */
 export interface ServiceTile {
+  /** Name of the icon. */
   icon: string
   title: string
   path: PagePath

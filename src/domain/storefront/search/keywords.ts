@@ -1,3 +1,4 @@
+/** An entry of the search history or of the suggested keywords. */
 export interface Keyword {
   keyword: string
 }
@@ -8,8 +9,8 @@ export const readKeywords = (): Keyword[] => uni.getStorageSync(STORAGE_KEY) || 
 export const storeKeywords = (keywords: Keyword[]) => uni.setStorageSync(STORAGE_KEY, keywords)
 
 /**
- * Adds a keyword to the search history stored on the phone. A known keyword keeps its position. No history is started
- * on the phone if the server already has one.
+ * Adds a keyword to the search history on the phone. A keyword that is already in the history keeps its position. If
+ * the history on the phone is empty and the server has one, nothing is added.
  */
 export function addKeyword(stored: Keyword[], keyword: string, hasServerHistory: boolean): Keyword[] {
   if (!stored.length) return hasServerHistory ? [] : [{ keyword }]

@@ -13,54 +13,65 @@ import { dataOrUndefined, request } from '@/utils/request'
 import { session } from '@/utils/session'
 import { addKeyword, readKeywords, storeKeywords, type Keyword } from './keywords'
 
+/** The keywords that are displayed before the user has typed anything. */
 interface KeywordLists {
+  /** The user's search history, latest first. */
   historyKeywordList: Keyword[]
+  /** Searched if the user submits an empty field. */
   defaultKeyword: Keyword | null
+  /** Popular keywords. `is_hot` is 1 for those that are highlighted. */
   hotKeywordList: (Keyword & { id: number; is_hot: number })[]
 }
 
 declare module '@/utils/apiTable' {
   interface Replies {
+    /** The search history and popular keywords. */
     SearchIndex: KeywordLists
+    /** Suggested keywords for a text that the user is typing. */
     SearchHelper: string[]
   }
 }
 
 export interface SearchOptions {
-  /** Shows the oldest entries of the history first instead of the latest. */
+  /** Shows the oldest entries of the search history first. By default, the latest entries are first. */
   oldestFirst?: boolean
-  /** Alternative to the product search; returns whether it has handled the keyword. */
+  /** Called before the product search. If it returns true, it has handled the keyword, and no products are searched. */
   searchInstead?: (keyword: string, platform: string) => boolean
 }
 
 const MAX_HISTORY_ENTRIES = 20
 
-/** The search page: keyword suggestions, history, and results. Searches products, or collectibles with `type` "sz". */
+/**
+ * State of the search page: suggested keywords, search history and results. Searches for collectibles if the page was
+ * opened with the `type` "sz", otherwise for products.
+ */
 export function useSearch(options: SearchOptions = {}) {
   const feed = useProductList()
   const collectibles = usePagedList<CollectibleRow, { searchData: string }>(fetchCollectibles)
   /** Keyword of the last product search. */
   let searchedKeyword = ''
 
-  /** The mall whose keywords are suggested. It has to be the one that is searched. */
-  const platform = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
+  /** The mall whose keywords are suggested, see `Mall`. It is the mall that the user searches in. */
+  const searchedMall = () => (search.type === 'sz' ? Mall.digital : search.tradingType)
 
   const search = reactive({
+    /** The mall that is searched, see `Mall`. */
     tradingType: '3',
+    /** "sz" to search for collectibles instead of products. */
     type: '',
     keyword: '',
-    /** Shows results instead of keywords. */
+    /** Whether the page shows results instead of keywords. */
     showsResults: false,
     suggestions: [] as string[],
     storedHistory: [] as Keyword[],
     defaultKeyword: undefined as Keyword | undefined,
     popularKeywords: [] as KeywordLists['hotKeywordList'],
-    /** The software keyboard is hidden. */
+    /** Whether the on-screen keyboard is hidden. */
     isKeyboardHidden: false,
 
     async loadKeywords() {
       const { keyword } = search
-      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: platform() }))
+      const data = await dataOrUndefined(request(apiTable.SearchIndex, { platform: searchedMall() }))
       if (!data) return
       if (keyword) storeKeywords(addKeyword(readKeywords(), keyword, search.storedHistory.length > 0))
       const serverHistory = data.historyKeywordList ?? []
@@ -72,11 +83,13 @@ export function useSearch(options: SearchOptions = {}) {
     async loadSuggestions() {
       const { keyword } = search
       if (!keyword) return
-      const texts = await dataOrUndefined(request(apiTable.SearchHelper, { keyword, platform: platform() }))
+      const texts = await dataOrUndefined(
+        request(apiTable.SearchHelper, { keyword, platform: searchedMall() }),
+      )
       if (texts && keyword === search.keyword) search.suggestions = texts
     },
     onInput(keyword: string) {
-      // browsers can report the last input after the search has started
+      // Browsers can send the last input event after the search has started. It must not hide the results.
       if (keyword === search.keyword) return
       search.showsResults = false
       search.keyword = keyword
@@ -112,7 +125,7 @@ export function useSearch(options: SearchOptions = {}) {
     },
 
     async clearHistory() {
-      // the history of guests is only stored on the phone
+      // only signed-in users have a history on the server
       if (session.isSignedIn) {
         const reply = await withSlowNotice(request(apiTable.SearchClearHistory, {}, 'POST')).catch(
           () => undefined,
@@ -135,7 +148,7 @@ export function useSearch(options: SearchOptions = {}) {
     if (tradingType) search.tradingType = tradingType
     if (!options.searchInstead) search.type = type
     search.loadKeywords()
-    // not available in browsers
+    // browsers do not support this function
     uni.onKeyboardHeightChange?.(followKeyboard)
   })
   onUnload(() => uni.offKeyboardHeightChange?.(followKeyboard))
@@ -143,7 +156,7 @@ export function useSearch(options: SearchOptions = {}) {
     if (!search.showsResults) return
     if (search.type === 'sz')
       return collectibles.isComplete ? showToast('已经到底了!') : collectibles.loadMore()
-    // the results on screen are artists, which have no further pages
+    // The keyword was handled by `searchInstead`, whose results have only one page.
     if (searchedKeyword !== search.keyword) return showToast('已经到底了!')
     const loadsMore = !feed.list.isComplete
     await feed.onReachBottom()
