@@ -81,13 +81,16 @@ test('does not scroll the page below an open sheet with the mouse wheel', async 
 
   await phone.getByText('取消订单').first().click()
   await phone.getByText('暂时不想要了').hover()
-  await page.mouse.wheel(0, 2000)
-  // a second wheel turn counts only once the list has reached its end
   const isAtEnd = () =>
     phone
       .locator(reasonList)
       .evaluate((list) => list.scrollTop > 0 && list.scrollTop + list.clientHeight >= list.scrollHeight - 1)
-  await expect.poll(isAtEnd).toBe(true)
+  // the sheet takes a moment to open, and on a busy machine the browser may lose the first wheel turns
+  await page.waitForTimeout(1000)
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000)
+    expect(await isAtEnd()).toBe(true)
+  }).toPass()
   await page.mouse.wheel(0, 2000)
   expect(await scrollPosition('html')).toBe(0)
   await phone.locator('.sheet:visible .close').click()
